@@ -34,10 +34,10 @@ const Difficulty& DifficultyOf(std::string_view name) {
 }
 
 // "6+6+6" are three overlapping grids of six.
-const BoardShape& ShapeOf(std::string_view name) {
+const BoardShape& NamedShape(std::string_view name) {
     const auto grids = std::ranges::count(name, '+') + 1;
-    return sudoku::shapes::ShapeOf(static_cast<SudokuLevelGridType>(std::stoi(std::string(name))),
-                                   static_cast<SudokuLevelGridOverlapType>(grids == 1 ? 0 : grids));
+    return ShapeOf(static_cast<SudokuLevelGridType>(std::stoi(std::string(name))),
+                   static_cast<SudokuLevelGridOverlapType>(grids == 1 ? 0 : grids));
 }
 
 // Takes cells out of a full board, always together with the one on the opposite side.
@@ -82,11 +82,8 @@ std::string Puzzle::LayoutText(const BoardShape& shape) const {
 }
 
 int LevelType::GivenCells() const {
-    std::vector<int> counts;
-    for (const Puzzle& puzzle : puzzles)
-        counts.push_back(static_cast<int>(puzzle.givens.size() - std::ranges::count(puzzle.givens, 0)));
-    std::ranges::nth_element(counts, counts.begin() + counts.size() / 2);
-    return counts[counts.size() / 2];
+    const Numbers& givens = puzzles[puzzles.size() / 2].givens;
+    return static_cast<int>(givens.size() - std::ranges::count(givens, 0));
 }
 
 int LevelType::MaxTime() const {
@@ -97,7 +94,7 @@ int LevelType::MaxTime() const {
 
 LevelType MakeLevelType(const std::string& name) {
     const size_t blank = name.find(' ');
-    LevelType type{name, ShapeOf(name.substr(0, blank)), DifficultyOf(name.substr(blank + 1)), {}};
+    LevelType type{name, NamedShape(name.substr(0, blank)), DifficultyOf(name.substr(blank + 1)), {}};
     std::seed_seq seed(name.begin(), name.end());
     std::mt19937 random(seed);
     std::set<Numbers> known;

@@ -51,7 +51,6 @@ public:
     Person(const BoardShape& shape, const Numbers& givens)
         : shape_(shape),
           empty_cells_(static_cast<int>(shape.cells.size())),
-          numbers_(shape.cells.size()),
           options_(shape.cells.size(), static_cast<Options>((1 << shape.group_size) - 1)) {
         for (const auto& cell : shape.cells) {
             CellSet& neighbours = neighbours_.emplace_back();
@@ -89,7 +88,6 @@ public:
 
 private:
     void Write(int cell, Options number) {
-        numbers_[cell] = number;
         options_[cell] = 0;
         --empty_cells_;
         for (int group : shape_.cells[cell].groups)
@@ -100,8 +98,8 @@ private:
         for (const auto& group : shape_.groups) {
             int last = -1, empty = 0;
             for (int cell : group)
-                if (!numbers_[cell]) last = cell, ++empty;
-            if (empty != 1 || !options_[last]) continue;
+                if (options_[cell]) last = cell, ++empty;
+            if (empty != 1) continue;
             Write(last, options_[last]);
             return true;
         }
@@ -207,8 +205,7 @@ private:
 
     const BoardShape& shape_;
     int empty_cells_;
-    std::vector<Options> numbers_;
-    std::vector<Options> options_;
+    std::vector<Options> options_;    // none for a filled cell
     std::vector<CellSet> neighbours_; // the cells that share a group with a cell
 };
 

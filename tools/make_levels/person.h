@@ -24,7 +24,7 @@ struct Grade {
     double seconds = 0; // what somebody who knows the techniques needs without haste
 };
 
-// Nothing when the board needs more than the allowed techniques.
+// Nothing when the board needs more than the allowed techniques. The givens must belong to a full board.
 std::optional<Grade> SolveLikeAPerson(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens,
                                       Technique allowed);
 

@@ -11,7 +11,7 @@ namespace {
 // Bit n - 1 stands for the number n.
 using NumberSet = std::uint16_t;
 
-constexpr int largest_board = 153;
+constexpr int largest_board = 153; // two grids of nine
 
 class Search {
 public:
@@ -19,7 +19,7 @@ public:
 
     void Clear() { options_.fill(static_cast<NumberSet>((1 << shape_.group_size) - 1)); }
 
-    // False when the number contradicts the rest of the board, as in the two below.
+    // False when the number contradicts the rest of the board.
     bool Place(int cell, NumberSet number) {
         if (options_[cell] == number) return true;
         if (!(options_[cell] & number)) return false;

@@ -1,4 +1,4 @@
-// Completes boards of any shape: fast enough to ask in the middle of a frame.
+// Completes boards of any shape, in a fraction of a millisecond.
 #pragma once
 
 #include <cstdint>
