@@ -1,7 +1,8 @@
 // The three hundred levels of the campaign in order, ten to a line, each named by its level type.
 //
 // Every line is a walk of its own: it starts with a rest, shows something new near the middle, rests again and ends
-// with its hardest level. A board is met first in its gentlest form, and no shape comes twice in a row.
+// with its hardest level. A board is met first in its gentlest form, and after the fifth level no shape comes twice in
+// a row.
 #pragma once
 
 #include <string_view>
