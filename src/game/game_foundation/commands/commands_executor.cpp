@@ -1,7 +1,6 @@
-#include "engine/base/task.h"
+#include "game/game_foundation/api/commands_executor.h"
+
 #include "game/app/api/logger.h"
-#include "game/game_foundation/api/async_processor.h"
-#include "game/game_foundation/api/commands.h"
 
 namespace game_foundation::commands {
 namespace {
@@ -111,7 +110,7 @@ void CommandsExecutor::Fail() {
 }
 
 void CommandsExecutor::Forget() {
-    current_ends_.EndAll();
+    current_ends_ = {};
     if (current_) KeepUntilNextFrame(std::exchange(current_, nullptr)).Detach();
 }
 
