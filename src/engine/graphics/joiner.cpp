@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/base/log.h"
+
 namespace engine::graphics {
 
 namespace {
@@ -52,6 +54,14 @@ std::uint32_t Packed(Color c) {
 
 } // namespace
 
+int SortingLayerByName(std::string_view name) {
+    static constexpr std::string_view layers[] = {"Default", "Tutorial"};
+    const auto* const found = std::ranges::find(layers, name);
+    if (found != std::end(layers)) return int(found - layers);
+    LogWarning("graphics.DrawList", "there is no sorting layer " + std::string(name));
+    return -1;
+}
+
 int WordsPerVertex(unsigned channels) {
     int words = ChannelWords[0] + ChannelWords[1] + ChannelWords[2];
     for (size_t channel = FirstExtraChannel; channel < ChannelWords.size(); ++channel)
@@ -94,7 +104,7 @@ void Joiner::Place(const DrawItem& item, const Matrix& to_screen) {
     const Mesh& mesh = *item.mesh;
     const int available = static_cast<int>(mesh.indices.size());
     const int first = std::min(item.first_index, available), count = std::min(item.index_count, available - first);
-    if (count <= 0 || (!item.material && item.tint.a <= 0)) return;
+    if (count <= 0 || (!item.material && item.tint.a <= 0) || (item.texture && item.texture->IsDead())) return;
 
     Piece piece{&item, 0, static_cast<std::uint32_t>(mesh.positions.size()), world_.size(), -1};
     if (count < available) {

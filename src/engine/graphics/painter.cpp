@@ -1,6 +1,5 @@
 #include "engine/graphics/painter.h"
 
-#include <GLES2/gl2ext.h>
 #include <GLES3/gl3.h>
 
 #include "engine/graphics/program.h"
@@ -12,6 +11,8 @@ namespace {
 struct DriverFormat {
     GLenum stored, given;
 };
+constexpr GLenum BlueFirst = 0x80E1; // GL_BGRA_EXT
+
 DriverFormat FormatOf(PixelFormat format) {
     switch (format) {
         case PixelFormat::Grey:
@@ -53,23 +54,11 @@ const ShaderValue* Find(const Look& look, const Material& material, const Values
 } // namespace
 
 RenderTarget::RenderTarget(int width, int height, PixelFormat format, Rows rows)
-    : picture_(std::make_shared<Texture>(Image{width, height, format})),
-      rows_(rows),
-      window_(driver::CurrentWindow()) {}
+    : picture_(std::make_shared<Texture>(Image{width, height, format})), rows_(rows) {}
 
 RenderTarget::~RenderTarget() {
-    if (window_ != driver::CurrentWindow()) return;
-    glDeleteFramebuffers(1, &framebuffer_);
-    glDeleteRenderbuffers(1, &depth_);
-}
-
-void RenderTarget::AddDepth() {
-    if (depth_) return;
-    glGenRenderbuffers(1, &depth_);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth_);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Width(), Height());
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
-    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    if (driver::IsThere(framebuffer_)) glDeleteFramebuffers(1, &framebuffer_.id);
+    if (driver::IsThere(depth_)) glDeleteRenderbuffers(1, &depth_.id);
 }
 
 Painter::Painter(int width, int height) {
@@ -98,15 +87,32 @@ std::shared_ptr<RenderTarget> Painter::TakeTarget(int width, int height, PixelFo
 
 void Painter::SetTarget(std::shared_ptr<RenderTarget> target) {
     target_ = std::move(target);
-    if (!target_->framebuffer_) {
-        glGenFramebuffers(1, &target_->framebuffer_);
-        glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
-        glActiveTexture(GL_TEXTURE0);
-        Use(*target_->picture_);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target_->picture_->on_card_.id, 0);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));
     glViewport(0, 0, target_->Width(), target_->Height());
+}
+
+unsigned Painter::Framebuffer(const RenderTarget& target) {
+    driver::Thing& framebuffer = target.framebuffer_;
+    if (driver::IsThere(framebuffer)) return framebuffer.id;
+    framebuffer.window = driver::CurrentWindow();
+    glGenFramebuffers(1, &framebuffer.id);
+    glActiveTexture(GL_TEXTURE0);
+    Use(*target.picture_);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.id);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.picture_->on_card_.id, 0);
+    return framebuffer.id;
+}
+
+// Most frames have neither masks nor depth.
+void Painter::AddDepth() {
+    driver::Thing& depth = target_->depth_;
+    if (driver::IsThere(depth)) return;
+    depth.window = driver::CurrentWindow();
+    glGenRenderbuffers(1, &depth.id);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth.id);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target_->Width(), target_->Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth.id);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void Painter::Clear(Color color) {
@@ -115,7 +121,7 @@ void Painter::Clear(Color color) {
 }
 
 void Painter::ClearDepth() {
-    if (!target_->depth_) return;
+    if (!driver::IsThere(target_->depth_)) return;
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
 }
@@ -148,7 +154,7 @@ bool Painter::SetUp(const graphics::Draw& draw, const Matrix& to_screen) {
     if (draw.stencil == Stencil::Off) {
         glDisable(GL_STENCIL_TEST);
     } else {
-        target_->AddDepth();
+        AddDepth();
         glEnable(GL_STENCIL_TEST);
         const GLenum test = draw.stencil == Stencil::Mark          ? GL_ALWAYS
                             : draw.stencil == Stencil::ShowOutside ? GL_NOTEQUAL
@@ -227,7 +233,7 @@ bool Painter::SetUp(const graphics::Draw& draw, const Matrix& to_screen) {
     const GLboolean colors = marks ? GL_FALSE : GL_TRUE;
     glColorMask(colors, colors, colors, colors);
     if (shader.tests_depth_ || shader.writes_depth_) {
-        target_->AddDepth();
+        AddDepth();
         glEnable(GL_DEPTH_TEST);
         glDepthFunc(shader.tests_depth_ ? GL_LEQUAL : GL_ALWAYS);
         glDepthMask(shader.writes_depth_ ? GL_TRUE : GL_FALSE);
@@ -268,7 +274,7 @@ void Painter::Use(const Texture& texture) {
     const bool is_target = image.pixels.empty();
     // Windows keep blue first; a frame that does the same is copied to them as it is.
     const DriverFormat format = is_target && image.format == PixelFormat::Color && driver::HasBlueFirst()
-                                    ? DriverFormat{GL_BGRA_EXT, GL_BGRA_EXT}
+                                    ? DriverFormat{BlueFirst, BlueFirst}
                                     : FormatOf(image.format);
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.stored), image.width, image.height, 0, format.given, GL_UNSIGNED_BYTE,
                  is_target ? nullptr : image.pixels.data());
@@ -276,25 +282,25 @@ void Painter::Use(const Texture& texture) {
 
 void Painter::Copy(const RenderTarget& from, const RenderTarget& to) {
     const bool turn = from.rows_ != to.rows_;
-    Blit(from, to.framebuffer_, {0, turn ? to.Height() : 0, to.Width(), turn ? -to.Height() : to.Height()});
+    Blit(from, Framebuffer(to), {0, turn ? to.Height() : 0, to.Width(), turn ? -to.Height() : to.Height()});
 }
 
 void Painter::Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.framebuffer_);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer(from));
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     const bool same_size = from.Width() == to.width && from.Height() == std::abs(to.height);
     glBlitFramebuffer(0, 0, from.Width(), from.Height(), to.x, to.y, to.x + to.width, to.y + to.height,
                       GL_COLOR_BUFFER_BIT, same_size ? GL_NEAREST : GL_LINEAR);
-    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_.id);
 }
 
 Image Painter::Read(const RenderTarget& target) {
     Image image{target.Width(), target.Height()};
     const size_t row = static_cast<size_t>(image.width) * 4;
     image.pixels.resize(row * static_cast<size_t>(image.height));
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.framebuffer_);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer(target));
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_.id);
     if (target.rows_ == RenderTarget::Rows::HighestFirst)
         for (auto low = image.pixels.begin(), high = image.pixels.end() - std::ptrdiff_t(row); low < high;
              low += std::ptrdiff_t(row), high -= std::ptrdiff_t(row))

@@ -5,7 +5,7 @@
 
 namespace engine::graphics {
 
-// Something to draw into, and then a texture like any other.
+// Something to draw into, and then a texture like any other. Can be made without a window.
 class RenderTarget {
 public:
     enum class Rows { LowestFirst, HighestFirst };
@@ -18,12 +18,9 @@ public:
 
 private:
     friend class Painter;
-    void AddDepth();
-
     std::shared_ptr<Texture> picture_;
     Rows rows_;
-    unsigned framebuffer_ = 0, depth_ = 0;
-    int window_;
+    mutable driver::Thing framebuffer_, depth_;
 };
 
 class Painter {
@@ -56,7 +53,9 @@ public:
     int DrawCount() const { return draw_count_; }
 
 private:
-    void Use(const Texture&);
+    void Use(const Texture& texture);
+    unsigned Framebuffer(const RenderTarget& target);
+    void AddDepth();
     void Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to);
     bool SetUp(const graphics::Draw&, const Matrix& to_screen);
 
