@@ -1,4 +1,4 @@
-// The running program: what it keeps, its services and its world.
+// The running program: what it keeps, its services, its world and its window.
 //
 //     application::Application application;
 //     game::Start(application);
@@ -8,6 +8,8 @@
 #include "engine/base/container.h"
 #include "engine/files/preferences.h"
 #include "engine/scene/world.h"
+
+union SDL_Event;
 
 namespace engine::application {
 
@@ -20,12 +22,23 @@ public:
     Container services;
     scene::World world;
 
+    // Shows the world until the player closes the window or the game quits its world. The answer is the program's.
+    int Run();
+    // Of the rates at which this display can show all frames evenly, the nearest one.
+    void SetFrameRate(float frames_a_second);
+
     // The player turns to something else, or back. Leaving is losing the focus, then the pause; coming back is the
     // other way round.
     void SetFocus(bool has_focus);
     void SetPaused(bool is_paused);
     // Everybody hears of it and what is pending is kept, before anything ends. A program that ends without was killed.
     void Close();
+
+private:
+    void Hear(const SDL_Event& event);
+
+    float frame_seconds_ = 1 / 60.f;
+    Subscription window_events_;
 };
 
 } // namespace engine::application
