@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/audio/output.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
@@ -21,6 +22,7 @@ int Application::Run() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (!world.Part<graphics::Screen>().OpenWindow("Number Grove")) return 1;
+    world.Part<audio::Output>().UseSpeakers();
 
     using Time = std::chrono::steady_clock;
     const auto seconds = [](float count) {
