@@ -15,7 +15,11 @@ Application::Application()
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
           if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
           for (SDL_Event event; SDL_PollEvent(&event);) Hear(event);
-      })) {}
+      })) {
+    services.AddExisting(*this);
+    services.AddExisting(preferences);
+    services.AddExisting(world);
+}
 
 int Application::Run() {
     // A finger is no mouse, and a mouse only a finger of ours.

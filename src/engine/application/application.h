@@ -19,6 +19,7 @@ public:
     Application();
 
     files::Preferences preferences;
+    // Know the application, its preferences and its world from the start.
     Container services;
     scene::World world;
 
