@@ -1,3 +1,4 @@
+// What the library modules throw besides the errors of the engine.
 #pragma once
 
 #include "engine/base/enumeration.h"

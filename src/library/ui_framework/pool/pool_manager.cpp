@@ -139,7 +139,9 @@ int PoolManager::Warm(const SceneObject& pattern, int count, std::string_view po
 
 PoolInstance& PoolManager::GetPoolInstance(const SceneObject& instance) {
     auto* const found = instance.Get<PoolInstance>();
-    if (!found) throw engine::ArgumentError("Object " + instance.name + " is not pool instance");
+    // One that was copied from a pool's copy by others belongs to none.
+    if (!found || found->pool_.empty())
+        throw engine::ArgumentError("Object " + instance.name + " is not pool instance");
     return *found;
 }
 
