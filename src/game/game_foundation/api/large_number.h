@@ -4,6 +4,10 @@
 #include <compare>
 #include <string>
 
+namespace core::serialize {
+class DataRepository;
+}
+
 namespace game_foundation::formatting {
 
 // Worth `coefficient` * 1000^`magnitude`.
@@ -20,6 +24,10 @@ struct LargeNumber {
     // By what they are worth.
     friend std::partial_ordering operator<=>(LargeNumber a, LargeNumber b) { return (a + -b).coefficient <=> 0; }
     friend bool operator==(LargeNumber a, LargeNumber b) { return (a <=> b) == 0; }
+
+    void Serialize(core::serialize::DataRepository& repository) const;
+    // Throws `FormatError` for a text that is no number.
+    bool DeSerialize(const core::serialize::DataRepository& repository);
 };
 
 // With two decimals at most, with none, and in full.

@@ -1,6 +1,7 @@
 #include "game/game_foundation/api/large_number.h"
 
 #include "engine/base/numbers.h"
+#include "library/core/serialize/data_repository.h"
 #include "library/core/serialize/json.h"
 
 namespace game_foundation::formatting {
@@ -19,6 +20,17 @@ LargeNumber Normalised(LargeNumber number) {
 LargeNumber ToCorrectMagnitude(LargeNumber value) {
     if (value.magnitude <= 0 || value.coefficient > 1) return value;
     return {value.coefficient * 1000, value.magnitude - 1};
+}
+
+// With fifteen digits at most.
+std::string GeneralText(double number) { return engine::WriteJson(number, core::serialize::general_codec); }
+
+template <class T>
+T ReadNumber(const core::serialize::DataRepository& repository, std::string_view key) {
+    const std::string text = repository.Get(key, "0");
+    const auto number = engine::ParseNumber<T>(text);
+    if (!number) throw engine::FormatError(std::string(key) + ": \"" + text + "\" is no number");
+    return *number;
 }
 
 } // namespace
@@ -41,6 +53,17 @@ LargeNumber operator*(LargeNumber a, LargeNumber b) {
     return Normalised({a.coefficient * b.coefficient, engine::SaturatedSum(a.magnitude, b.magnitude)});
 }
 
+void LargeNumber::Serialize(core::serialize::DataRepository& repository) const {
+    repository.Put("value_coefficient", GeneralText(coefficient));
+    repository.Put("value_magnitude", engine::ToText(magnitude));
+}
+
+bool LargeNumber::DeSerialize(const core::serialize::DataRepository& repository) {
+    coefficient = ReadNumber<double>(repository, "value_coefficient");
+    magnitude = ReadNumber<int>(repository, "value_magnitude");
+    return true;
+}
+
 std::string ToStringUI(LargeNumber value) {
     const auto [coefficient, magnitude] = ToCorrectMagnitude(value);
     if (magnitude == 0) return ToStringShotUI(value);
@@ -56,9 +79,7 @@ std::string ToStringShotUI(LargeNumber value) {
     return text.substr(0, text.size() - 3) + GetAlphabeticMagnitudeName(magnitude);
 }
 
-std::string ToStringLongUI(LargeNumber value) {
-    return engine::WriteJson(value.ToDouble(), core::serialize::general_codec);
-}
+std::string ToStringLongUI(LargeNumber value) { return GeneralText(value.ToDouble()); }
 
 std::string GetAlphabeticMagnitudeName(int magnitude) {
     if (magnitude == INT_MAX) return "∞";
