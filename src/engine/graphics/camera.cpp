@@ -164,6 +164,7 @@ void Stage::DrawFrame(float time) {
     list_.Clear();
     OverlayDraws.RaiseToEach(list_);
     painter->Draw(list_, Matrix::Orthographic(0, float(screen_.Width()), 0, float(screen_.Height()), -1000, 1000));
+    painter->FinishFrame();
 }
 
 void Stage::DrawCamera(const Camera& camera, Painter& painter) {
