@@ -2,35 +2,7 @@
 
 namespace engine::graphics {
 
-namespace {
-
-// The two keys around a time, and how far it is from one to the other.
-template <class Key>
-std::tuple<const Key&, const Key&, float> Around(const std::vector<Key>& keys, float time) {
-    const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
-    const Key& after = next == keys.end() ? keys.back() : *next;
-    const Key& before = next == keys.begin() ? after : *std::prev(next);
-    const float between = after.time - before.time;
-    return {before, after, between > 0 ? (time - before.time) / between : 0};
-}
-
-constexpr float radians = 0.01745329252f;
-
-} // namespace
-
-Color Gradient::At(float time) const {
-    Color color;
-    if (!colors.empty()) {
-        const auto [before, after, part] = Around(colors, time);
-        color = Lerp(before.color, after.color, part);
-    }
-    color.a = 1;
-    if (!alphas.empty()) {
-        const auto [before, after, part] = Around(alphas, time);
-        color.a = std::lerp(before.alpha, after.alpha, part);
-    }
-    return color;
-}
+static constexpr float radians = 0.01745329252f;
 
 // --- ParticleSystem ---
 
@@ -134,7 +106,7 @@ void ParticleSystem::Draw(DrawList& list, float distance) {
     shape_.Clear();
     for (const Particle& particle : particles_) {
         const float age = particle.start_lifetime > 0 ? 1 - particle.remaining_lifetime / particle.start_lifetime : 1;
-        const float size = particle.start_size * std::lerp(1.f, end_size, age) * scale;
+        const float size = particle.start_size * size_over_life.At(age) * scale;
         const Color32 start = particle.start_color;
         const Color color = color_over_life.At(age) * Color{start.r / 255.f, start.g / 255.f, start.b / 255.f, start.a / 255.f};
         const size_t first = shape_.positions.size();

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "engine/graphics/gradient.h"
+#include "engine/animation/curve.h"
 #include "engine/graphics/renderer.h"
 
 namespace engine::graphics {
@@ -26,7 +26,7 @@ NAMED_ENUM(StartColorMode, int, Color, TwoColors, Gradient, TwoGradients, Random
 struct StartColor {
     StartColorMode mode = StartColorMode::Color;
     Color color, second_color;
-    Gradient gradient, second_gradient;
+    animation::Gradient gradient, second_gradient;
 
     static void Describe(auto& type) {
         type.Field("mode", &StartColor::mode);
@@ -70,8 +70,8 @@ public:
     // --- life ---
     Vector2 gravity;   // units a second, every second
     float drag = 0;    // part of its speed that one loses in a second
-    float end_size = 1; // times its start size
-    Gradient color_over_life;
+    animation::Curve size_over_life{{{0, 1}}}; // times its start size
+    animation::Gradient color_over_life;
 
     // Begins a new round; particles that live stay.
     void Play();
@@ -112,7 +112,7 @@ public:
         type.Field("start_color", &ParticleSystem::start_color);
         type.Field("gravity", &ParticleSystem::gravity);
         type.Field("drag", &ParticleSystem::drag);
-        type.Field("end_size", &ParticleSystem::end_size);
+        type.Field("size_over_life", &ParticleSystem::size_over_life);
         type.Field("color_over_life", &ParticleSystem::color_over_life);
         type.Operation("Play", &ParticleSystem::Play);
         type.Operation("Stop", &ParticleSystem::Stop);
@@ -138,7 +138,7 @@ class TrailRenderer final : public Renderer {
 public:
     float time = 0.5f; // seconds until it is gone
     float start_width = 0.2f, end_width = 0;
-    Gradient color; // from the object to the end
+    animation::Gradient color; // from the object to the end
 
     void Clear() { points_.clear(); }
 
