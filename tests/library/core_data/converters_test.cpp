@@ -49,12 +49,12 @@ TEST(Converters, OfTextsTreesAndRecords) {
     EXPECT_EQ(ConvertUtils::ModelFromDictionary<Config>(nested, keys).name, "é");
     EXPECT_EQ(ConvertUtils::ModelFromDictionary<Config>(json, keys).name, "");
 
-    std::vector<std::string> failures;
-    const CommonSerializer serializer([&](const ConvertException& failure) { failures.push_back(failure.what()); });
-    EXPECT_EQ(serializer.GetDeserialize(Config{.name = "default"}).Convert("{broken").name, "default");
-    EXPECT_EQ(failures.size(), 1u);
+    engine::LogCapture log;
+    const CommonSerializer serializer(nullptr, "Sender", "Response");
     EXPECT_EQ(serializer.GetDeserialize(Config{.name = "default"}).Convert("").name, "default");
-    EXPECT_EQ(failures.size(), 1u);
+    EXPECT_TRUE(log.Lines().empty());
+    EXPECT_EQ(serializer.GetDeserialize(Config{.name = "default"}).Convert("{broken").name, "default");
+    EXPECT_EQ(log.Count(engine::LogChannel::Exception, "[Response][Sender] [Convert]bad convert from"), 1);
 }
 
 TEST(NullableSerializeAny, KeepsAValueThatIsSwitchedOff) {

@@ -35,9 +35,8 @@ static std::vector<Path> Find(const Path& directory, const std::string& pattern,
 
 static std::vector<Path> DeleteOldest(std::vector<Path> paths, int max_count) {
     if (max_count <= 0 || std::ssize(paths) <= max_count) return {};
-    std::ranges::sort(paths, std::greater(), [](const Path& path) {
-        return engine::files::CreationTime(path).value_or(engine::DateTime());
-    });
+    std::ranges::sort(paths, std::greater(),
+                      [](const Path& path) { return engine::files::CreationTime(path).value_or(engine::DateTime()); });
     paths.erase(paths.begin(), paths.begin() + max_count);
     for (Path& path : paths) {
         fs::remove_all(path);

@@ -47,6 +47,16 @@ std::optional<Value> PrimitiveConvertControl::TryConvert(const Value& source, en
     return changed;
 }
 
+CommonSerializer::CommonSerializer(std::shared_ptr<logging::ILogging> logger, logging::LogName sender,
+                                   logging::LogName tag)
+    : logger_([=](const ConvertException& failure) {
+          const auto exception = std::make_exception_ptr(failure);
+          if (logger)
+              logging::IsException(logger.get(), sender, tag).Log(exception);
+          else
+              logging::StaticLogger::LogException(sender, tag, exception);
+      }) {}
+
 Value ConvertUtils::Nested(Value data, std::span<const std::string> keys) {
     for (const std::string& key : keys) {
         const Dictionary* dictionary = data.If<Dictionary>();

@@ -4,7 +4,7 @@
 
 #include <span>
 
-#include "engine/base/log.h"
+#include "library/core/logging/logging.h"
 #include "library/core/serialize/json.h"
 
 namespace core::serialize {
@@ -59,10 +59,10 @@ public:
     static ConverterTo<In, Out> Create(Out missing, ConvertLogger logger);
 };
 
-// For one user, whose logger hears of every failure.
+// For one user, under whose name every failure is logged; without a logger, in the console.
 class CommonSerializer {
 public:
-    explicit CommonSerializer(ConvertLogger logger) : logger_(std::move(logger)) {}
+    CommonSerializer(std::shared_ptr<logging::ILogging> logger, logging::LogName sender, logging::LogName tag);
 
     template <class T>
     std::string Serialize(const T& data) const {
