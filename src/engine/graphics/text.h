@@ -1,0 +1,61 @@
+// Letters as meshes.
+#pragma once
+
+#include "engine/graphics/font_file.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/mesh.h"
+
+namespace engine::graphics {
+
+class Font {
+public:
+    explicit Font(BakedFont, std::string name = {});
+    ~Font();
+
+    const std::string& Name() const { return name_; }
+    const std::shared_ptr<Texture>& Picture() const { return picture_; }
+
+private:
+    friend class TextLayout;
+    struct Face;
+    std::string name_;
+    std::shared_ptr<Texture> picture_;
+    std::vector<std::unique_ptr<Face>> faces_;
+    BakedFont baked_;
+};
+
+enum class HorizontalAlignment { Left, Centre, Right };
+// A line counts from its base line to the top of its capital letters, so that what looks centred is.
+enum class VerticalAlignment { Top, Middle, Bottom };
+enum class Digits { Natural, Even }; // even ones keep a running clock from trembling
+
+struct TextStyle {
+    std::shared_ptr<const Font> font;
+    float size = 42;      // of an em, in units of the place
+    float least_size = 0; // when it is set, text that does not fit shrinks down to it
+    Color color;
+    float outline = 0; // its width in parts of an em, up to 0.1
+    Color outline_color{0, 0, 0, 1};
+    HorizontalAlignment horizontal = HorizontalAlignment::Centre;
+    VerticalAlignment vertical = VerticalAlignment::Middle;
+    bool wraps = true;
+    float line_spacing = 1;   // times the font's own
+    float letter_spacing = 0; // in parts of an em
+    Digits digits = Digits::Natural;
+};
+
+struct TextExtent {
+    Vector2 size; // what the letters take
+    float font_size = 0;
+    int lines = 0;
+};
+
+// Fills the mesh with the text, drawn with TextMaterial and the font's picture. The text may hold the tags
+// <color=#4FA77B>, <size=80%>, <size=30>, their ends </color> and </size>, and <space=0.1em>.
+TextExtent LayOutText(std::string_view text, const TextStyle&, const Rectangle& place, Mesh&);
+// The same without a mesh, for layouts that ask how much room a text wants at most this wide.
+TextExtent MeasureText(std::string_view text, const TextStyle&, float width = 1e9f);
+
+const Material& TextMaterial();
+
+} // namespace engine::graphics
