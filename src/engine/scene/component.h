@@ -52,6 +52,10 @@ public:
     virtual void OnGui() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
+    // Its object, or one above it, was put below another parent. Sleeping components are told as well.
+    virtual void OnParentChanged() {}
+    // Objects came, went or changed places directly below its own.
+    virtual void OnChildrenChanged() {}
     // An animation wrote values into its fields.
     virtual void OnAnimated() {}
     virtual void OnFocus(bool has_focus) {}

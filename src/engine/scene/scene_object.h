@@ -143,6 +143,8 @@ private:
     void Refresh();
     void RefreshComponent(Component& component);
     void MarkPlaceChanged();
+    void TellParentChanged();
+    void TellChildrenChanged();
     void EndTree();
     void EndComponent(Component& component);
     // The list that it stands in; null for the root of a pattern.

@@ -121,6 +121,24 @@ TEST_F(WorldTest, PlacesFollowTheirParents) {
     EXPECT_THROW(parent.SetParent(&child), ArgumentError);
 }
 
+struct Relative : Component {
+    void OnParentChanged() override { calls.push_back(GetObject().name + " moved"); }
+    void OnChildrenChanged() override { calls.push_back(GetObject().name + " family"); }
+};
+
+TEST_F(WorldTest, ComponentsHearOfChangesInTheTree) {
+    SceneObject& old_home = world.New("old home");
+    SceneObject& new_home = world.New("new home");
+    old_home.Add<Relative>();
+    new_home.Add<Relative>();
+    SceneObject& child = old_home.NewChild("child");
+    child.NewChild("grandchild").Add<Relative>();
+    child.SetParent(&new_home);
+    child.Destroy();
+    EXPECT_THAT(calls, ElementsAre("old home family", "grandchild moved", "old home family", "new home family",
+                                   "new home family"));
+}
+
 TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
     SceneObject& object = world.New("object");
     auto& component = object.Add<Switch>();
