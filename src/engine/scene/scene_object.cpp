@@ -138,7 +138,8 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
         scale_ = {scale(0, scale_.x), scale(1, scale_.y), scale(2, scale_.z)};
     }
     MarkPlaceChanged();
-    TellParentChanged();
+    for (std::size_t i = 0; i < components_.size(); ++i)
+        Guarded(*components_[i], [&] { components_[i]->OnParentChanged(placement); });
     if (old_parent) old_parent->TellChildrenChanged();
     if (parent) parent->TellChildrenChanged();
     Refresh();
@@ -226,11 +227,6 @@ void SceneObject::MarkPlaceChanged() {
     for (SceneObject* const child : children_) child->MarkPlaceChanged();
 }
 
-void SceneObject::TellParentChanged() {
-    for (std::size_t i = 0; i < components_.size(); ++i)
-        Guarded(*components_[i], [&] { components_[i]->OnParentChanged(); });
-    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->TellParentChanged();
-}
 void SceneObject::TellChildrenChanged() {
     for (std::size_t i = 0; i < components_.size(); ++i)
         Guarded(*components_[i], [&] { components_[i]->OnChildrenChanged(); });

@@ -143,7 +143,6 @@ private:
     void Refresh();
     void RefreshComponent(Component& component);
     void MarkPlaceChanged();
-    void TellParentChanged();
     void TellChildrenChanged();
     void EndTree();
     void EndComponent(Component& component);

@@ -122,7 +122,7 @@ TEST_F(WorldTest, PlacesFollowTheirParents) {
 }
 
 struct Relative : Component {
-    void OnParentChanged() override { calls.push_back(GetObject().name + " moved"); }
+    void OnParentChanged(Placement) override { calls.push_back(GetObject().name + " moved"); }
     void OnChildrenChanged() override { calls.push_back(GetObject().name + " family"); }
 };
 
@@ -132,11 +132,11 @@ TEST_F(WorldTest, ComponentsHearOfChangesInTheTree) {
     old_home.Add<Relative>();
     new_home.Add<Relative>();
     SceneObject& child = old_home.NewChild("child");
-    child.NewChild("grandchild").Add<Relative>();
+    child.Add<Relative>();
     child.SetParent(&new_home);
     child.Destroy();
-    EXPECT_THAT(calls, ElementsAre("old home family", "grandchild moved", "old home family", "new home family",
-                                   "new home family"));
+    EXPECT_THAT(calls,
+                ElementsAre("old home family", "child moved", "old home family", "new home family", "new home family"));
 }
 
 TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
