@@ -211,6 +211,11 @@ void World::Quit() {
     ForAll(Callback::OnQuit, [](Component& component) { component.OnQuit(); });
 }
 
+std::size_t World::NextPartNumber() {
+    static std::size_t next = 0;
+    return next++;
+}
+
 void World::RunGui() {
     ForAll(Callback::OnGui, [](Component& component) { component.OnGui(); });
 }

@@ -119,6 +119,7 @@ TEST_F(WorldTest, PlacesFollowTheirParents) {
     child.SetParent(&parent, Placement::KeepLocal);
     EXPECT_NEAR(child.LocalScale().x, 2, 1e-5);
     EXPECT_THROW(parent.SetParent(&child), ArgumentError);
+    EXPECT_NEAR(parent.NewChild("new").Position().x, 10, 1e-5);
 }
 
 struct Relative : Component {
