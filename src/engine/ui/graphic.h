@@ -23,7 +23,7 @@ public:
     bool takes_rays = true;
     bool is_maskable = true;
 
-    RectTransform& Rect() const { return GetObject().GetOrAdd<RectTransform>(); }
+    RectTransform& Rect() const;
     // None for plain pictures.
     const std::shared_ptr<graphics::Material>& Material() const { return material_; }
     void SetMaterial(std::shared_ptr<graphics::Material> material);

@@ -1,6 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/base/log.h"
+#include "engine/scene/world.h"
 
 namespace engine::ui {
 
@@ -8,8 +9,14 @@ using scene::SceneObject;
 
 namespace {
 
-std::vector<Ref<SceneObject>>& marked = *new std::vector<Ref<SceneObject>>;
-const SceneObject* laid_out_now = nullptr;
+struct Queue {
+    explicit Queue(scene::World& world)
+        : frame(world.On(scene::Phase::Layout).Subscribe([&world](const FrameTime&) { Layout::Run(world); })) {}
+    std::vector<Ref<SceneObject>> marked;
+    const SceneObject* laid_out_now = nullptr;
+    Subscription frame;
+};
+
 // Controllers that undo each other's work must not hold up the frame.
 constexpr std::size_t most_in_a_frame = 5000;
 
@@ -54,7 +61,9 @@ void Layout::Mark(const SceneObject& object) {
     const SceneObject* top = Has<ILayoutController>(object) || Has<ISelfController>(object) ? &object : nullptr;
     for (const SceneObject* above = object.Parent(); above && Has<ILayoutController>(*above); above = above->Parent())
         top = above;
-    if (!top || top == laid_out_now) return;
+    if (!top) return;
+    auto& [marked, laid_out_now, frame] = object.GetWorld().Part<Queue>();
+    if (top == laid_out_now) return;
     const Ref<SceneObject> reference(const_cast<SceneObject*>(top));
     if (std::ranges::find(marked, reference) == marked.end()) marked.push_back(reference);
 }
@@ -63,7 +72,8 @@ void Layout::MarkParent(const SceneObject& object) {
     if (object.Parent()) Mark(*object.Parent());
 }
 
-void Layout::Run() {
+void Layout::Run(scene::World& world) {
+    auto& [marked, laid_out_now, frame] = world.Part<Queue>();
     if (marked.empty() || laid_out_now) return;
     // From the outside in: what an outer one changes marks the inner ones, which are still to come.
     std::ranges::stable_sort(marked, {}, Depth);
@@ -85,7 +95,7 @@ void Layout::Run() {
     marked.clear();
 }
 
-bool Layout::IsRunning() { return laid_out_now; }
+bool Layout::IsRunning(scene::World& world) { return world.Part<Queue>().laid_out_now; }
 
 LayoutWish Layout::WishOf(const SceneObject& object, Axis axis) {
     LayoutWish wish{0, 0, 0};

@@ -46,10 +46,10 @@ public:
     static void Mark(const scene::SceneObject& object);
     // The object came or went.
     static void MarkParent(const scene::SceneObject& object);
-    // Lays out what was marked. The UI does it every frame; call it to know sizes at once.
-    static void Run();
-    // What is marked now waits for the next frame, if it concerns what is being laid out.
-    static bool IsRunning();
+    // Lays out what was marked. It happens every frame; call it to know sizes at once.
+    static void Run(scene::World& world);
+    // What concerns the part that is being laid out can't be marked now.
+    static bool IsRunning(scene::World& world);
 
     // All wishes of an object put together, without gaps: 0 <= minimum <= preferred.
     static LayoutWish WishOf(const scene::SceneObject& object, Axis axis);
