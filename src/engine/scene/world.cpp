@@ -158,6 +158,7 @@ void World::Step(float seconds) {
     if ((!has_focus_ || is_paused_) && !runs_without_focus) return;
     if (std::exchange(is_first_after_pause_, false)) seconds = std::min(seconds, longest_step_after_pause);
 
+    Waits::BeginFrame();
     step_ = {seconds * time_scale, seconds};
     time_ += step_.scaled;
     real_time_ += step_.real;

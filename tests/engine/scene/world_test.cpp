@@ -164,6 +164,24 @@ TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
     EXPECT_EQ(component.StartRoutine([]() -> Routine { co_return; }()), 0u);
 }
 
+struct Waiter : Component {
+    bool waits = false, has_waited = false;
+    void Update(float) override {
+        if (std::exchange(waits, true)) return;
+        StartRoutine([](Waiter& self) -> Routine {
+            co_await NextFrame();
+            self.has_waited = true;
+        }(*this));
+    }
+};
+TEST_F(WorldTest, AWaitBegunInAnUpdateIsForTheNextFrame) {
+    const auto& waiter = world.New("object").Add<Waiter>();
+    world.Step(0.01f);
+    EXPECT_FALSE(waiter.has_waited);
+    world.Step(0.01f);
+    EXPECT_TRUE(waiter.has_waited);
+}
+
 struct Troublemaker : Component {
     void Update(float) override {
         GetObject().Parent()->NewChild("new").Add<Recorder>();
