@@ -6,12 +6,17 @@ namespace engine::graphics::driver {
 
 namespace {
 int opened = 0;
-bool is_open = false;
+bool is_open = false, has_blue_first = false;
 } // namespace
 
 int CurrentWindow() { return is_open ? opened : 0; }
-void OpenedWindow() { ++opened, is_open = true; }
+void OpenedWindow() {
+    ++opened, is_open = true;
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    has_blue_first = extensions && std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
+}
 void ClosedWindow() { is_open = false; }
+bool HasBlueFirst() { return has_blue_first; }
 bool IsThere(const Thing& thing) { return thing.id && thing.window == CurrentWindow(); }
 
 void DeleteTexture(Thing& thing) {

@@ -14,6 +14,9 @@ void OpenedWindow();
 void ClosedWindow();
 bool IsThere(const Thing&);
 
+// Whether textures may keep blue before green and red.
+bool HasBlueFirst();
+
 void DeleteTexture(Thing&);
 void DeleteProgram(Thing&);
 

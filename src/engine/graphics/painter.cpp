@@ -1,5 +1,6 @@
 #include "engine/graphics/painter.h"
 
+#include <GLES2/gl2ext.h>
 #include <GLES3/gl3.h>
 
 #include "engine/graphics/program.h"
@@ -51,8 +52,10 @@ const ShaderValue* Find(const Look& look, const Material& material, const Values
 
 } // namespace
 
-RenderTarget::RenderTarget(int width, int height, PixelFormat format)
-    : picture_(std::make_shared<Texture>(Image{width, height, format})), window_(driver::CurrentWindow()) {}
+RenderTarget::RenderTarget(int width, int height, PixelFormat format, Rows rows)
+    : picture_(std::make_shared<Texture>(Image{width, height, format})),
+      rows_(rows),
+      window_(driver::CurrentWindow()) {}
 
 RenderTarget::~RenderTarget() {
     if (window_ != driver::CurrentWindow()) return;
@@ -81,16 +84,16 @@ Painter::Painter(int width, int height) {
 Painter::~Painter() { glDeleteBuffers(2, buffers_); }
 
 void Painter::ResizeFrame(int width, int height) {
-    frame_ = std::make_shared<RenderTarget>(width, height, PixelFormat::Color);
+    frame_ = std::make_shared<RenderTarget>(width, height, PixelFormat::Color, RenderTarget::Rows::HighestFirst);
     SetTarget(frame_);
 }
 
-std::shared_ptr<RenderTarget> Painter::TakeTarget(int width, int height, PixelFormat format) {
+std::shared_ptr<RenderTarget> Painter::TakeTarget(int width, int height, PixelFormat format, RenderTarget::Rows rows) {
     for (const auto& target : spare_targets_)
         if (target.use_count() == 1 && target->Width() == width && target->Height() == height &&
-            target->picture_->image_.format == format)
+            target->rows_ == rows && target->picture_->image_.format == format)
             return target;
-    return spare_targets_.emplace_back(std::make_shared<RenderTarget>(width, height, format));
+    return spare_targets_.emplace_back(std::make_shared<RenderTarget>(width, height, format, rows));
 }
 
 void Painter::SetTarget(std::shared_ptr<RenderTarget> target) {
@@ -117,9 +120,12 @@ void Painter::ClearDepth() {
     glClear(GL_DEPTH_BUFFER_BIT);
 }
 
-void Painter::Draw(const DrawList& list, const Matrix& to_screen) {
+void Painter::Draw(const DrawList& list, const Matrix& world_to_screen) {
     if (list.IsEmpty()) return;
-    joiner_.Join(list, to_screen, target_->Width(), target_->Height());
+    joiner_.Join(list, world_to_screen, target_->Width(), target_->Height());
+    Matrix to_screen = world_to_screen;
+    if (target_->rows_ == RenderTarget::Rows::HighestFirst)
+        for (size_t i = 1; i < to_screen.m.size(); i += 4) to_screen.m[i] *= -1;
     const auto& vertices = joiner_.Vertices();
     const auto& indices = joiner_.Indices();
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * 4), vertices.data(), GL_STREAM_DRAW);
@@ -155,7 +161,9 @@ bool Painter::SetUp(const graphics::Draw& draw, const Matrix& to_screen) {
     }
     if (look.clip) {
         glEnable(GL_SCISSOR_TEST);
-        glScissor(look.clip->x, look.clip->y, look.clip->width, look.clip->height);
+        const bool from_top = target_->rows_ == RenderTarget::Rows::HighestFirst;
+        glScissor(look.clip->x, from_top ? target_->Height() - look.clip->y - look.clip->height : look.clip->y,
+                  look.clip->width, look.clip->height);
     } else {
         glDisable(GL_SCISSOR_TEST);
     }
@@ -251,45 +259,55 @@ void Painter::Use(const Texture& texture) {
     texture.on_card_.window = driver::CurrentWindow();
     glGenTextures(1, &texture.on_card_.id);
     glBindTexture(GL_TEXTURE_2D, texture.on_card_.id);
-    const Image& image = texture.image_;
-    const auto [stored, given] = FormatOf(image.format);
-    glTexStorage2D(GL_TEXTURE_2D, 1, stored, image.width, image.height);
-    if (!image.pixels.empty())
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, image.width, image.height, given, GL_UNSIGNED_BYTE,
-                        image.pixels.data());
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+
+    const Image& image = texture.image_;
+    const bool is_target = image.pixels.empty();
+    // Windows keep blue first; a frame that does the same is copied to them as it is.
+    const DriverFormat format = is_target && image.format == PixelFormat::Color && driver::HasBlueFirst()
+                                    ? DriverFormat{GL_BGRA_EXT, GL_BGRA_EXT}
+                                    : FormatOf(image.format);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.stored), image.width, image.height, 0, format.given, GL_UNSIGNED_BYTE,
+                 is_target ? nullptr : image.pixels.data());
 }
 
 void Painter::Copy(const RenderTarget& from, const RenderTarget& to) {
+    const bool turn = from.rows_ != to.rows_;
+    Blit(from, to.framebuffer_, {0, turn ? to.Height() : 0, to.Width(), turn ? -to.Height() : to.Height()});
+}
+
+void Painter::Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.framebuffer_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.framebuffer_);
-    const bool same = from.Width() == to.Width() && from.Height() == to.Height();
-    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
-                      same ? GL_NEAREST : GL_LINEAR);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    const bool same_size = from.Width() == to.width && from.Height() == std::abs(to.height);
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), to.x, to.y, to.x + to.width, to.y + to.height,
+                      GL_COLOR_BUFFER_BIT, same_size ? GL_NEAREST : GL_LINEAR);
     glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
 }
 
 Image Painter::Read(const RenderTarget& target) {
     Image image{target.Width(), target.Height()};
-    image.pixels.resize(static_cast<size_t>(image.width) * static_cast<size_t>(image.height) * 4);
+    const size_t row = static_cast<size_t>(image.width) * 4;
+    image.pixels.resize(row * static_cast<size_t>(image.height));
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.framebuffer_);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer_);
+    if (target.rows_ == RenderTarget::Rows::HighestFirst)
+        for (auto low = image.pixels.begin(), high = image.pixels.end() - std::ptrdiff_t(row); low < high;
+             low += std::ptrdiff_t(row), high -= std::ptrdiff_t(row))
+            std::swap_ranges(low, low + std::ptrdiff_t(row), high);
     return image;
 }
 
-void Painter::Show(const Rectangle& part, int window_width, int window_height) {
-    const int x = static_cast<int>(part.x), y = static_cast<int>(part.y);
-    const int width = static_cast<int>(part.width), height = static_cast<int>(part.height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_->framebuffer_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    if (width < window_width || height < window_height) Clear({0, 0, 0, 1});
-    const bool same = width == frame_->Width() && height == frame_->Height();
-    glBlitFramebuffer(0, 0, frame_->Width(), frame_->Height(), x, y, x + width, y + height, GL_COLOR_BUFFER_BIT,
-                      same ? GL_NEAREST : GL_LINEAR);
+void Painter::Show(const Scissor& part, int window_width, int window_height) {
+    if (part.width < window_width || part.height < window_height) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        Clear({0, 0, 0, 1});
+    }
+    Blit(*frame_, 0, {part.x, part.y + part.height, part.width, -part.height});
     SetTarget(frame_);
     std::erase_if(spare_targets_, [](const auto& target) { return target.use_count() == 1; });
     draw_count_ = 0;

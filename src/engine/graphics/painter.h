@@ -8,7 +8,8 @@ namespace engine::graphics {
 // Something to draw into, and then a texture like any other.
 class RenderTarget {
 public:
-    RenderTarget(int width, int height, PixelFormat);
+    enum class Rows { LowestFirst, HighestFirst };
+    RenderTarget(int width, int height, PixelFormat, Rows = Rows::LowestFirst);
     ~RenderTarget();
 
     int Width() const { return picture_->Width(); }
@@ -20,6 +21,7 @@ private:
     void AddDepth();
 
     std::shared_ptr<Texture> picture_;
+    Rows rows_;
     unsigned framebuffer_ = 0, depth_ = 0;
     int window_;
 };
@@ -29,11 +31,14 @@ public:
     Painter(int width, int height);
     ~Painter();
 
-    // The finished frame.
+    // What the window will show. Its rows lie as windows have them, since copying them is much quicker than turning
+    // them round: copy it before using it as a texture.
     const std::shared_ptr<RenderTarget>& Frame() const { return frame_; }
     void ResizeFrame(int width, int height);
-    // For a short use: it serves the next caller as soon as nobody holds it any more.
-    std::shared_ptr<RenderTarget> TakeTarget(int width, int height, PixelFormat = PixelFormat::Color);
+    // For a short use: a target serves the next caller as soon as nobody holds it any more. Those that only keep a
+    // frame for a while are quickest with its order of rows.
+    std::shared_ptr<RenderTarget> TakeTarget(int width, int height, PixelFormat = PixelFormat::Color,
+                                             RenderTarget::Rows = RenderTarget::Rows::LowestFirst);
 
     const std::shared_ptr<RenderTarget>& Target() const { return target_; }
     void SetTarget(std::shared_ptr<RenderTarget>);
@@ -44,15 +49,15 @@ public:
     void Copy(const RenderTarget& from, const RenderTarget& to);
     Image Read(const RenderTarget&);
 
-    // Shows the frame in a part of the window, given in its pixels from the lower left corner. What is around is black.
-    void Show(const Rectangle& part, int window_width, int window_height);
+    // Copies the frame to a part of the window. What is around it gets black.
+    void Show(const Scissor& part, int window_width, int window_height);
 
     // Since the last Show.
     int DrawCount() const { return draw_count_; }
 
 private:
     void Use(const Texture&);
-    void Use(const Shader::Program&, const Look&, const Matrix& to_screen);
+    void Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to);
     bool SetUp(const graphics::Draw&, const Matrix& to_screen);
 
     std::shared_ptr<RenderTarget> frame_, target_;

@@ -82,7 +82,8 @@ void Screen::Present() {
     if (!window_) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
-    painter_->Show(Shown(), width, height);
+    const Rectangle part = Shown();
+    painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height);
     SDL_GL_SwapWindow(window_);
 }
 

@@ -228,14 +228,15 @@ vec4 Paint() { return texture(_MainTex, uv0) * color; }
     return shader;
 }
 
-// uv1 holds the distance at which a letter ends: the outline is the same letter, drawn wider before it.
+// uv1 holds the distance at which a letter ends, and how much the distance changes from one texel to the next. An
+// outline is the same letter, ending farther out and drawn before it.
 const std::shared_ptr<Shader>& Shader::Letters() {
     static const auto shader = std::make_shared<Shader>("Letters", R"(
 _MainTex: white
 --- paint
 vec4 Paint() {
-    float distance = texture(_MainTex, uv0).r - uv1.x;
-    return color * clamp(distance / max(fwidth(distance), 0.001) + 0.5, 0.0, 1.0);
+    float texels = length(dFdx(uv0) * vec2(textureSize(_MainTex, 0)));
+    return color * clamp((texture(_MainTex, uv0).r - uv1.x) / (texels * uv1.y) + 0.5, 0.0, 1.0);
 }
 )");
     return shader;

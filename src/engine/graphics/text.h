@@ -18,16 +18,18 @@ public:
 private:
     friend class TextLayout;
     struct Face;
+
     std::string name_;
+    BakedFont baked_;
     std::shared_ptr<Texture> picture_;
     std::vector<std::unique_ptr<Face>> faces_;
-    BakedFont baked_;
 };
 
 enum class HorizontalAlignment { Left, Centre, Right };
-// A line counts from its base line to the top of its capital letters, so that what looks centred is.
+// A line counts from its base line to the top of its capital letters, so that what is centred looks centred.
 enum class VerticalAlignment { Top, Middle, Bottom };
 enum class Digits { Natural, Even }; // even ones keep a running clock from trembling
+enum class Wrapping { Lines, None };
 
 struct TextStyle {
     std::shared_ptr<const Font> font;
@@ -38,24 +40,24 @@ struct TextStyle {
     Color outline_color{0, 0, 0, 1};
     HorizontalAlignment horizontal = HorizontalAlignment::Centre;
     VerticalAlignment vertical = VerticalAlignment::Middle;
-    bool wraps = true;
+    Wrapping wrapping = Wrapping::Lines;
+    Digits digits = Digits::Natural;
     float line_spacing = 1;   // times the font's own
     float letter_spacing = 0; // in parts of an em
-    Digits digits = Digits::Natural;
 };
 
 struct TextExtent {
-    Vector2 size; // what the letters take
+    Vector2 size;
     float font_size = 0;
     int lines = 0;
 };
 
-// Fills the mesh with the text, drawn with TextMaterial and the font's picture. The text may hold the tags
-// <color=#4FA77B>, <size=80%>, <size=30>, their ends </color> and </size>, and <space=0.1em>.
+// Replaces the mesh by the text's letters, to be drawn with LetterMaterial and the font's picture. The text may hold
+// the tags <color=#4FA77B>, <size=80%> or <size=30>, their ends </color> and </size>, and <space=0.1em>.
 TextExtent LayOutText(std::string_view text, const TextStyle&, const Rectangle& place, Mesh&);
-// The same without a mesh, for layouts that ask how much room a text wants at most this wide.
+// How much room the text wants when it may be this wide.
 TextExtent MeasureText(std::string_view text, const TextStyle&, float width = 1e9f);
 
-const Material& TextMaterial();
+const Material& LetterMaterial();
 
 } // namespace engine::graphics
