@@ -1,5 +1,7 @@
 #include "engine/ui/image.h"
 
+#include "engine/ui/canvas.h"
+
 namespace engine::ui {
 
 namespace {
@@ -40,11 +42,16 @@ void AddPie(graphics::Mesh& mesh, const Picture& picture, float amount, FillWay 
 void AddFilled(graphics::Mesh& mesh, const Picture& picture, float amount, FillWay way) {
     if (amount <= 0) return;
     switch (way) {
-        case FillWay::FromLeft: return picture.AddPart(mesh, {0, 0, amount, 1});
-        case FillWay::FromRight: return picture.AddPart(mesh, {1 - amount, 0, amount, 1});
-        case FillWay::FromBottom: return picture.AddPart(mesh, {0, 0, 1, amount});
-        case FillWay::FromTop: return picture.AddPart(mesh, {0, 1 - amount, 1, amount});
-        default: return AddPie(mesh, picture, amount, way);
+        case FillWay::FromLeft:
+            return picture.AddPart(mesh, {0, 0, amount, 1});
+        case FillWay::FromRight:
+            return picture.AddPart(mesh, {1 - amount, 0, amount, 1});
+        case FillWay::FromBottom:
+            return picture.AddPart(mesh, {0, 0, 1, amount});
+        case FillWay::FromTop:
+            return picture.AddPart(mesh, {0, 1 - amount, 1, amount});
+        default:
+            return AddPie(mesh, picture, amount, way);
     }
 }
 
@@ -67,6 +74,11 @@ void Image::SetSprite(std::shared_ptr<graphics::Sprite> sprite) {
     MarkMeshChanged();
     MarkLayoutChanged();
 }
+void Image::SetStateSprite(std::shared_ptr<graphics::Sprite> sprite) {
+    if (sprite == state_sprite_) return;
+    state_sprite_ = std::move(sprite);
+    MarkMeshChanged();
+}
 void Image::SetType(ImageType type) {
     type_ = type;
     MarkMeshChanged();
@@ -84,7 +96,7 @@ void Image::SetKeepsAspect(bool keeps_aspect) {
     MarkMeshChanged();
 }
 
-Vector2 Image::NativeSize() const { return sprite_ ? sprite_->Size() * units_per_world_unit : Rect().Size(); }
+Vector2 Image::NativeSize() const { return sprite_ ? sprite_->Size() * PixelsPerUnit(GetObject()) : Rect().Size(); }
 
 LayoutWish Image::Wish(Axis axis) const {
     if (!sprite_ || type_ == ImageType::Sliced || type_ == ImageType::Tiled) return {};
@@ -93,18 +105,23 @@ LayoutWish Image::Wish(Axis axis) const {
 
 void Image::FillMesh(graphics::Mesh& mesh) {
     Rectangle place = Rect().Rect();
-    if (!sprite_) return mesh.AddQuad(place, {0, 0, 1, 1});
-    const Vector2 native = NativeSize();
+    const graphics::Sprite* const sprite = Shown();
+    if (!sprite) return mesh.AddQuad(place, {0, 0, 1, 1});
+    const Vector2 native = sprite->Size() * PixelsPerUnit(GetObject());
     if (keeps_aspect_ && native.x > 0 && native.y > 0) {
         const Vector2 size = native * std::min(place.width / native.x, place.height / native.y);
         const Vector2 corner = place.Centre() - size / 2;
         place = {corner.x, corner.y, size.x, size.y};
     }
     switch (type_) {
-        case ImageType::Simple: return mesh.AddQuad(place, sprite_->OuterUv());
-        case ImageType::Sliced: return graphics::AddSliced(mesh, *sprite_, place, units_per_world_unit);
-        case ImageType::Tiled: return AddTiles(mesh, {place, sprite_->OuterUv()}, native);
-        case ImageType::Filled: return AddFilled(mesh, {place, sprite_->OuterUv()}, fill_amount_, fill_way_);
+        case ImageType::Simple:
+            return mesh.AddQuad(place, sprite->OuterUv());
+        case ImageType::Sliced:
+            return graphics::AddSliced(mesh, *sprite, place, PixelsPerUnit(GetObject()));
+        case ImageType::Tiled:
+            return AddTiles(mesh, {place, sprite->OuterUv()}, native);
+        case ImageType::Filled:
+            return AddFilled(mesh, {place, sprite->OuterUv()}, fill_amount_, fill_way_);
     }
 }
 

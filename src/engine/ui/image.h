@@ -20,6 +20,8 @@ class Image : public Graphic, public ILayoutElement {
 public:
     const std::shared_ptr<graphics::Sprite>& Sprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<graphics::Sprite> sprite);
+    // What a control shows in its place for a while; none: its own.
+    void SetStateSprite(std::shared_ptr<graphics::Sprite> sprite);
     void SetType(ImageType type);
     // How much of a filled image is there, from 0 to 1.
     float FillAmount() const { return fill_amount_; }
@@ -31,7 +33,7 @@ public:
     Vector2 NativeSize() const;
     void SetNativeSize() { Rect().SetSize(NativeSize()); }
 
-    const graphics::Texture* MainTexture() const override { return sprite_ ? sprite_->Picture().get() : nullptr; }
+    const graphics::Texture* MainTexture() const override { return Shown() ? Shown()->Picture().get() : nullptr; }
     LayoutWish Wish(Axis axis) const override;
 
     static void Describe(auto& type) {
@@ -48,7 +50,9 @@ protected:
     void FillMesh(graphics::Mesh& mesh) override;
 
 private:
-    std::shared_ptr<graphics::Sprite> sprite_;
+    const graphics::Sprite* Shown() const { return state_sprite_ ? state_sprite_.get() : sprite_.get(); }
+
+    std::shared_ptr<graphics::Sprite> sprite_, state_sprite_;
     ImageType type_ = ImageType::Simple;
     float fill_amount_ = 1;
     FillWay fill_way_ = FillWay::Clockwise;

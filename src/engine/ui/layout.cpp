@@ -76,7 +76,7 @@ void Layout::Run(scene::World& world) {
     auto& [marked, laid_out_now, frame] = world.Part<Queue>();
     if (marked.empty() || laid_out_now) return;
     // From the outside in: what an outer one changes marks the inner ones, which are still to come.
-    std::ranges::stable_sort(marked, {}, Depth);
+    std::ranges::sort(marked, {}, Depth);
     for (std::size_t i = 0; i < marked.size() && i < most_in_a_frame; ++i) {
         const SceneObject* const object = std::exchange(marked[i], nullptr).Get();
         if (!object) continue;

@@ -33,6 +33,7 @@ public:
     // After a change of the fields by code.
     void MarkChanged() { Layout::Mark(GetObject()); }
 
+    void Awake() override { GetObject().GetOrAdd<RectTransform>(); }
     void Measure(Axis axis) final;
     LayoutWish Wish(Axis axis) const final { return wishes_[std::size_t(axis)]; }
     void OnEnable() override { MarkChanged(); }

@@ -1,7 +1,7 @@
 // The rectangle of an object on a canvas. It holds on to its parent's edges.
 #pragma once
 
-#include "engine/scene/component.h"
+#include "engine/scene/scene_object.h"
 
 namespace engine::ui {
 
@@ -45,7 +45,7 @@ public:
     void Awake() override { Place(); }
     void OnEnable() override;
     void OnDisable() override;
-    void OnParentChanged() override { Place(); }
+    void OnParentChanged(scene::Placement placement) override;
     void OnAnimated() override { Place(); }
     void OnLoaded() { Place(); }
 
