@@ -132,8 +132,22 @@ struct Matrix {
     }
     static Matrix Orthographic(float left, float right, float bottom, float top, float near, float far) {
         Matrix out;
-        out.m = {2 / (right - left), 0, 0, 0, 0, 2 / (top - bottom), 0, 0, 0, 0, 2 / (far - near), 0,
-                 -(right + left) / (right - left), -(top + bottom) / (top - bottom), -(far + near) / (far - near), 1};
+        out.m = {2 / (right - left),
+                 0,
+                 0,
+                 0,
+                 0,
+                 2 / (top - bottom),
+                 0,
+                 0,
+                 0,
+                 0,
+                 2 / (far - near),
+                 0,
+                 -(right + left) / (right - left),
+                 -(top + bottom) / (top - bottom),
+                 -(far + near) / (far - near),
+                 1};
         return out;
     }
 
@@ -162,8 +176,22 @@ inline Matrix Matrix::Inverse() const {
     Matrix out;
     if (determinant == 0) return out;
     const float s = 1 / determinant;
-    out.m = {(e * i - f * h) * s, (f * g - d * i) * s, (d * h - e * g) * s, 0, (c * h - b * i) * s, (a * i - c * g) * s,
-             (b * g - a * h) * s, 0, (b * f - c * e) * s, (c * d - a * f) * s, (a * e - b * d) * s, 0, 0, 0, 0, 1};
+    out.m = {(e * i - f * h) * s,
+             (f * g - d * i) * s,
+             (d * h - e * g) * s,
+             0,
+             (c * h - b * i) * s,
+             (a * i - c * g) * s,
+             (b * g - a * h) * s,
+             0,
+             (b * f - c * e) * s,
+             (c * d - a * f) * s,
+             (a * e - b * d) * s,
+             0,
+             0,
+             0,
+             0,
+             1};
     const Vector3 moved = out * Vector3{m[12], m[13], m[14]};
     out.m[12] = -moved.x, out.m[13] = -moved.y, out.m[14] = -moved.z;
     return out;

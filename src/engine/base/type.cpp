@@ -1,0 +1,97 @@
+#include "engine/base/type.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+
+#include "engine/base/text.h"
+
+namespace engine {
+
+const Field* Type::FindField(std::string_view field_name) const {
+    for (const Field& field : fields)
+        if (field.name == field_name) return &field;
+    return nullptr;
+}
+const Operation* Type::FindOperation(std::string_view operation_name) const {
+    for (const Operation& operation : operations)
+        if (operation.name == operation_name) return &operation;
+    return nullptr;
+}
+
+void Type::Read(const Dictionary& data, void* object, ReferenceSource* references) const {
+    for (const Field& field : fields) {
+        const Value* value = data.Find(field.name);
+        if (!value) continue;
+        try {
+            field.type->read(*value, field.In(object), references);
+        } catch (const FormatError& error) {
+            throw FormatError(field.name + ": " + error.what());
+        }
+    }
+    if (loaded) loaded(object);
+}
+
+Dictionary Type::Write(const void* object) const {
+    Dictionary data;
+    for (const Field& field : fields) data.Append(field.name, field.type->write(field.In(object)));
+    return data;
+}
+
+void TypeList::Add(Type& type, std::string name) {
+    const auto [place, is_new] = types_.emplace(name, &type);
+    if (!is_new && place->second != &type) throw ArgumentError("two types are called " + name);
+    type.name = std::move(name);
+}
+const Type* TypeList::Find(std::string_view name) const {
+    const auto found = types_.find(name);
+    return found == types_.end() ? nullptr : found->second;
+}
+TypeList& TypeList::Common() {
+    static TypeList list;
+    return list;
+}
+
+std::string NameOf(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                           &std::free);
+    return name ? name.get() : type.name();
+}
+
+void ThrowNotA(std::string_view wanted, const Value& value) {
+    std::string found(NameOf(value.Kind()));
+    if (value.IsText()) found = "\"" + value.As<std::string>() + "\"";
+    if (value.IsNumber()) found = ToText(value.ToDouble());
+    throw FormatError(std::string(wanted) + " expected, found " + found);
+}
+
+namespace detail {
+
+void ReadNumbers(const Value& value, std::span<float> numbers, std::string_view wanted) {
+    const List* list = value.If<List>();
+    if (!list || list->size() > numbers.size()) ThrowNotA(wanted, value);
+    for (std::size_t i = 0; i < list->size(); ++i) {
+        if (!(*list)[i].IsNumber()) ThrowNotA("number", (*list)[i]);
+        numbers[i] = float((*list)[i].ToDouble());
+    }
+}
+
+Value WriteNumbers(std::span<const float> numbers) { return List(numbers.begin(), numbers.end()); }
+
+Color ReadColor(const Value& value) {
+    if (!value.IsText()) {
+        Color color;
+        ReadNumbers(value, {&color.r, 4}, "colour");
+        return color;
+    }
+    // #RRGGBB or #RRGGBBAA
+    const std::string& text = value.As<std::string>();
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
+        text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
+        ThrowNotA("colour", value);
+    const auto digits = std::uint32_t(std::strtoul(text.c_str() + 1, nullptr, 16));
+    return text.size() == 7 ? Color::Hex(digits) : Color::Hex(digits >> 8).WithAlpha(float(digits & 255) / 255);
+}
+
+} // namespace detail
+} // namespace engine

@@ -1,0 +1,147 @@
+// What a task or routine can wait for besides other tasks: frames, seconds, conditions, other threads.
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+
+namespace engine {
+
+// The steps of the two clocks since the last frame.
+struct FrameTime {
+    float scaled = 0;
+    float real = 0;
+};
+
+class Waits;
+
+// One coroutine that waits for something looked at once a frame. It lives in the coroutine's own memory, so that
+// waiting allocates nothing and a coroutine that is destroyed waits no longer.
+class Wait {
+public:
+    Wait() = default;
+    Wait(const Wait&) = delete;
+    Wait& operator=(const Wait&) = delete;
+    virtual ~Wait() { Leave(); }
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<> waiter);
+    void await_resume() const {}
+
+protected:
+    virtual bool IsDue(const FrameTime& time) = 0;
+    virtual bool IsForEndOfFrame() const { return false; }
+
+private:
+    friend class Waits;
+    void Leave();
+
+    std::coroutine_handle<> waiter_;
+    struct WaitQueue* queue_ = nullptr;
+    Wait *before_ = nullptr, *after_ = nullptr;
+    std::uint64_t order_ = 0;
+};
+
+struct WaitQueue {
+    Wait *first = nullptr, *last = nullptr;
+    // Where a pass goes on; moved along when that wait leaves.
+    Wait* next = nullptr;
+};
+
+// All waits of the running application.
+class Waits {
+public:
+    // Resumes what is due, in the order in which it was queued. What is queued meanwhile waits for the next call.
+    static void Resume(const FrameTime& time);
+    static void ResumeEndOfFrame();
+    // Runs `work` on another thread and then `done` on this one, inside `Resume`. With `InlineJobs` both run inside
+    // `Resume`, on the same clock as everything else.
+    static void RunJob(std::function<void()> work, std::function<void()> done);
+    enum class Jobs { OnThreads, Inline };
+    static void SetJobs(Jobs jobs);
+    // Waits until every job has run; their `done` calls are dropped.
+    static void FinishJobs();
+
+private:
+    static void ResumeQueue(struct WaitQueue& queue, const FrameTime& time);
+};
+
+// The next frame, never this one.
+struct NextFrame final : Wait {
+    bool IsDue(const FrameTime&) override { return true; }
+};
+// After the drawing of this frame.
+struct EndOfFrame final : Wait {
+    bool IsDue(const FrameTime&) override { return true; }
+    bool IsForEndOfFrame() const override { return true; }
+};
+// The first frame at or after so many seconds of game time; 0 is the next frame.
+class Seconds final : public Wait {
+public:
+    explicit Seconds(float seconds) : left_(seconds) {}
+
+private:
+    bool IsDue(const FrameTime& time) override { return (passed_ += time.scaled) >= left_; }
+    float left_, passed_ = 0;
+};
+class RealSeconds final : public Wait {
+public:
+    explicit RealSeconds(float seconds) : left_(seconds) {}
+
+private:
+    bool IsDue(const FrameTime& time) override { return (passed_ += time.real) >= left_; }
+    float left_, passed_ = 0;
+};
+// Goes straight on when the condition already holds; else it is looked at once a frame.
+class Until final : public Wait {
+public:
+    explicit Until(std::function<bool()> condition) : condition_(std::move(condition)) {}
+    bool await_ready() const { return condition_(); }
+
+private:
+    bool IsDue(const FrameTime&) override { return condition_(); }
+    std::function<bool()> condition_;
+};
+
+// The result of `work`, done on another thread. What it throws reaches the waiter.
+template <class Work>
+class OnThread final : public Wait {
+public:
+    using Result = std::invoke_result_t<Work>;
+
+    explicit OnThread(Work work) : job_(std::make_shared<Job>(std::move(work))) {}
+    void await_suspend(std::coroutine_handle<> waiter) {
+        Waits::RunJob([job = job_] { job->Run(); }, [job = job_] { job->is_done = true; });
+        Wait::await_suspend(waiter);
+    }
+    Result await_resume() {
+        if (job_->error) std::rethrow_exception(job_->error);
+        if constexpr (!std::is_void_v<Result>) return std::move(*job_->result);
+    }
+
+private:
+    struct Job {
+        explicit Job(Work work) : work(std::move(work)) {}
+        void Run() {
+            try {
+                if constexpr (std::is_void_v<Result>)
+                    work();
+                else
+                    result = work();
+            } catch (...) {
+                error = std::current_exception();
+            }
+        }
+        Work work;
+        std::optional<std::conditional_t<std::is_void_v<Result>, bool, Result>> result;
+        std::exception_ptr error;
+        bool is_done = false;
+    };
+    bool IsDue(const FrameTime&) override { return job_->is_done; }
+    std::shared_ptr<Job> job_;
+};
+
+} // namespace engine

@@ -1,0 +1,163 @@
+// A component gives a scene object a behaviour. It overrides the call-backs that it wants, as public members; the ones
+// that it does not override cost nothing.
+#pragma once
+
+#include "engine/base/task.h"
+#include "engine/base/type.h"
+
+namespace engine::scene {
+
+class Component;
+class SceneObject;
+class World;
+
+// What a component may be called for. The order of a life: Awake, OnEnable, Start, Update ..., OnDisable, OnDestroy.
+enum class Callback { Update, LateUpdate, FixedUpdate, OnGui, OnFocus, OnPause, OnQuit, Count };
+
+struct ComponentType : Type {
+    Component* (*create)() = nullptr; // null for an abstract type
+    // Position among all component types.
+    int number = 0;
+    std::uint32_t callbacks = 0;
+    bool has_start = false;
+
+    bool Has(Callback callback) const { return callbacks >> int(callback) & 1; }
+};
+
+template <class T>
+const ComponentType& ComponentTypeOf();
+
+class Component : public Object {
+public:
+    SceneObject& GetObject() const { return *object_; }
+    World& GetWorld() const;
+    const ComponentType& GetType() const { return *type_; }
+    const Type* DescribedType() const override { return type_; }
+
+    // The flag of its own; a component is active when its object is active as well.
+    bool IsEnabled() const { return is_enabled_; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const { return is_active_; }
+
+    // The first time that its object is active, inside the call that makes it so: what is set up here can be used on
+    // the line after `Add`. An object that is never active gets none of these calls.
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    // Before its first update.
+    virtual void Start() {}
+    virtual void Update(float seconds) {}
+    virtual void LateUpdate(float seconds) {}
+    virtual void FixedUpdate(float seconds) {}
+    // Immediate-mode controls of the debug tools, drawn every frame.
+    virtual void OnGui() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    // An animation wrote values into its fields.
+    virtual void OnAnimated() {}
+    virtual void OnFocus(bool has_focus) {}
+    // True when the game goes to the background.
+    virtual void OnPause(bool is_paused) {}
+    virtual void OnQuit() {}
+
+    // Runs the first step at once. The routine ends when this component's object is deactivated or destroyed. The
+    // answer is 0 when it is over already.
+    using RoutineId = std::uint32_t;
+    RoutineId StartRoutine(Routine routine);
+    void StopRoutine(RoutineId id);
+    void StopAllRoutines();
+
+    template <class T>
+    static Type& MutableComponentType(T*);
+
+private:
+    friend class SceneObject;
+    friend class World;
+
+    bool IsEnded() const { return is_ended_; }
+    void End() {
+        is_ended_ = true;
+        EndLife();
+    }
+
+    SceneObject* object_ = nullptr;
+    const ComponentType* type_ = nullptr;
+    struct RunningRoutine {
+        RoutineId id;
+        Routine routine;
+    };
+    std::unique_ptr<std::vector<RunningRoutine>> routines_;
+    bool is_enabled_ = true;
+    bool is_awake_ = false;
+    bool is_active_ = false;
+    bool is_started_ = false;
+    bool is_ended_ = false;
+};
+
+// The component as another of its types, or null. Remembers where in each type of component that part lies.
+template <class T>
+T* As(Component& component);
+
+namespace detail {
+
+int NextTypeNumber();
+
+template <class T, class Method>
+constexpr bool overrides =
+    !std::is_same_v<Method, void (Component::*)()> && !std::is_same_v<Method, void (Component::*)(float)> &&
+    !std::is_same_v<Method, void (Component::*)(bool)>;
+
+template <class T>
+void FillComponentType(ComponentType& type) {
+    FillType<T>(type);
+    type.number = NextTypeNumber();
+    if constexpr (!std::is_abstract_v<T>) type.create = []() -> Component* { return new T; };
+    const auto mark = [&type](Callback callback, bool is_there) {
+        type.callbacks |= unsigned(is_there) << int(callback);
+    };
+    mark(Callback::Update, overrides<T, decltype(&T::Update)>);
+    mark(Callback::LateUpdate, overrides<T, decltype(&T::LateUpdate)>);
+    mark(Callback::FixedUpdate, overrides<T, decltype(&T::FixedUpdate)>);
+    mark(Callback::OnGui, overrides<T, decltype(&T::OnGui)>);
+    mark(Callback::OnFocus, overrides<T, decltype(&T::OnFocus)>);
+    mark(Callback::OnPause, overrides<T, decltype(&T::OnPause)>);
+    mark(Callback::OnQuit, overrides<T, decltype(&T::OnQuit)>);
+    type.has_start = overrides<T, decltype(&T::Start)>;
+}
+
+} // namespace detail
+
+template <class T>
+Type& Component::MutableComponentType(T*) {
+    static ComponentType& type = []() -> ComponentType& {
+        ComponentType& made = *new ComponentType;
+        detail::FillComponentType<T>(made);
+        return made;
+    }();
+    return type;
+}
+
+template <class T>
+const ComponentType& ComponentTypeOf() {
+    return static_cast<const ComponentType&>(TypeOf<T>());
+}
+
+template <class T>
+T* As(Component& component) {
+    if constexpr (std::is_same_v<T, Component>) {
+        return &component;
+    } else {
+        static constexpr std::int32_t unknown = INT32_MIN, none = INT32_MAX;
+        static std::vector<std::int32_t> places;
+        const std::size_t number = std::size_t(component.GetType().number);
+        if (number >= places.size()) places.resize(number + 16, unknown);
+        std::int32_t& place = places[number];
+        char* const start = reinterpret_cast<char*>(&component);
+        if (place == unknown) {
+            T* const found = dynamic_cast<T*>(&component);
+            place = found ? std::int32_t(reinterpret_cast<char*>(found) - start) : none;
+        }
+        return place == none ? nullptr : reinterpret_cast<T*>(start + place);
+    }
+}
+
+} // namespace engine::scene

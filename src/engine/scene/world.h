@@ -1,0 +1,130 @@
+// The world owns all scene objects and runs the frame.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine::scene {
+
+// The steps of a frame that other rooms take part in, in this order. Between Touches and Animate come the start and the
+// updates of components and the waits that are due.
+enum class Phase {
+    Window,  // quit, pause, focus
+    Touches, // to the UI, then to objects in the world
+    Tick,    // before the updates of components
+    Animate, // animators, tweens, particles
+    Layout,  // after the late updates
+    Draw,    // cameras by depth, then overlay canvases
+    Present, // after the end-of-frame waits; destroyed objects are freed already
+    Count
+};
+
+// An object tree kept as a pattern: not in any world, never active.
+class Template : public Asset {
+public:
+    explicit Template(std::unique_ptr<SceneObject> root) : root_(std::move(root)) {}
+    ~Template() override;
+    // Null once the template was unloaded.
+    SceneObject* Root() const { return root_.get(); }
+    // Assets that the tree uses and that must live as long as it does.
+    std::vector<std::shared_ptr<Asset>> uses;
+
+protected:
+    void Empty() override;
+
+private:
+    std::unique_ptr<SceneObject> root_;
+};
+
+class World {
+public:
+    World();
+    // First the tasks, then the scene: whatever still waits is let go before the objects that it works on.
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+    // The one world of the running program, for static services; null before and after.
+    static World* Current();
+
+    // --- objects ---
+    SceneObject& New(std::string name, SceneObject* parent = nullptr);
+    // A copy of the whole tree with the fields of its components. References inside the tree lead into the copy, others
+    // stay; local place and own active flag are kept. Works for templates and for objects in the world alike.
+    SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr);
+    SceneObject* Copy(const Template& original, SceneObject* parent = nullptr) {
+        return original.Root() ? &Copy(*original.Root(), parent) : nullptr;
+    }
+    // An object outside of any world, to build a template from.
+    static std::unique_ptr<SceneObject> NewPattern(std::string name);
+    std::span<SceneObject* const> Roots() const { return roots_; }
+    SceneObject* FindRoot(std::string_view name) const;
+    // The first active component of a type anywhere; slow, for tools.
+    template <class T>
+    T* FindAnywhere() const {
+        for (SceneObject* const root : roots_)
+            if (T* const found = root->Find<T>()) return found;
+        return nullptr;
+    }
+    // Destroys everything that is not kept across scenes.
+    void Clear();
+
+    // --- the frame ---
+    // One whole frame. Real time comes from the window's loop, invented time from tests.
+    void Step(float seconds);
+    Event<const FrameTime&>& On(Phase phase) { return phases_[std::size_t(phase)]; }
+
+    // Since the world began. Scaled time follows the time scale; real time is summed up in any case.
+    float Time() const { return time_; }
+    float RealTime() const { return real_time_; }
+    const FrameTime& LastStep() const { return step_; }
+    std::int64_t FrameCount() const { return frame_; }
+    // 0 stops the tick and every wait in game time, but none in real time.
+    float time_scale = 1;
+    float fixed_step = 0.02f;
+
+    // --- the application's life ---
+    // No frames run without focus, unless `runs_without_focus`. Repeated values are passed on as they come.
+    void SetFocus(bool has_focus);
+    void SetPaused(bool is_paused);
+    void Quit();
+    bool HasFocus() const { return has_focus_; }
+    bool IsPaused() const { return is_paused_; }
+    bool IsQuitting() const { return is_quitting_; }
+    bool runs_without_focus = false;
+    Event<bool> FocusChanged;
+    Event<bool> PauseChanged;
+    Event<> Quitting;
+
+    // Calls `OnGui` of every component that has one; for the room that draws the debug controls.
+    void RunGui();
+
+private:
+    friend class SceneObject;
+    friend class Component;
+
+    // Components that want a call-back. One that leaves in the middle of a round leaves a hole until the round is over.
+    struct Audience {
+        std::vector<Component*> members;
+        bool has_holes = false;
+    };
+    void Enter(Component& component);
+    void Leave(Component& component);
+    template <class Call>
+    void ForAll(Callback callback, Call call);
+    void StartNew();
+    void FreeDestroyed();
+
+    std::vector<SceneObject*> roots_;
+    std::vector<std::unique_ptr<SceneObject>> destroyed_;
+    std::vector<std::unique_ptr<Component>> removed_;
+    std::array<Audience, std::size_t(Callback::Count)> audiences_;
+    std::vector<Ref<Component>> unstarted_;
+    std::array<Event<const FrameTime&>, std::size_t(Phase::Count)> phases_;
+    FrameTime step_;
+    float time_ = 0, real_time_ = 0, fixed_time_ = 0;
+    std::int64_t frame_ = 0;
+    bool has_focus_ = true, is_paused_ = false, is_quitting_ = false;
+    bool is_first_after_pause_ = false;
+};
+
+} // namespace engine::scene
