@@ -78,8 +78,9 @@ Picture DrawPicture(const fs::path& file) {
     picture.width = int(std::ceil(width * picture.detail));
     picture.height = int(std::ceil(height * picture.detail));
     if (picture.detail <= 0 || picture.width > page_side - 2 || picture.height > page_side - 2)
-        throw Refusal("a picture has 1 to " + std::to_string(page_side - 2) + " pixels on each side, this one would be " +
-                      std::to_string(picture.width) + " x " + std::to_string(picture.height));
+        throw Refusal("a picture has 1 to " + std::to_string(page_side - 2) +
+                      " pixels on each side, this one would be " + std::to_string(picture.width) + " x " +
+                      std::to_string(picture.height));
     if (const auto pivot = Numbers(svg, "data-pivot"); !pivot.empty()) {
         if (pivot.size() != 2) throw Refusal("data-pivot needs two numbers: x y");
         picture.pivot_x = (pivot[0] - view[0]) / width;
@@ -90,7 +91,8 @@ Picture DrawPicture(const fs::path& file) {
         const float bottom = border.size() > 2 ? border[2] : top, left = border.size() > 3 ? border[3] : right;
         picture.border = {left, bottom, right, top};
         for (float& side : picture.border) side *= picture.detail;
-        if (picture.border[0] + picture.border[2] > picture.width || picture.border[1] + picture.border[3] > picture.height)
+        if (picture.border[0] + picture.border[2] > picture.width ||
+            picture.border[1] + picture.border[3] > picture.height)
             throw Refusal("data-border is larger than the picture");
     }
 
@@ -102,9 +104,8 @@ Atlas PackAtlas(const std::vector<const Picture*>& pictures) {
     // Rows of pictures of about the same height waste little.
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
-    std::sort(order.begin(), order.end(), [&](auto a, auto b) {
-        return std::pair(-pictures[a]->height, a) < std::pair(-pictures[b]->height, b);
-    });
+    std::sort(order.begin(), order.end(),
+              [&](auto a, auto b) { return std::pair(-pictures[a]->height, a) < std::pair(-pictures[b]->height, b); });
 
     Atlas atlas;
     atlas.places.resize(pictures.size());

@@ -43,8 +43,8 @@ Types::Types(const std::string& json) {
             type.fields.emplace_back(field, ReadShape(shape));
         if (const Value* operations = data.Find("operations"))
             for (const auto& [operation, argument] : operations->As<Dictionary>())
-                type.operations.emplace_back(
-                    operation, argument.IsNull() ? std::nullopt : std::optional(ReadShape(argument)));
+                type.operations.emplace_back(operation,
+                                             argument.IsNull() ? std::nullopt : std::optional(ReadShape(argument)));
     }
 }
 

@@ -17,9 +17,8 @@ std::string BundleGuid(const std::string& name) { return Md5("bundle:" + name); 
 namespace {
 
 // Where each kind of asset lies.
-const std::map<std::string, std::string, std::less<>> folders{{"graphics.Sprite", "art/"},
-                                                              {"graphics.Font", "fonts/"},
-                                                              {"scene.Template", "templates/"}};
+const std::map<std::string, std::string, std::less<>> folders{
+    {"graphics.Sprite", "art/"}, {"graphics.Font", "fonts/"}, {"scene.Template", "templates/"}};
 
 } // namespace
 
@@ -55,7 +54,8 @@ const Catalogue::Entry& Catalogue::Need(const Yaml& path, const std::vector<std:
         const bool is_inside = folder != folders.end() && entry.path.starts_with(folder->second);
         names.push_back(is_inside ? entry.path.substr(folder->second.size()) : entry.path);
     }
-    if (const Entry* other = Find(path.text)) Refuse(path, path.text + " is a " + other->type + ", which does not fit here");
+    if (const Entry* other = Find(path.text))
+        Refuse(path, path.text + " is a " + other->type + ", which does not fit here");
     const std::string what = types.size() == 1 ? types[0] : "asset of a fitting type";
     Refuse(path, "there is no " + what + " " + path.text + Hint(path.text, names));
 }
@@ -102,12 +102,18 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
         case FieldForm::Flag:
             if (const auto flag = text.kind == Yaml::Text ? Flag(text.text) : std::nullopt) return *flag;
             RefuseKind(text, "yes or no");
-        case FieldForm::Int32: return Number<std::int32_t>(text, "a whole number");
-        case FieldForm::Int64: return Number<std::int64_t>(text, "a whole number");
-        case FieldForm::UInt32: return Number<std::uint32_t>(text, "a whole number from 0");
-        case FieldForm::UInt64: return Number<std::uint64_t>(text, "a whole number from 0");
-        case FieldForm::Float: return Number<float>(text, "a number");
-        case FieldForm::Double: return Number<double>(text, "a number");
+        case FieldForm::Int32:
+            return Number<std::int32_t>(text, "a whole number");
+        case FieldForm::Int64:
+            return Number<std::int64_t>(text, "a whole number");
+        case FieldForm::UInt32:
+            return Number<std::uint32_t>(text, "a whole number from 0");
+        case FieldForm::UInt64:
+            return Number<std::uint64_t>(text, "a whole number from 0");
+        case FieldForm::Float:
+            return Number<float>(text, "a number");
+        case FieldForm::Double:
+            return Number<double>(text, "a number");
         case FieldForm::Text:
             if (text.kind == Yaml::Nothing) return "";
             if (text.kind != Yaml::Text) RefuseKind(text, "a text");
@@ -122,10 +128,13 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             for (const auto& [name, number] : shape.numbers) names.push_back(name);
             Refuse(text, "there is no value " + text.text + Hint(text.text, names));
         }
-        case FieldForm::Vector2: return Numbers(text, 2);
-        case FieldForm::Vector3: return Numbers(text, 3);
+        case FieldForm::Vector2:
+            return Numbers(text, 2);
+        case FieldForm::Vector3:
+            return Numbers(text, 3);
         case FieldForm::Vector4:
-        case FieldForm::Rectangle: return Numbers(text, 4);
+        case FieldForm::Rectangle:
+            return Numbers(text, 4);
         case FieldForm::Color: {
             if (text.kind != Yaml::Text) return Numbers(text, 4);
             // "plum", "plum 0.5", "#6B4583" or "#6B458380"
@@ -139,14 +148,16 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             if (!is_colour) Refuse(text, "there is no colour " + text.text + Hint(colour, names));
             if (blank != text.text.npos) {
                 const auto alpha = engine::ParseNumber<float>(text.text.substr(blank));
-                if (!alpha || *alpha < 0 || *alpha > 1) Refuse(text, "after a colour stands how much covers, from 0 to 1");
+                if (!alpha || *alpha < 0 || *alpha > 1)
+                    Refuse(text, "after a colour stands how much covers, from 0 to 1");
                 char digits[3];
                 std::snprintf(digits, sizeof digits, "%02X", int(std::lround(*alpha * 255)));
                 colour = colour.substr(0, 7) + digits;
             }
             return colour;
         }
-        case FieldForm::Any: return ReadAny(text);
+        case FieldForm::Any:
+            return ReadAny(text);
         case FieldForm::List:
         case FieldForm::Calls: {
             // One item needs no brackets.
@@ -166,7 +177,8 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             for (const auto& [key, value] : text.entries) map.Append(key, Read(value, *shape.element));
             return map;
         }
-        case FieldForm::Record: return ReadFields(text, *types_.Find(shape.types.at(0)));
+        case FieldForm::Record:
+            return ReadFields(text, *types_.Find(shape.types.at(0)));
         case FieldForm::SharedRecord: {
             if (text.kind == Yaml::Nothing) return {};
             if (text.kind != Yaml::Mapping) RefuseKind(text, "fields");
@@ -179,7 +191,8 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             for (const auto& [key, value] : ReadFields(text, *types_.Find(type->text))) data[key] = value;
             return data;
         }
-        case FieldForm::ObjectReference: return text.kind == Yaml::Nothing ? Value() : ReadObject(text, shape);
+        case FieldForm::ObjectReference:
+            return text.kind == Yaml::Nothing ? Value() : ReadObject(text, shape);
         case FieldForm::Asset:
         case FieldForm::AssetGuid: {
             if (text.kind == Yaml::Nothing) return {};
@@ -202,7 +215,8 @@ Dictionary ValueReader::ReadFields(const Yaml& mapping, const TypeDescription& t
 
 Value ValueReader::ReadAny(const Yaml& text) {
     switch (text.kind) {
-        case Yaml::Nothing: return {};
+        case Yaml::Nothing:
+            return {};
         case Yaml::List: {
             List list;
             for (const Yaml& item : text.items) list.push_back(ReadAny(item));
@@ -213,7 +227,8 @@ Value ValueReader::ReadAny(const Yaml& text) {
             for (const auto& [key, value] : text.entries) dictionary.Append(key, ReadAny(value));
             return dictionary;
         }
-        case Yaml::Text: break;
+        case Yaml::Text:
+            break;
     }
     if (!text.is_quoted) {
         if (const auto flag = Flag(text.text)) return *flag;

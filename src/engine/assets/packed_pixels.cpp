@@ -77,7 +77,8 @@ bool UnpackPixels(std::string_view packed, int width, std::span<std::uint32_t> p
                     i += piece;
                 }
                 break;
-            default: return false;
+            default:
+                return false;
         }
         at += count;
     }
