@@ -214,4 +214,6 @@ void World::RunGui() {
     ForAll(Callback::OnGui, [](Component& component) { component.OnGui(); });
 }
 
+void RegisterTypes(TypeList& types) { types.Add<SceneObject>("scene", {"SceneObject"}); }
+
 } // namespace engine::scene
