@@ -1,4 +1,4 @@
-#include "files.h"
+#include "tools/build_content/files.h"
 
 #include <openssl/evp.h>
 

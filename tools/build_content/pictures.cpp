@@ -1,8 +1,8 @@
-#include "pictures.h"
+#include "tools/build_content/pictures.h"
 
 #include <librsvg/rsvg.h>
 
-#include "files.h"
+#include "tools/build_content/files.h"
 
 namespace build_content {
 

@@ -1,4 +1,4 @@
-#include "types.h"
+#include "tools/build_content/types.h"
 
 #include "engine/base/json.h"
 

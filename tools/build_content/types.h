@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "engine/base/type.h"
-#include "yaml.h"
+#include "tools/build_content/yaml.h"
 
 namespace build_content {
 

@@ -1,4 +1,4 @@
-#include "values.h"
+#include "tools/build_content/values.h"
 
 #include "engine/base/numbers.h"
 
@@ -9,7 +9,10 @@ using engine::FieldForm;
 using engine::List;
 using engine::Value;
 
-std::string AssetGuid(const std::string& path) { return Md5("asset:" + path); }
+std::string AssetGuid(const std::string& path) {
+    const std::size_t part = std::min(path.find('#'), path.size());
+    return Md5("asset:" + path.substr(0, part)) + path.substr(part);
+}
 std::string BundleGuid(const std::string& name) { return Md5("bundle:" + name); }
 
 // ---- what can be referred to
@@ -135,27 +138,8 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
         case FieldForm::Vector4:
         case FieldForm::Rectangle:
             return Numbers(text, 4);
-        case FieldForm::Color: {
-            if (text.kind != Yaml::Text) return Numbers(text, 4);
-            // "plum", "plum 0.5", "#6B4583" or "#6B458380"
-            const std::size_t blank = text.text.find(' ');
-            std::string colour = text.text.substr(0, blank);
-            if (const auto named = colours_.find(colour); named != colours_.end()) colour = named->second;
-            const bool is_colour = (colour.size() == 7 || colour.size() == 9) && colour[0] == '#' &&
-                                   colour.find_first_not_of("0123456789abcdefABCDEF", 1) == colour.npos;
-            std::vector<std::string> names;
-            for (const auto& [name, digits] : colours_) names.push_back(name);
-            if (!is_colour) Refuse(text, "there is no colour " + text.text + Hint(colour, names));
-            if (blank != text.text.npos) {
-                const auto alpha = engine::ParseNumber<float>(text.text.substr(blank));
-                if (!alpha || *alpha < 0 || *alpha > 1)
-                    Refuse(text, "after a colour stands how much covers, from 0 to 1");
-                char digits[3];
-                std::snprintf(digits, sizeof digits, "%02X", int(std::lround(*alpha * 255)));
-                colour = colour.substr(0, 7) + digits;
-            }
-            return colour;
-        }
+        case FieldForm::Color:
+            return ReadColour(text);
         case FieldForm::Any:
             return ReadAny(text);
         case FieldForm::List:
@@ -178,38 +162,67 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             return map;
         }
         case FieldForm::Record:
-            return ReadFields(text, *types_.Find(shape.types.at(0)));
+            return ReadFields(text, *words_.types.Find(shape.types.at(0)));
         case FieldForm::SharedRecord: {
             if (text.kind == Yaml::Nothing) return {};
             if (text.kind != Yaml::Mapping) RefuseKind(text, "fields");
-            if (shape.types.size() == 1 && !text.Find("type")) return ReadFields(text, *types_.Find(shape.types[0]));
+            if (shape.types.size() == 1 && !text.Find("type"))
+                return ReadFields(text, *words_.types.Find(shape.types[0]));
             const Yaml* type = text.Find("type");
             if (!type) Refuse(text, "\"type\" is missing");
             if (std::ranges::find(shape.types, type->text) == shape.types.end())
                 Refuse(*type, type->text + " does not fit here" + Hint(type->text, shape.types));
             Dictionary data{{"type", type->text}};
-            for (const auto& [key, value] : ReadFields(text, *types_.Find(type->text))) data[key] = value;
+            for (const auto& [key, value] : ReadFields(text, *words_.types.Find(type->text))) data[key] = value;
             return data;
         }
         case FieldForm::ObjectReference:
             return text.kind == Yaml::Nothing ? Value() : ReadObject(text, shape);
         case FieldForm::Asset:
-        case FieldForm::AssetGuid: {
-            if (text.kind == Yaml::Nothing) return {};
-            const std::string& guid = catalogue_.Need(text, shape.types).guid;
-            // What only the identity is kept of may be loaded later, from a bundle that is not there yet.
-            if (shape.form == FieldForm::Asset) uses.insert(guid);
-            return guid;
-        }
+        case FieldForm::AssetGuid:
+            return text.kind == Yaml::Nothing ? Value() : ReadAsset(text, shape);
     }
     Refuse(text, "this kind of field can't be written here");
+}
+
+// "plum", "plum 0.5", "#6B4583" or "#6B458380"
+Value ValueReader::ReadColour(const Yaml& text) {
+    if (text.kind != Yaml::Text) return Numbers(text, 4);
+    const std::size_t blank = text.text.find(' ');
+    std::string colour = text.text.substr(0, blank);
+    if (const auto named = words_.colours.find(colour); named != words_.colours.end()) colour = named->second;
+    if ((colour.size() != 7 && colour.size() != 9) || colour[0] != '#' ||
+        colour.find_first_not_of("0123456789abcdefABCDEF", 1) != colour.npos) {
+        std::vector<std::string> names;
+        for (const auto& [name, digits] : words_.colours) names.push_back(name);
+        Refuse(text, "there is no colour " + text.text + Hint(colour, names));
+    }
+    if (blank == text.text.npos) return colour;
+    const auto alpha = engine::ParseNumber<float>(text.text.substr(blank));
+    if (!alpha || *alpha < 0 || *alpha > 1) Refuse(text, "after a colour stands how much it covers, from 0 to 1");
+    char digits[3];
+    std::snprintf(digits, sizeof digits, "%02X", int(std::lround(*alpha * 255)));
+    return colour.substr(0, 7) + digits;
+}
+
+Value ValueReader::ReadAsset(const Yaml& path, const Shape& shape) {
+    // An identity of nothing in particular is a bundle's.
+    if (shape.form == FieldForm::AssetGuid && shape.types.empty()) {
+        if (std::ranges::find(words_.bundles, path.text) != words_.bundles.end()) return BundleGuid(path.text);
+        Refuse(path, "there is no bundle " + path.text + Hint(path.text, words_.bundles));
+    }
+    const std::string& guid = words_.catalogue.Need(path, shape.types).guid;
+    // What only the identity is kept of may be loaded later, from a bundle that is not there yet.
+    if (shape.form == FieldForm::Asset) uses.insert(guid);
+    return guid;
 }
 
 Dictionary ValueReader::ReadFields(const Yaml& mapping, const TypeDescription& type) {
     if (mapping.kind != Yaml::Mapping && mapping.kind != Yaml::Nothing) RefuseKind(mapping, "fields");
     Dictionary fields;
     for (const auto& [key, value] : mapping.entries)
-        if (key != "type" || type.FindField("type")) fields.Append(key, Read(value, NeedField(value.line, type, key)));
+        if (type.FindField(key) || (key != "type" && key != "parts"))
+            fields.Append(key, Read(value, NeedField(value.line, type, key)));
     return fields;
 }
 

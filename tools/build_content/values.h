@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "types.h"
+#include "tools/build_content/types.h"
 
 namespace build_content {
 
@@ -34,18 +34,26 @@ private:
     std::map<std::string, std::size_t, std::less<>> by_path_, by_guid_;
 };
 
+// An asset that is part of another has a path such as "skins/winter#board", and its name in its identity, too.
 std::string AssetGuid(const std::string& path);
 std::string BundleGuid(const std::string& name);
 
+// What can be named in a text.
+struct Vocabulary {
+    Types types;
+    Catalogue catalogue;
+    std::map<std::string, std::string> colours;
+    std::map<std::string, Yaml> templates; // by path below content/templates
+    std::vector<std::string> bundles;
+};
+
 class ValueReader {
 public:
-    // `colours` are names for colours; may be empty.
-    ValueReader(const Types& types, const Catalogue& catalogue, const std::map<std::string, std::string>& colours)
-        : types_(types), catalogue_(catalogue), colours_(colours) {}
+    explicit ValueReader(const Vocabulary& words) : words_(words) {}
     virtual ~ValueReader() = default;
 
     engine::Value Read(const Yaml& text, const Shape& shape);
-    // The fields of a mapping, whose key "type" is left out.
+    // The fields of a mapping; its type and its parts are none of them.
     engine::Dictionary ReadFields(const Yaml& mapping, const TypeDescription& type);
 
     // The assets that were named by fields that hold them: these are needed as soon as the owner is.
@@ -56,13 +64,12 @@ protected:
     virtual engine::Value ReadObject(const Yaml& path, const Shape& shape);
     virtual engine::Value ReadCall(const Yaml& call);
 
-    const Types& types_;
+    const Vocabulary& words_;
 
 private:
     engine::Value ReadAny(const Yaml& text);
-
-    const Catalogue& catalogue_;
-    const std::map<std::string, std::string>& colours_;
+    engine::Value ReadColour(const Yaml& text);
+    engine::Value ReadAsset(const Yaml& path, const Shape& shape);
 };
 
 } // namespace build_content

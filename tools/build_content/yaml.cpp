@@ -1,4 +1,4 @@
-#include "yaml.h"
+#include "tools/build_content/yaml.h"
 
 #include <yaml-cpp/eventhandler.h>
 #include <yaml-cpp/yaml.h>
@@ -31,9 +31,10 @@ private:
         Refuse(At(mark), "aliases are not read here: start from a template with \"use:\"");
     }
     void OnScalar(const YAML::Mark& mark, const std::string& tag, YAML::anchor_t, const std::string& value) override {
-        if (has_key_ = !has_key_ && !open_.empty() && open_.back()->kind == Yaml::Mapping; has_key_) {
+        if (!has_key_ && !open_.empty() && open_.back()->kind == Yaml::Mapping) {
             if (open_.back()->Find(value)) Refuse(At(mark), value + " stands here a second time");
             key_ = value;
+            has_key_ = true;
             return;
         }
         Yaml& added = Add(mark, Yaml::Text);

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "files.h"
+#include "tools/build_content/files.h"
 
 namespace build_content {
 

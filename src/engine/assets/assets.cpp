@@ -2,6 +2,8 @@
 
 #include <zip.h>
 
+#include <fstream>
+
 #include "engine/assets/packed.h"
 #include "engine/assets/template_reader.h"
 #include "engine/base/json.h"
@@ -39,6 +41,8 @@ Bundle::~Bundle() {
 std::string Bundle::ReadFile(const std::string& file) const {
     zip_stat_t about;
     if (zip_stat(archive_, file.c_str(), 0, &about) != 0) throw FormatError("there is no " + file);
+    // Nothing is compressed, so no part is larger than the whole.
+    if (about.size > size_) throw FormatError(file + " is damaged");
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> opened(zip_fopen(archive_, file.c_str(), 0), &zip_fclose);
     std::string bytes(about.size, '\0');
     // Reads the check sum, too, when the end is reached.
@@ -64,7 +68,7 @@ void Bundle::ReadIndex() {
     const Value* assets = index.Find("assets");
     for (const Value& value : assets ? assets->As<List>() : List()) {
         const auto& data = value.As<Dictionary>();
-        Entry entry{text(data, "id"), text(data, "path"), text(data, "type"), text(data, "file"), {}, nullptr};
+        Entry entry{text(data, "id"), text(data, "path"), text(data, "type"), {}, nullptr};
         if (const Value* parts = data.Find("subs"))
             for (const Value& part : parts->As<List>()) entry.parts.push_back(part.As<std::string>());
         by_guid_[entry.guid] = entries_.size();
@@ -103,7 +107,7 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view guid) {
 }
 
 std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
-    const std::string bytes = ReadFile(entry.file);
+    const std::string bytes = ReadFile(entry.path);
     const auto name = [&](Asset& asset) {
         asset.guid = entry.guid;
         asset.name = entry.path.substr(entry.path.find_last_of("/#") + 1);
@@ -141,6 +145,7 @@ void Bundle::Unload(std::string_view guid) {
 }
 
 void Bundle::Close(Loaded loaded) {
+    if (this == assets_.packaged_.get()) return;
     for (Entry& entry : entries_) {
         if (entry.loaded && loaded == Loaded::Dies) entry.loaded->Kill();
         entry.loaded = nullptr;
@@ -152,11 +157,21 @@ void Bundle::Close(Loaded loaded) {
 // ---- all of them
 
 Assets::Assets(std::filesystem::path packaged_files) : packaged_files_(std::move(packaged_files)) {
-    packaged_ = Open(packaged_files_ / "resources");
-    constexpr std::string_view folder = "resources/";
-    if (!packaged_) return;
+    const std::filesystem::path folder = packaged_files_ / "BundleResources";
+    std::ifstream file(folder / "manifest.json");
+    const auto manifest = TryReadJson(std::string(std::istreambuf_iterator<char>(file), {}));
+    const Dictionary* const data = manifest ? manifest->If<Dictionary>() : nullptr;
+    const Value* const bundles = data ? data->Find("bundles") : nullptr;
+    for (const Value& bundle : bundles ? bundles->As<List>() : List())
+        if (*bundle.As<Dictionary>().Find("BundleName") == Value("packaged"))
+            packaged_ = Open(folder / "bundles" / bundle.As<Dictionary>().Find("Hash")->As<std::string>());
+    if (!packaged_) {
+        LogError("assets.Assets", "there is no content in " + packaged_files_.string());
+        return;
+    }
+    constexpr std::string_view resources = "resources/";
     for (const auto& entry : packaged_->entries_)
-        if (entry.path.starts_with(folder)) resources_[entry.path.substr(folder.size())] = entry.guid;
+        if (entry.path.starts_with(resources)) resources_[entry.path.substr(resources.size())] = entry.guid;
 }
 
 Assets::~Assets() = default;
@@ -173,11 +188,14 @@ std::shared_ptr<Bundle> Assets::Open(const std::filesystem::path& file) {
             zip_error_fini(&error);
             throw FormatError(why);
         }
+        bundle->size_ = std::filesystem::file_size(file);
         bundle->ReadIndex();
     } catch (const Error& error) {
         LogError("assets.Assets", file.string() + " can't be opened: " + error.what());
         return nullptr;
     }
+    for (Bundle* const other : open_)
+        if (other->guid_ == bundle->guid_) return other->shared_from_this();
     open_.push_back(bundle.get());
     return bundle;
 }

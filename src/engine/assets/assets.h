@@ -29,7 +29,7 @@ struct TableAsset final : Asset {
 class Assets;
 
 // An open file of assets.
-class Bundle {
+class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
     ~Bundle();
     Bundle(const Bundle&) = delete;
@@ -48,12 +48,13 @@ public:
     void Unload(std::string_view guid);
 
     enum class Loaded { StaysUsable, Dies };
+    // The packaged bundle is never closed.
     void Close(Loaded loaded);
 
 private:
     friend class Assets;
     struct Entry {
-        std::string guid, path, type, file;
+        std::string guid, path, type;
         std::vector<std::string> parts;
         std::shared_ptr<Asset> loaded;
     };
@@ -66,6 +67,7 @@ private:
 
     Assets& assets_;
     zip* archive_ = nullptr;
+    std::uintmax_t size_ = 0;
     std::string guid_, name_;
     std::vector<Entry> entries_;
     std::map<std::string, std::size_t, std::less<>> by_guid_;
@@ -96,7 +98,7 @@ public:
     }
 
     // --- bundles ---
-    // None, with a log line, when the file is missing or damaged.
+    // None, with a log line, when the file is missing or damaged. The same object for a bundle that is open already.
     std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
 
     // An asset of any open bundle. None, with a log line, when no open bundle has it.

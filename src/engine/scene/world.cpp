@@ -1,6 +1,7 @@
 #include "engine/scene/world.h"
 
 #include "engine/base/log.h"
+#include "engine/scene/types.h"
 
 namespace engine::scene {
 

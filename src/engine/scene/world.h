@@ -127,7 +127,4 @@ private:
     bool is_first_after_pause_ = false;
 };
 
-// What data can name of this room.
-void RegisterTypes(TypeList& types);
-
 } // namespace engine::scene

@@ -1,6 +1,6 @@
 #include "game/app/types.h"
 
-#include "engine/scene/world.h"
+#include "engine/scene/types.h"
 
 namespace app {
 
