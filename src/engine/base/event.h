@@ -20,7 +20,7 @@ public:
     };
 
     Subscription() = default;
-    explicit Subscription(std::shared_ptr<Place> place) : place_(std::move(place)) {}
+    explicit Subscription(const std::shared_ptr<Place>& place) : place_(place) {}
     Subscription(Subscription&&) = default;
     Subscription& operator=(Subscription&& other) noexcept {
         Drop();
@@ -29,20 +29,21 @@ public:
     }
     ~Subscription() { Drop(); }
 
-    explicit operator bool() const { return place_ != nullptr; }
+    explicit operator bool() const { return !place_.expired(); }
 
     // Unsubscribes. A raise that is going on still calls the listener, as it was there when the raise began.
     void End() {
-        if (const auto place = std::exchange(place_, nullptr)) place->Leave();
+        if (const auto place = std::exchange(place_, {}).lock()) place->Leave();
     }
 
 private:
     void Drop() {
-        if (place_) place_->owner_is_gone = true;
+        if (const auto place = place_.lock()) place->owner_is_gone = true;
         End();
     }
 
-    std::shared_ptr<Place> place_;
+    // The event alone keeps the listener, so a listener may hold its own subscription.
+    std::weak_ptr<Place> place_;
 };
 
 // All that one owner listens to.
@@ -60,8 +61,25 @@ private:
 
 template <class... Args>
 class Event {
+    struct ListenerPlace;
+    using Places = std::vector<std::shared_ptr<ListenerPlace>>;
+
 public:
     using Listener = std::function<void(Args...)>;
+
+    // Those who listen at one moment, for a raise that comes later.
+    class Audience {
+    public:
+        explicit Audience(std::shared_ptr<const Places> places) : places_(std::move(places)) {}
+        void Raise(Args... args) const {
+            if (places_)
+                for (const auto& place : *places_)
+                    if (!place->owner_is_gone) place->listener(args...);
+        }
+
+    private:
+        std::shared_ptr<const Places> places_;
+    };
 
     Event() = default;
     // Listeners belong to the one event that they subscribed to.
@@ -77,7 +95,7 @@ public:
         auto places = list_->places ? std::make_shared<Places>(*list_->places) : std::make_shared<Places>();
         places->push_back(place);
         list_->places = std::move(places);
-        return Subscription(std::move(place));
+        return Subscription(place);
     }
     template <class T>
     [[nodiscard]] Subscription Subscribe(T* object, void (T::*method)(Args...)) {
@@ -85,13 +103,10 @@ public:
     }
 
     bool HasListeners() const { return list_ && list_->places && !list_->places->empty(); }
+    Audience PresentAudience() const { return Audience(Present()); }
 
     // What a listener throws reaches the raiser; the listeners after it are not called.
-    void Raise(Args... args) const {
-        if (const auto places = Present())
-            for (const auto& place : *places)
-                if (!place->owner_is_gone) place->listener(args...);
-    }
+    void Raise(Args... args) const { PresentAudience().Raise(std::forward<Args>(args)...); }
 
     // The first listener that throws is logged and ends the raise; the raiser goes on.
     void RaiseSafely(Args... args) const {
@@ -113,8 +128,6 @@ public:
     }
 
 private:
-    struct ListenerPlace;
-    using Places = std::vector<std::shared_ptr<ListenerPlace>>;
     // A raise keeps the list that it began with; who comes or goes makes a new one.
     struct List {
         std::shared_ptr<const Places> places;

@@ -6,6 +6,8 @@
 namespace engine {
 namespace {
 
+bool EndsWord(char c) { return std::string_view(" \t\n\r\v\f{}[],:\"").find(c) != std::string_view::npos; }
+
 class Reader {
 public:
     Reader(std::string_view text, const JsonRules& rules) : text_(text), rules_(rules) {}
@@ -13,7 +15,7 @@ public:
     Value ReadAll() {
         Value value = ReadValue();
         SkipBlanks();
-        if (at_ < text_.size()) Fail("more text after the end");
+        if (!IsAtEnd() && !rules_.is_forgiving) Fail("more text after the end");
         return value;
     }
 
@@ -24,21 +26,23 @@ private:
         const std::size_t column = at_ - (before.rfind('\n') + 1) + 1;
         throw FormatError("JSON, line " + ToText(line) + ", column " + ToText(column) + ": " + std::string(what));
     }
-    char Peek() const { return at_ < text_.size() ? text_[at_] : '\0'; }
+    Value Broken(std::string_view what) const {
+        if (!rules_.is_forgiving) Fail(what);
+        return {};
+    }
+
+    bool IsAtEnd() const { return at_ >= text_.size(); }
+    char Peek() const { return IsAtEnd() ? '\0' : text_[at_]; }
+    bool IsBlank(char c) const {
+        return c == ' ' || c == '\n' || c == '\r' || c == '\t' || (rules_.is_forgiving && (c == '\v' || c == '\f'));
+    }
     void SkipBlanks() {
-        while (at_ < text_.size() &&
-               (text_[at_] == ' ' || text_[at_] == '\n' || text_[at_] == '\r' || text_[at_] == '\t'))
-            ++at_;
+        while (!IsAtEnd() && IsBlank(text_[at_])) ++at_;
     }
     bool Take(char c) {
         SkipBlanks();
         if (Peek() != c) return false;
         ++at_;
-        return true;
-    }
-    bool TakeWord(std::string_view word) {
-        if (text_.substr(at_, word.size()) != word) return false;
-        at_ += word.size();
         return true;
     }
 
@@ -51,19 +55,9 @@ private:
                 return Nested([this] { return ReadList(); });
             case '"':
                 return ReadText();
-            case 't':
-                if (TakeWord("true")) return true;
-                break;
-            case 'f':
-                if (TakeWord("false")) return false;
-                break;
-            case 'n':
-                if (TakeWord("null")) return {};
-                break;
             default:
-                if (Peek() == '-' || (Peek() >= '0' && Peek() <= '9')) return ReadNumber();
+                return ReadWord();
         }
-        Fail(at_ < text_.size() ? "a value expected" : "the text ends too early");
     }
 
     Value Nested(auto read) {
@@ -76,70 +70,94 @@ private:
 
     Value ReadDictionary() {
         Dictionary dictionary;
-        if (Take('}')) return dictionary;
-        do {
-            SkipBlanks();
-            if (Peek() != '"') Fail("a key expected");
+        while (HasNext('}', dictionary.empty())) {
+            if (Peek() != '"') return Broken("a key expected");
             std::string key = ReadText();
-            if (!Take(':')) Fail("':' expected");
+            if (!Take(':')) return Broken("':' expected");
             Value value = ReadValue();
             // Of equal keys the last one counts.
             if (Value* present = dictionary.Find(key))
                 *present = std::move(value);
             else
                 dictionary.Append(std::move(key), std::move(value));
-        } while (Take(','));
-        if (!Take('}')) Fail("',' or '}' expected");
+        }
         return dictionary;
     }
 
     Value ReadList() {
         List list;
-        if (Take(']')) return list;
-        do list.push_back(ReadValue());
-        while (Take(','));
-        if (!Take(']')) Fail("',' or ']' expected");
+        while (HasNext(']', list.empty())) {
+            if (IsAtEnd()) return Broken("the text ends too early");
+            list.push_back(ReadValue());
+        }
         return list;
     }
 
-    Value ReadNumber() {
+    // Steps over the comma before the next item, or over the bracket behind the last one.
+    bool HasNext(char bracket, bool is_first) {
+        while (rules_.is_forgiving && Take(',')) {
+        }
+        if (Take(bracket)) return false;
+        if (!is_first && !rules_.is_forgiving && !Take(',')) Fail(std::string("',' or '") + bracket + "' expected");
+        SkipBlanks();
+        return true;
+    }
+
+    Value ReadWord() {
         const std::size_t start = at_;
-        while (at_ < text_.size() && std::string_view("+-.eE0123456789").find(text_[at_]) != std::string_view::npos)
-            ++at_;
-        const std::string_view digits = text_.substr(start, at_ - start);
-        if (rules_.read_number) return rules_.read_number(digits);
-        if (const auto small = ParseNumber<std::int32_t>(digits)) return *small;
-        if (const auto whole = ParseNumber<std::int64_t>(digits)) return *whole;
-        if (const auto real = ParseNumber<double>(digits)) return *real;
-        Fail("this is no number");
+        while (!IsAtEnd() && !EndsWord(text_[at_])) ++at_;
+        const std::string_view word = text_.substr(start, at_ - start);
+        if (!word.empty() && (word[0] == '-' || (word[0] >= '0' && word[0] <= '9'))) return ReadNumber(word);
+        if (word == "true") return true;
+        if (word == "false") return false;
+        if (word == "null") return {};
+        if (!rules_.is_forgiving) {
+            at_ = start;
+            Fail(IsAtEnd() ? "the text ends too early" : "a value expected");
+        }
+        // A comma or bracket that has no place here is passed over.
+        if (word.empty() && !IsAtEnd()) ++at_;
+        return {};
+    }
+
+    Value ReadNumber(std::string_view word) const {
+        if (rules_.read_number) return rules_.read_number(word);
+        if (const auto small = ParseNumber<std::int32_t>(word)) return *small;
+        if (const auto whole = ParseNumber<std::int64_t>(word)) return *whole;
+        if (const auto real = ParseNumber<double>(word); real && std::isfinite(*real)) return *real;
+        return Broken("this is no number");
     }
 
     std::string ReadText() {
         const std::size_t start = ++at_;
         while (at_ < text_.size() && text_[at_] != '"' && text_[at_] != '\\' && std::uint8_t(text_[at_]) >= 32) ++at_;
         std::string text(text_.substr(start, at_ - start));
-        while (Peek() != '"') {
-            if (at_ >= text_.size()) Fail("a text without end");
-            if (Peek() == '\\')
+        while (!IsAtEnd() && text_[at_] != '"') {
+            if (text_[at_] == '\\')
                 ReadEscape(text);
             else
                 text += text_[at_++];
         }
-        ++at_;
+        if (IsAtEnd())
+            Broken("a text without end");
+        else
+            ++at_;
         return text;
     }
 
     void ReadEscape(std::string& text) {
-        ++at_;
-        const char c = Peek();
-        ++at_;
+        if (++at_ == text_.size()) return;
+        const char c = text_[at_++];
         static constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
         const std::size_t place = letters.find(c);
-        if (c != '\0' && place != std::string_view::npos) {
+        if (place != std::string_view::npos) {
             text += meanings[place];
             return;
         }
-        if (c != 'u') Fail("an unknown escape");
+        if (c != 'u') {
+            Broken("an unknown escape");
+            return;
+        }
         char32_t character = ReadUnit();
         const bool is_first_half = character >= 0xD800 && character < 0xDC00;
         if (is_first_half && text_.substr(at_, 2) == "\\u") {
@@ -179,16 +197,18 @@ public:
             WriteItems('[', ']', *list, [this](const Value& item) { Write(item); });
         else if (const Dictionary* dictionary = value.If<Dictionary>())
             WriteItems('{', '}', *dictionary, [this](const Dictionary::Entry& entry) {
-                WriteJsonText(out, entry.first);
+                WriteJsonText(out, entry.first, rules_);
                 out += rules_.indent ? ": " : ":";
                 Write(entry.second);
             });
         else if (const std::string* text = value.If<std::string>())
-            WriteJsonText(out, *text);
+            WriteJsonText(out, *text, rules_);
         else if (const bool* flag = value.If<bool>())
             out += *flag ? "true" : "false";
         else if (value.IsNumber())
             WriteNumber(value);
+        else if (!value.IsNull() && rules_.write_object)
+            rules_.write_object(out, value);
         else
             out += "null";
     }
@@ -249,18 +269,29 @@ std::string WriteJson(const Value& value, const JsonRules& rules) {
     return std::move(writer.out);
 }
 
-void WriteJsonText(std::string& out, std::string_view text) {
+void WriteJsonText(std::string& out, std::string_view text, const JsonRules& rules) {
+    const auto write_unit = [&out](char32_t unit) {
+        static constexpr char digits[] = "0123456789abcdef";
+        out += {'\\', 'u', digits[unit >> 12], digits[unit >> 8 & 15], digits[unit >> 4 & 15], digits[unit & 15]};
+    };
+    const auto is_plain = [last = rules.is_ascii_only ? 126 : 255](char c) {
+        return std::uint8_t(c) >= 32 && std::uint8_t(c) <= last && c != '"' && c != '\\';
+    };
     out += '"';
-    for (const char c : text) {
-        if (c == '"' || c == '\\') {
-            out += {'\\', c};
-        } else if (std::uint8_t(c) >= 32) {
-            out += c;
-        } else if (const std::size_t place = std::string_view("\n\r\t\b\f").find(c); place != std::string_view::npos) {
-            out += {'\\', "nrtbf"[place]};
+    while (true) {
+        const auto plain = std::size_t(std::find_if_not(text.begin(), text.end(), is_plain) - text.begin());
+        out += text.substr(0, plain);
+        text.remove_prefix(plain);
+        if (text.empty()) break;
+        const char32_t character = TakeCharacter(text);
+        const std::size_t place = std::u32string_view(U"\"\\\n\r\t\b\f").find(character);
+        if (place != std::u32string_view::npos) {
+            out += {'\\', "\"\\nrtbf"[place]};
+        } else if (character < 0x10000) {
+            write_unit(character);
         } else {
-            static constexpr char digits[] = "0123456789abcdef";
-            out += std::string("\\u00") + digits[c >> 4] + digits[c & 15];
+            write_unit(0xD7C0 + (character >> 10));
+            write_unit(0xDC00 + (character & 0x3FF));
         }
     }
     out += '"';

@@ -13,6 +13,8 @@ namespace {
 
 WaitQueue frame_waits, end_waits;
 std::uint64_t last_order = 0;
+// The last wait that was there when the frame began; all that there are outside of a frame.
+std::optional<std::uint64_t> last_of_frame;
 
 struct Job {
     std::function<void()> work, done;
@@ -114,8 +116,7 @@ void Wait::Leave() {
     before_ = after_ = nullptr;
 }
 
-void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time) {
-    const std::uint64_t last = last_order;
+void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time, std::uint64_t last) {
     for (Wait* wait = queue.first; wait && wait->order_ <= last; wait = queue.next) {
         queue.next = wait->after_;
         if (!wait->IsDue(time)) continue;
@@ -125,12 +126,14 @@ void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time) {
     queue.next = nullptr;
 }
 
+void Waits::BeginFrame() { last_of_frame = last_order; }
+
 void Waits::Resume(const FrameTime& time) {
     RunJobs();
-    ResumeQueue(frame_waits, time);
+    ResumeQueue(frame_waits, time, std::exchange(last_of_frame, {}).value_or(last_order));
 }
 
-void Waits::ResumeEndOfFrame() { ResumeQueue(end_waits, {}); }
+void Waits::ResumeEndOfFrame() { ResumeQueue(end_waits, {}, last_order); }
 
 void Waits::RunJob(std::function<void()> work, std::function<void()> done) {
     if (jobs == Jobs::Inline) {

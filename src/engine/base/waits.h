@@ -54,6 +54,8 @@ struct WaitQueue {
 // All waits of the running application.
 class Waits {
 public:
+    // What is queued from now on waits for the next frame.
+    static void BeginFrame();
     // Resumes what is due, in the order in which it was queued. What is queued meanwhile waits for the next call.
     static void Resume(const FrameTime& time);
     static void ResumeEndOfFrame();
@@ -66,7 +68,7 @@ public:
     static void FinishJobs();
 
 private:
-    static void ResumeQueue(struct WaitQueue& queue, const FrameTime& time);
+    static void ResumeQueue(struct WaitQueue& queue, const FrameTime& time, std::uint64_t last);
 };
 
 // The next frame, never this one.

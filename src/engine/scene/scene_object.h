@@ -157,7 +157,7 @@ private:
     Vector3 position_, scale_{1, 1, 1};
     Rotation rotation_;
     mutable Matrix to_world_;
-    mutable bool is_placed_ = true;
+    mutable bool is_placed_ = false;
     std::uint32_t place_version_ = 0;
     int layer_ = default_layer;
     bool is_active_self_ = true;

@@ -158,6 +158,7 @@ void World::Step(float seconds) {
     if ((!has_focus_ || is_paused_) && !runs_without_focus) return;
     if (std::exchange(is_first_after_pause_, false)) seconds = std::min(seconds, longest_step_after_pause);
 
+    Waits::BeginFrame();
     step_ = {seconds * time_scale, seconds};
     time_ += step_.scaled;
     real_time_ += step_.real;
@@ -209,6 +210,11 @@ void World::Quit() {
     if (std::exchange(is_quitting_, true)) return;
     Quitting.RaiseToEach();
     ForAll(Callback::OnQuit, [](Component& component) { component.OnQuit(); });
+}
+
+std::size_t World::NextPartNumber() {
+    static std::size_t next = 0;
+    return next++;
 }
 
 void World::RunGui() {

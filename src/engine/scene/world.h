@@ -98,6 +98,16 @@ public:
     // Calls `OnGui` of every component that has one; for the room that draws the debug controls.
     void RunGui();
 
+    // What another room keeps for this world, such as its touches. Made from the world when it is first asked for; ends
+    // after the objects.
+    template <class T>
+    T& Part() {
+        static const std::size_t number = NextPartNumber();
+        if (number >= parts_.size()) parts_.resize(number + 1);
+        if (!parts_[number]) parts_[number] = std::make_shared<T>(*this);
+        return *static_cast<T*>(parts_[number].get());
+    }
+
 private:
     friend class SceneObject;
     friend class Component;
@@ -113,6 +123,7 @@ private:
     void ForAll(Callback callback, Call call);
     void StartNew();
     void FreeDestroyed();
+    static std::size_t NextPartNumber();
 
     std::vector<SceneObject*> roots_;
     std::vector<std::unique_ptr<SceneObject>> destroyed_;
@@ -125,6 +136,7 @@ private:
     std::int64_t frame_ = 0;
     bool has_focus_ = true, is_paused_ = false, is_quitting_ = false;
     bool is_first_after_pause_ = false;
+    std::vector<std::shared_ptr<void>> parts_;
 };
 
 } // namespace engine::scene

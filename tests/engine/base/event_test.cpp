@@ -39,6 +39,30 @@ TEST(Event, OutlivesNeitherItselfNorItsListeners) {
     subscription.End();
 }
 
+TEST(Event, FreesAListenerThatHoldsItsOwnSubscription) {
+    struct Waiter {
+        Subscription subscription;
+    };
+    std::weak_ptr<Waiter> waiter;
+    {
+        Event<> event;
+        const auto made = std::make_shared<Waiter>();
+        made->subscription = event.Subscribe([made] {});
+        waiter = made;
+    }
+    EXPECT_TRUE(waiter.expired());
+}
+
+TEST(Event, CanBeRaisedForThoseWhoListenedEarlier) {
+    Event<> event;
+    std::vector<std::string> calls;
+    const Subscription early = event.Subscribe([&] { calls.push_back("early"); });
+    const auto audience = event.PresentAudience();
+    const Subscription late = event.Subscribe([&] { calls.push_back("late"); });
+    audience.Raise();
+    EXPECT_THAT(calls, ElementsAre("early"));
+}
+
 TEST(Event, HasThreeWaysToMeetAThrowingListener) {
     LogCapture log;
     Event<> event;

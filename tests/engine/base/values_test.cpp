@@ -56,6 +56,26 @@ TEST(Values, JsonRefusesWhatIsBroken) {
     EXPECT_EQ(ReadJson("[1, 5000000000, 1.5]"), Value(List{1, std::int64_t(5000000000), 1.5}));
 }
 
+TEST(Values, ForgivingJsonTakesNullForWhatIsBroken) {
+    const std::pair<const char*, const char*> cases[] = {{"[1,,2 3,]", "[1,2,3]"},
+                                                         {"{\"a\":1 \"a\":2,}rest", "{\"a\":2}"},
+                                                         {"{\"a\" 1}", "null"},
+                                                         {"{a:1}", "null"},
+                                                         {"[tru,}:]", "[null,null,null]"},
+                                                         {"[1", "null"},
+                                                         {"\"a\\xb", "\"ab\""},
+                                                         {"\"a\\", "\"a\""},
+                                                         {"", "null"},
+                                                         {"{\"a\":", "null"},
+                                                         {"[{\"a\":[1,2}", "null"},
+                                                         {"-", "null"}};
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(WriteJson(ReadJson(text, {.is_forgiving = true})), expected) << text;
+    EXPECT_THROW(ReadJson(std::string(100000, '['), {.is_forgiving = true}), FormatError);
+    EXPECT_THROW(ReadJson("\"\\u12", {.is_forgiving = true}), FormatError);
+    EXPECT_EQ(WriteJson("é😀\t\x7F", {.is_ascii_only = true}), R"("\u00e9\ud83d\ude00\t\u007f")");
+}
+
 TEST(Values, DictionariesKeepTheirOrderWhateverTheirSize) {
     Dictionary dictionary;
     for (int i = 0; i < 500; ++i) dictionary["key" + ToText(i * 7919 % 500)] = i;

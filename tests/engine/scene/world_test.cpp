@@ -119,6 +119,7 @@ TEST_F(WorldTest, PlacesFollowTheirParents) {
     child.SetParent(&parent, Placement::KeepLocal);
     EXPECT_NEAR(child.LocalScale().x, 2, 1e-5);
     EXPECT_THROW(parent.SetParent(&child), ArgumentError);
+    EXPECT_NEAR(parent.NewChild("new").Position().x, 10, 1e-5);
 }
 
 TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
@@ -143,6 +144,24 @@ TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
     world.Step(0.01f);
     EXPECT_EQ(component.side, 1);
     EXPECT_EQ(component.StartRoutine([]() -> Routine { co_return; }()), 0u);
+}
+
+struct Waiter : Component {
+    bool waits = false, has_waited = false;
+    void Update(float) override {
+        if (std::exchange(waits, true)) return;
+        StartRoutine([](Waiter& self) -> Routine {
+            co_await NextFrame();
+            self.has_waited = true;
+        }(*this));
+    }
+};
+TEST_F(WorldTest, AWaitBegunInAnUpdateIsForTheNextFrame) {
+    const auto& waiter = world.New("object").Add<Waiter>();
+    world.Step(0.01f);
+    EXPECT_FALSE(waiter.has_waited);
+    world.Step(0.01f);
+    EXPECT_TRUE(waiter.has_waited);
 }
 
 struct Troublemaker : Component {

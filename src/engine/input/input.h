@@ -1,0 +1,72 @@
+// Fingers and keys, as they are seen in the present frame: `world.Part<Input>()`.
+#pragma once
+
+#include <span>
+
+#include "engine/scene/world.h"
+
+namespace engine::input {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+struct Touch {
+    int finger;
+    Vector2 position; // pixels of the screen, counted from its lower left corner
+    TouchPhase phase;
+};
+
+// By the character that the key stands for, where it has one.
+enum class Key : int {
+    Erase = 8,
+    Tab = 9,
+    Enter = 13,
+    Back = 27,
+    Space = 32,
+    Delete = 127,
+    Left = 0x1000,
+    Right,
+    Up,
+    Down
+};
+
+class Input {
+public:
+    explicit Input(scene::World& world);
+
+    // --- this frame ---
+    // The finger that came down first is the first.
+    std::span<const Touch> Touches() const { return touches_; }
+    bool WentDown(Key key) const { return std::ranges::count(now_.down, key) > 0; }
+    bool WentUp(Key key) const { return std::ranges::count(now_.up, key) > 0; }
+    const std::string& TypedText() const { return now_.text; }
+    // Turns of a mouse's wheel; y is positive away from the player.
+    Vector2 Wheel() const { return now_.wheel; }
+
+    // --- what the window tells, or a test ---
+    // A touch has one phase a frame: what comes faster is seen in the frames that follow.
+    void Press(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Began}); }
+    void Move(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Moved}); }
+    void Release(int finger = 0) { Tell({finger, {}, TouchPhase::Ended}); }
+    void Cancel(int finger = 0) { Tell({finger, {}, TouchPhase::Cancelled}); }
+    void PressKey(Key key) { next_.down.push_back(key); }
+    void ReleaseKey(Key key) { next_.up.push_back(key); }
+    void Type(std::string_view text) { next_.text += text; }
+    void TurnWheel(Vector2 turns) { next_.wheel += turns; }
+
+private:
+    struct Keys {
+        std::vector<Key> down, up;
+        std::string text;
+        Vector2 wheel;
+    };
+    void Tell(const Touch& change) { changes_.push_back(change); }
+    void BeginFrame();
+    bool Apply(const Touch& change);
+
+    std::vector<Touch> touches_;
+    std::vector<Touch> changes_; // in the order told
+    Keys now_, next_;
+    Subscription frame_;
+};
+
+} // namespace engine::input
