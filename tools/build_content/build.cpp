@@ -265,7 +265,7 @@ private:
         Make(entry, recipes_.back());
     }
 
-    static constexpr const char* english = "texts/english";
+    static constexpr const char* english = "texts/English";
 
     fs::path content_;
     std::set<std::string> names_;

@@ -34,8 +34,9 @@ struct PlannedObject {
     std::map<std::string, const Yaml*, std::less<>> own;
     std::vector<PlannedComponent> components;
     std::vector<std::unique_ptr<PlannedObject>> children;
-    int position = 0; // among objects
-    int number = 0;   // among objects and components
+    engine::Vector2 moved; // by its margins, from the authored place
+    int position = 0;      // among objects
+    int number = 0;        // among objects and components
 
     const Yaml* Own(std::string_view key) const {
         const auto found = own.find(key);
@@ -64,6 +65,14 @@ public:
     void Apply(const Yaml& text, PlannedObject& object) {
         if (text.kind != Yaml::Mapping && text.kind != Yaml::Nothing) Refuse(text, "an object is written as its parts");
         if (const Yaml* use = text.Find("use")) Use(*use, object);
+        // Margins and a size of its own replace each other.
+        const Yaml* stretch = text.Find("stretch");
+        for (const char* other : {"size", "anchor"}) {
+            if (stretch && text.Find(other))
+                Refuse(*stretch, "what is stretched over its parent has no " + std::string(other));
+            if (stretch) object.own.erase(other);
+            if (text.Find(other)) object.own.erase("stretch");
+        }
         for (const auto& [key, value] : text.entries) {
             if (key == "use") continue;
             const bool is_child =
@@ -204,7 +213,7 @@ private:
         for (const auto& child : object.children) Place(*child);
     }
 
-    void PlaceRectangle(const PlannedObject& object, PlannedComponent& place) {
+    void PlaceRectangle(PlannedObject& object, PlannedComponent& place) {
         const auto set = [&](const std::string& field, List numbers) {
             NeedField(place.line, *place.type, field);
             place.values.emplace_back(field, std::move(numbers));
@@ -218,21 +227,18 @@ private:
         if (const Yaml* text = object.Own("anchor")) {
             const auto read = Point(*text);
             const std::size_t upper = read.size() == 4 ? 2 : 0;
-            set("anchor_min", {read[0], read[1]});
-            set("anchor_max", {read[upper], read[upper + 1]});
+            set("minimum_anchor", {read[0], read[1]});
+            set("maximum_anchor", {read[upper], read[upper + 1]});
         }
         if (const Yaml* text = object.Own("stretch")) {
-            for (const char* other : {"size", "anchor", "at"})
-                if (object.Own(other)) Refuse(*text, "what is stretched over its parent has no " + std::string(other));
             const auto margin = Margins(*text);
             const float top = margin[0], right = margin[1], bottom = margin[2], left = margin[3];
-            set("anchor_min", {0.f, 0.f});
-            set("anchor_max", {1.f, 1.f});
+            set("minimum_anchor", {0.f, 0.f});
+            set("maximum_anchor", {1.f, 1.f});
             set("size", {-left - right, -bottom - top});
-            set("position", {left - pivot[0] * (left + right), bottom - pivot[1] * (bottom + top)});
+            object.moved = {left - pivot[0] * (left + right), bottom - pivot[1] * (bottom + top)};
         }
         if (const Yaml* text = object.Own("size")) set("size", Read(*text, Shape{FieldForm::Vector2}).As<List>());
-        if (const Yaml* text = object.Own("at")) set("position", Read(*text, Shape{FieldForm::Vector2}).As<List>());
     }
 
     // "top left", "bottom", "centre", or numbers from 0 to 1.
@@ -268,16 +274,18 @@ private:
         return floats;
     }
 
-    void AddVector(const Yaml* text, float missing) {
-        // The last part is often left out: [x, y], or one scale for all.
+    // The last part is often left out: [x, y], or one scale for all.
+    void AddVector(const Yaml* text, float missing, engine::Vector2 moved = {}) {
         std::vector<float> numbers(3, missing);
         if (text && text->kind == Yaml::List && text->items.size() == 2) {
-            const auto two = Floats(Read(*text, Shape{FieldForm::Vector2}));
-            numbers = {two[0], two[1], missing};
+            numbers = Floats(Read(*text, Shape{FieldForm::Vector2}));
+            numbers.push_back(missing);
         } else if (text) {
             numbers = Floats(Read(*text, Shape{FieldForm::Vector3}));
         }
-        for (const float number : numbers) tree_.Add(number);
+        tree_.Add(numbers[0] + moved.x);
+        tree_.Add(numbers[1] + moved.y);
+        tree_.Add(numbers[2]);
     }
 
     void WriteObject(const PlannedObject& object) {
@@ -288,8 +296,7 @@ private:
         tree_.Add(Layer(object));
         const Yaml* active = object.Own("active");
         tree_.Add(std::uint8_t(!active || Read(*active, Shape{FieldForm::Flag}).As<bool>()));
-        const bool is_flat = const_cast<PlannedObject&>(object).FindComponent(rectangle) != nullptr;
-        AddVector(is_flat ? nullptr : object.Own("at"), 0);
+        AddVector(object.Own("at"), 0, object.moved);
         const Yaml* turn = object.Own("rotation");
         const auto rotation = engine::Rotation::Degrees(turn ? Read(*turn, Shape{FieldForm::Float}).As<float>() : 0);
         for (const float part : {rotation.x, rotation.y, rotation.z, rotation.w}) tree_.Add(part);

@@ -190,8 +190,8 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"configs/wrong.json", "{\"a\" 1}", "content/configs/wrong.json:1: "},
         {"music/new.yaml", "type: house.Prices", "music/new is in no bundle"},
         {"resources/Prices.yaml", "type: house.Prices\nother: data/small", "whose bundle data may not be there yet"},
-        {"texts/german.yaml", "Shop: { Fre: x }",
-         "content/texts/german.yaml:1: Shop/Fre is not among the English texts"},
+        {"texts/German.yaml", "Shop: { Fre: x }",
+         "content/texts/German.yaml:1: Shop/Fre is not among the English texts"},
     };
     for (const auto& [file, text, problem] : files) {
         Write(file, text);
@@ -258,8 +258,8 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     Write("resources/Note.txt", "hello");
     Write("resources/Entry.yaml", "Child:\n");
     Write("configs/shop.json", "{}");
-    Write("texts/english.yaml", "Shop: { Free: Free, Count: \"{count} left\" }");
-    Write("texts/german.yaml", "Shop: { Count: \"noch {count}\" }");
+    Write("texts/English.yaml", "Shop: { Free: Free, Count: \"{count} left\" }");
+    Write("texts/German.yaml", "Shop: { Count: \"noch {count}\" }");
     ASSERT_THAT(Build(), IsEmpty());
 
     assets::Assets assets(output);
@@ -273,7 +273,7 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(assets.Resource<assets::TextAsset>("Note")->text, "hello");
     EXPECT_EQ(assets.Resource<assets::TextAsset>("ExternalConfigs/shop")->text, "{}");
     EXPECT_TRUE(assets.Resource<scene::Template>("Entry"));
-    const auto& german = assets.Resource<assets::TableAsset>("Texts/german")->entries;
+    const auto& german = assets.Resource<assets::TableAsset>("Texts/German")->entries;
     EXPECT_EQ(*german.Find("Shop/Free"), Value("Free"));
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
