@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "tools/make_levels/level_type.h"
+
+using namespace make_levels;
+
+// Fails when the puzzles in the content folder were not made anew after a change of the tool.
+TEST(MakeLevels, MakesTheContentAgain) {
+    std::ifstream file(SOURCE_FOLDER "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
+    const std::string content(std::istreambuf_iterator<char>(file), {});
+    for (const char* name : {"4 starter", "6+6 easy", "8 hard", "9 medium"}) {
+        const LevelType type = MakeLevelType(name);
+        std::string layouts;
+        for (const Puzzle& puzzle : type.puzzles)
+            layouts += "      - { LayoutRawData: \"" + puzzle.LayoutText(type.shape) + "\" }\n";
+        EXPECT_NE(content.find(layouts), content.npos) << name;
+    }
+}
+
+TEST(MakeLevels, GradesByTheHardestStep) {
+    using namespace sudoku::shapes;
+    const BoardShape& shape = ShapeOf(SudokuLevelGridType::Grid4, SudokuLevelGridOverlapType::None);
+    const auto hardest = [&](const Numbers& givens) { return SolveLikeAPerson(shape, givens, Technique::TwoLinks); };
+
+    EXPECT_EQ(hardest({1, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 0, 3, 2, 1})->hardest, Technique::LastCell);
+    EXPECT_EQ(hardest({1, 0, 0, 0, 3, 4, 0, 0, 0, 0, 1, 2, 0, 0, 0, 3})->hardest, Technique::PlaceInBox);
+    EXPECT_FALSE(hardest({1, 2, 3, 4, 3, 4, 1, 2})) << "several solutions";
+}

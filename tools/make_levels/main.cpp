@@ -1,0 +1,108 @@
+// Makes the puzzles and the campaign and writes them into the content folder. The same program writes the same files.
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <sstream>
+
+#include "campaign.h"
+#include "level_type.h"
+
+using namespace make_levels;
+
+namespace {
+
+struct Level {
+    std::string id;
+    const LevelType& type;
+};
+
+std::string GridTypeName(const LevelType& type) { return "Grid" + std::to_string(type.shape.group_size); }
+
+std::string OverlapTypeName(const LevelType& type) {
+    const int grids = static_cast<int>(type.shape.overlap_type);
+    return grids == 0 ? "None" : "Overlap" + std::to_string(grids) + "Grids";
+}
+
+void Write(const std::filesystem::path& path, const std::ostringstream& text) {
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file;
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file.open(path);
+    file << text.view();
+    file.close();
+}
+
+std::ostringstream Layouts(const std::map<std::string, LevelType>& types) {
+    std::ostringstream text;
+    text << "# Written by tools/make_levels.\n"
+            "type: sudoku.SudokuPrefilledLevelsDataProvider\n"
+            "PrefilledLevelsData:\n";
+    for (const auto& [name, type] : types) {
+        text << "  - LevelType: " << name << "\n    GridType: " << GridTypeName(type)
+             << "\n    OverlapType: " << OverlapTypeName(type) << "\n    Layouts:\n";
+        for (const Puzzle& puzzle : type.puzzles)
+            text << "      - { LayoutRawData: \"" << puzzle.LayoutText(type.shape) << "\" }\n";
+    }
+    return text;
+}
+
+std::ostringstream Levels(const std::vector<Level>& levels) {
+    std::ostringstream text;
+    text << "# Written by tools/make_levels.\n";
+    for (const auto& [id, type] : levels) {
+        text << id << ": { type: sudoku.SudokuGameLevelDataModel, PTLevelType: " << type.name
+             << ", PointsPerCell: " << type.difficulty.points_per_cell
+             << ",\n             GridType: " << GridTypeName(type) << ", OverlapType: " << OverlapTypeName(type)
+             << ", MaxTime: " << type.MaxTime() << ", PrefilledCellsCount: " << type.GivenCells() << " }\n";
+    }
+    return text;
+}
+
+std::ostringstream LevelList(const std::vector<Level>& levels) {
+    std::ostringstream text;
+    text << "# Written by tools/make_levels.\n"
+            "type: sudoku.GameLevelsDataProvider\n"
+            "GameLevelsData:\n";
+    for (const Level& level : levels)
+        text << "  - { LevelId: " << level.id << ", LevelConfigReference: levels/campaign/" << level.id << " }\n";
+    return text;
+}
+
+std::ostringstream CampaignOrder(const std::vector<Level>& levels) {
+    std::ostringstream text;
+    text << "{\n  \"levels\": [";
+    for (const Level& level : levels)
+        text << (&level == &levels.front() ? "" : ",") << "\n    { \"id\": \"" << level.id << "\" }";
+    text << "\n  ]\n}\n";
+    return text;
+}
+
+} // namespace
+
+int main(int argument_count, char** arguments) try {
+    if (argument_count != 2) {
+        std::cerr << "Usage: make_levels CONTENT_FOLDER\n";
+        return 2;
+    }
+
+    std::map<std::string, LevelType> types;
+    std::vector<Level> levels;
+    for (std::string_view walk : campaign) {
+        std::istringstream names{std::string(walk)};
+        for (std::string name; std::getline(names >> std::ws, name, ',');) {
+            if (!types.contains(name)) types.emplace(name, MakeLevelType(name));
+            levels.push_back({"level_" + std::to_string(1001 + levels.size()).substr(1), types.at(name)});
+        }
+    }
+
+    const std::filesystem::path content = arguments[1];
+    Write(content / "resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml", Layouts(types));
+    Write(content / "levels/campaign.assets.yaml", Levels(levels));
+    Write(content / "resources/Configs/Game/GameLevelsConfig.yaml", LevelList(levels));
+    Write(content / "configs/campaign_config.json", CampaignOrder(levels));
+    std::cout << levels.size() << " levels of " << types.size() << " types\n";
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}

@@ -1,0 +1,31 @@
+// Solves a board the way a person does, always with the easiest step in sight, and so tells how hard it is.
+#pragma once
+
+#include <optional>
+
+#include "game/sudoku/shapes/solver.h"
+
+namespace make_levels {
+
+// From what a child sees at once to what an old hand enjoys.
+enum class Technique {
+    LastCell,     // one cell is empty in a group
+    PlaceInBox,   // a number has one place left in its box
+    PlaceInLine,  // a number has one place left in its row or column
+    OnlyNumber,   // one number is left for a cell
+    LockedPlaces, // the places of a number in one group all lie in another group, too
+    Pair,         // two cells of a group hold two numbers between them
+    Triple,       // three cells hold three
+    TwoLinks,     // a number has two places in each of two groups that touch: X-wing, skyscraper, kite
+};
+
+struct Grade {
+    Technique hardest = Technique::LastCell;
+    double seconds = 0; // what somebody who knows the techniques needs without haste
+};
+
+// Nothing when the board needs more than the allowed techniques. The givens must belong to a full board.
+std::optional<Grade> SolveLikeAPerson(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens,
+                                      Technique allowed);
+
+} // namespace make_levels
