@@ -88,7 +88,7 @@ private:
         const std::string folder = file.begin()->string(), ending = file.extension().string();
         const std::string path = fs::path(file).replace_extension().string();
         const Line line{&NameOf(file), 1};
-        if (file == "bundles.yaml") return;
+        if (file == "bundles.yaml" || plan_.IsLeftOut(path)) return;
         if (file == "colours.yaml") {
             for (const auto& [name, colour] : ReadText(file).entries) words_.colours[name] = colour.text;
         } else if (folder == "art" && ending == ".svg") {

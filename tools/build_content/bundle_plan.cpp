@@ -2,6 +2,10 @@
 
 namespace build_content {
 
+static bool LeadsTo(const std::string& folder, const std::string& path) {
+    return path.starts_with(folder) && (path.size() == folder.size() || path[folder.size()] == '/');
+}
+
 BundlePlan::BundlePlan(const Yaml& list) {
     const auto add = [&](const std::string& name, Delivery delivery, const Yaml& paths) {
         if (bundles_.contains(name)) Refuse(paths, "there are two bundles " + name);
@@ -13,13 +17,14 @@ BundlePlan::BundlePlan(const Yaml& list) {
         const Yaml* found = list.Find(key);
         return found ? *found : nothing;
     };
+    const std::vector<std::string> keys{"packaged", "internal", "external", "packs", "not_yet"};
     for (const auto& [key, value] : list.entries)
-        if (key != "packaged" && key != "internal" && key != "external" && key != "packs")
-            Refuse(value, "there is no " + key + Hint(key, {"packaged", "internal", "external", "packs"}));
+        if (std::ranges::find(keys, key) == keys.end()) Refuse(value, "there is no " + key + Hint(key, keys));
 
     add("packaged", Delivery::Packaged, part("packaged"));
     for (const auto& [name, paths] : part("internal").entries) add(name, Delivery::Internal, paths);
     for (const auto& [name, paths] : part("external").entries) add(name, Delivery::External, paths);
+    for (const Yaml& path : part("not_yet").items) not_yet_.push_back(path.text);
     for (const auto& [pack, names] : part("packs").entries) {
         packs_.emplace_back(pack, std::vector<std::string>());
         for (const Yaml& name : names.items) {
@@ -36,13 +41,14 @@ std::vector<std::string> BundlePlan::Names() const {
     return names;
 }
 
+bool BundlePlan::IsLeftOut(const std::string& path) const {
+    return std::ranges::any_of(not_yet_, [&](const auto& folder) { return LeadsTo(folder, path); });
+}
+
 const std::string& BundlePlan::BundleOf(const std::string& path, const Line& line) const {
     const std::pair<std::string, std::string>* best = nullptr;
-    for (const auto& place : places_) {
-        const std::size_t length = place.first.size();
-        const bool leads_there = path.starts_with(place.first) && (path.size() == length || path[length] == '/');
-        if (leads_there && (!best || length > best->first.size())) best = &place;
-    }
+    for (const auto& place : places_)
+        if (LeadsTo(place.first, path) && (!best || place.first.size() > best->first.size())) best = &place;
     if (!best) Refuse(line, path + " is in no bundle: add it to content/bundles.yaml");
     return best->second;
 }
