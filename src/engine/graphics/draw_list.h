@@ -15,8 +15,11 @@
 
 namespace engine::graphics {
 
+// Sorting layers lie over each other in this order. -1 and a log line for a name that none has.
+int SortingLayerByName(std::string_view name);
+
 struct DrawOrder {
-    int layer = 0; // the sorting layer's place among the layers
+    int layer = 0; // the sorting layer
     int order = 0;
     float distance = 0; // from the camera: what is farther away comes first
     constexpr bool operator==(const DrawOrder&) const = default;

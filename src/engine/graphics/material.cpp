@@ -51,4 +51,12 @@ std::vector<std::string>& GlobalKeywords() {
     return keywords;
 }
 
+std::shared_ptr<Material> Material::Copy() const {
+    auto copy = std::make_shared<Material>(shader);
+    copy->name = name;
+    copy->values = values;
+    copy->keywords = keywords;
+    return copy;
+}
+
 } // namespace engine::graphics

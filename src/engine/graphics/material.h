@@ -43,6 +43,7 @@ public:
         const T* found = value ? std::get_if<T>(value) : nullptr;
         return found ? *found : T{};
     }
+    bool IsEmpty() const { return values_.empty(); }
     bool operator==(const Values&) const = default;
 
 private:
@@ -67,17 +68,15 @@ std::vector<std::string>& GlobalKeywords();
 // Paint answers a colour multiplied by alpha. A part "--- place" with "void Place() {...}" may change what each corner
 // hands on: position, color, uv0 to uv4, normal, tangent. What both parts need stands in "--- both". Keywords switch
 // code (#ifdef GREY); each combination is compiled when it is first drawn.
-class Shader {
+class Shader final : public Asset {
 public:
-    // Throws std::runtime_error naming the line that is wrong.
+    // Throws FormatError naming the line that is wrong.
     Shader(std::string name, std::string_view text);
-    ~Shader();
+    ~Shader() override;
 
     static const std::shared_ptr<Shader>& Picture(); // "Sprites/Default"
     static const std::shared_ptr<Shader>& Letters(); // distance fields
     static const std::shared_ptr<Shader>& Solid();   // colour only: the cheapest
-
-    const std::string& Name() const { return name_; }
 
 private:
     friend class Painter;
@@ -94,7 +93,7 @@ private:
     const Program* Prepare(const std::vector<std::string>& keywords);
     std::unique_ptr<Program> Compile(const std::vector<std::string>& keywords) const;
 
-    std::string name_, both_, place_, paint_;
+    std::string both_, place_, paint_;
     Blend source_{1, {}}, destination_{10, {}};
     bool tests_depth_ = false, writes_depth_ = false;
     std::vector<std::pair<ValueName, Kind>> reads_;
@@ -102,11 +101,15 @@ private:
     std::vector<std::unique_ptr<Program>> programs_;
 };
 
-struct Material {
-    std::shared_ptr<Shader> shader = Shader::Picture();
+class Material final : public Asset {
+public:
+    explicit Material(std::shared_ptr<Shader> shader = Shader::Picture()) : shader(std::move(shader)) {}
+
+    std::shared_ptr<Shader> shader;
     Values values;
     std::vector<std::string> keywords;
-    std::string name;
+
+    std::shared_ptr<Material> Copy() const;
 };
 
 } // namespace engine::graphics

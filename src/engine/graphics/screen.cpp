@@ -1,16 +1,27 @@
 #include "engine/graphics/screen.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
 
+#include <fstream>
+
+#include "engine/base/log.h"
 #include "engine/graphics/painter.h"
 
 namespace engine::graphics {
 
-Screen::Screen(int width, int height, float density)
-    : width_(width), height_(height), density_(density), safe_area_{0, 0, float(width), float(height)} {}
+// Another window may have covered ours.
+static int ShowAgain(void* painter, SDL_Event* event) {
+    if (event->type == SDL_WINDOWEVENT) static_cast<Painter*>(painter)->ShowAgain();
+    return 0;
+}
+
+Screen::Screen(scene::World& world)
+    : presents_(world.On(scene::Phase::Present).Subscribe([this](const FrameTime&) { Present(); })) {}
 
 Screen::~Screen() {
     if (!window_) return;
+    SDL_DelEventWatch(ShowAgain, painter_.get());
     painter_.reset();
     driver::ClosedWindow();
     SDL_GL_DeleteContext(context_);
@@ -19,8 +30,9 @@ Screen::~Screen() {
 }
 
 bool Screen::OpenWindow(const std::string& title, int width, int height) {
-    const auto failed = [](const char* what) {
-        std::fprintf(stderr, "%s: %s\n", what, SDL_GetError());
+    if (window_) return true;
+    const auto failed = [](std::string_view what) {
+        LogError("graphics.Screen", fmt::format("{}: {}", what, SDL_GetError()));
         return false;
     };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No display");
@@ -46,18 +58,33 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     SDL_GL_SetSwapInterval(1);
     driver::OpenedWindow();
     painter_ = std::make_unique<Painter>(width_, height_);
+    SDL_AddEventWatch(ShowAgain, painter_.get());
     return true;
+}
+
+void Screen::SetPhone(int width, int height, float density) {
+    density_ = density;
+    safe_area_ = {0, 0, float(width), float(height)};
+    Resize(width, height);
 }
 
 void Screen::SetResolution(int width, int height) {
     const float x = float(width) / float(width_), y = float(height) / float(height_);
     density_ *= x;
     safe_area_ = {safe_area_.x * x, safe_area_.y * y, safe_area_.width * x, safe_area_.height * y};
-    width_ = width, height_ = height;
-    if (painter_) painter_->ResizeFrame(width, height);
+    Resize(width, height);
 }
 
-void Screen::SetSafeArea(const Rectangle& area) { safe_area_ = area; }
+void Screen::SetSafeArea(const Rectangle& area) {
+    safe_area_ = area;
+    Changed.RaiseToEach();
+}
+
+void Screen::Resize(int width, int height) {
+    width_ = width, height_ = height;
+    if (painter_) painter_->ResizeFrame(width, height);
+    Changed.RaiseToEach();
+}
 
 Rectangle Screen::Shown() const {
     int width = width_, height = height_;
@@ -83,10 +110,17 @@ void Screen::Present() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
     const Rectangle part = Shown();
-    painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height);
-    SDL_GL_SwapWindow(window_);
+    if (painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height))
+        SDL_GL_SwapWindow(window_);
 }
 
 Image Screen::Picture() const { return painter_ ? painter_->Read(*painter_->Frame()) : Image{}; }
+
+bool Screen::SavePicture(const std::filesystem::path& png) const {
+    const std::vector<std::uint8_t> bytes = WritePng(Picture());
+    std::ofstream file(png, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+    return !bytes.empty() && file.flush().good();
+}
 
 } // namespace engine::graphics

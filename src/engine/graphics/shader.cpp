@@ -3,6 +3,8 @@
 
 #include <charconv>
 
+#include "engine/base/errors.h"
+#include "engine/base/log.h"
 #include "engine/graphics/program.h"
 
 namespace engine::graphics {
@@ -73,14 +75,15 @@ GLuint CompilePart(GLenum part, const std::string& code, const std::string& name
     if (!worked) {
         char message[2000] = "";
         glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-        std::fprintf(stderr, "Shader \"%s\" does not compile: %s\n", name.c_str(), message);
+        LogError("graphics.Shader", fmt::format("{} does not compile: {}", name, message));
     }
     return shader;
 }
 
 } // namespace
 
-Shader::Shader(std::string name, std::string_view text) : name_(std::move(name)) {
+Shader::Shader(std::string name, std::string_view text) {
+    this->name = std::move(name);
     std::string* part = nullptr;
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());
@@ -90,20 +93,20 @@ Shader::Shader(std::string name, std::string_view text) : name_(std::move(name))
             if (content.starts_with("---")) {
                 const std::string_view title = Trimmed(content.substr(3));
                 part = title == "both" ? &both_ : title == "place" ? &place_ : title == "paint" ? &paint_ : nullptr;
-                if (!part) throw std::runtime_error("a part is both, place or paint");
+                if (!part) throw FormatError("a part is both, place or paint");
                 *part = fmt::format("#line {}\n", number + 1);
             } else if (part) {
                 part->append(line).append("\n");
             } else if (!content.empty()) {
                 const size_t colon = content.find(':');
-                if (colon == std::string_view::npos) throw std::runtime_error("expected \"name: value\"");
+                if (colon == std::string_view::npos) throw FormatError("expected \"name: value\"");
                 ReadSetting(Trimmed(content.substr(0, colon)), Trimmed(content.substr(colon + 1)));
             }
-        } catch (const std::runtime_error& error) {
-            throw std::runtime_error(fmt::format("{}:{}: {}", name_, number, error.what()));
+        } catch (const FormatError& error) {
+            throw FormatError(fmt::format("{}:{}: {}", this->name, number, error.what()));
         }
     }
-    if (paint_.empty()) throw std::runtime_error(name_ + ": the part \"paint\" is missing");
+    if (paint_.empty()) throw FormatError(this->name + ": the part \"paint\" is missing");
     if (place_.empty()) place_ = "void Place() {}\n";
 }
 
@@ -112,13 +115,13 @@ Shader::~Shader() = default;
 void Shader::ReadSetting(std::string_view name, std::string_view setting) {
     const std::vector<std::string_view> words = Words(setting);
     if (name == "blend") {
-        if (words.size() != 2) throw std::runtime_error("blend wants a source and a destination");
+        if (words.size() != 2) throw FormatError("blend wants a source and a destination");
         const auto factor = [](std::string_view word) -> Blend {
             if (word.starts_with('_')) return {0, ValueName(word)};
             if (word == "zero") return {0, {}};
             if (word == "one") return {1, {}};
             if (word == "one_minus_alpha") return {10, {}};
-            throw std::runtime_error(fmt::format("blend knows no \"{}\"", word));
+            throw FormatError(fmt::format("blend knows no \"{}\"", word));
         };
         source_ = factor(words[0]), destination_ = factor(words[1]);
         return;
@@ -148,7 +151,7 @@ void Shader::ReadSetting(std::string_view name, std::string_view setting) {
                                    : setting == "matrix" ? Kind::Matrix
                                                          : Kind::Texture);
     } else {
-        throw std::runtime_error("a value is one number, four, \"white\", or a kind: number, vector, matrix, texture");
+        throw FormatError("a value is one number, four, \"white\", or a kind: number, vector, matrix, texture");
     }
 }
 
@@ -188,8 +191,8 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
     const auto code = [&](std::string_view before, const std::string& part, std::string_view after) {
         return fmt::format("{}{}{}{}{}", head, before, both_, part, after);
     };
-    const GLuint place = CompilePart(GL_VERTEX_SHADER, code(PlaceBefore, place_, PlaceAfter), name_);
-    const GLuint paint = CompilePart(GL_FRAGMENT_SHADER, code(PaintBefore, paint_, PaintAfter), name_);
+    const GLuint place = CompilePart(GL_VERTEX_SHADER, code(PlaceBefore, place_, PlaceAfter), name);
+    const GLuint paint = CompilePart(GL_FRAGMENT_SHADER, code(PaintBefore, paint_, PaintAfter), name);
     const GLuint id = glCreateProgram();
     glAttachShader(id, place), glAttachShader(id, paint);
     glLinkProgram(id);

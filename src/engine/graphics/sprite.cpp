@@ -16,12 +16,19 @@ Rectangle Divided(const Rectangle& r, float width, float height) {
 } // namespace
 
 Sprite::Sprite(std::shared_ptr<Texture> texture, const SpriteCut& cut, std::string name)
-    : texture_(std::move(texture)), cut_(cut), name_(std::move(name)) {
+    : texture_(std::move(texture)), cut_(cut) {
+    this->name = std::move(name);
     const Vector2 corner = -cut_.pivot / cut_.pixels_per_unit, size = Size();
     shape.AddQuad({corner.x, corner.y, size.x, size.y}, OuterUv());
 }
 
 Sprite::Sprite(std::shared_ptr<Texture> texture) : Sprite(texture, Whole(*texture), texture->Name()) {}
+
+std::shared_ptr<Sprite> Sprite::Copy() const {
+    auto copy = std::make_shared<Sprite>(texture_, cut_, name);
+    copy->shape = shape;
+    return copy;
+}
 
 Rectangle Sprite::OuterUv() const { return Divided(cut_.place, texture_->Width(), texture_->Height()); }
 

@@ -20,7 +20,7 @@ struct SpriteCut {
     float pixels_per_unit = 100;
 };
 
-class Sprite {
+class Sprite final : public Asset {
 public:
     Sprite(std::shared_ptr<Texture> texture, const SpriteCut& cut, std::string name = {});
     // The whole texture, held in its middle.
@@ -28,7 +28,6 @@ public:
 
     const std::shared_ptr<Texture>& Picture() const { return texture_; }
     const SpriteCut& Cut() const { return cut_; }
-    const std::string& Name() const { return name_; }
     Vector2 Size() const { return cut_.place.Size() / cut_.pixels_per_unit; } // in units
     // Where the sprite, and what lies between its borders, is in the texture, from 0 to 1.
     Rectangle OuterUv() const;
@@ -36,11 +35,14 @@ public:
 
     // A quad around the pivot. An effect copies the sprite and writes more channels into the copy's shape.
     Mesh shape;
+    std::shared_ptr<Sprite> Copy() const;
+
+protected:
+    void Empty() override { shape.Clear(); }
 
 private:
     std::shared_ptr<Texture> texture_;
     SpriteCut cut_;
-    std::string name_;
 };
 
 enum class Centre { Filled, Empty };

@@ -53,8 +53,9 @@ struct Font::Face {
     Shaper shaper;
 };
 
-Font::Font(BakedFont baked, std::string name) : name_(std::move(name)), baked_(std::move(baked)) {
-    picture_ = std::make_shared<Texture>(std::move(baked_.distances), name_);
+Font::Font(BakedFont baked, std::string name) : baked_(std::move(baked)) {
+    this->name = std::move(name);
+    picture_ = std::make_shared<Texture>(std::move(baked_.distances), this->name);
     for (const BakedFace& face : baked_.faces) faces_.push_back(std::make_unique<Face>(face));
 }
 
@@ -110,7 +111,7 @@ private:
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style)
-    : style_(style), font_(*style.font), colors_{style.color}, font_size_(style.size) {
+    : style_(style), font_(*style.font), colors_{style.color}, font_size_(style.font_size) {
     Read(text);
 }
 
@@ -171,7 +172,7 @@ std::optional<float> TextLayout::ReadLength(std::string_view value) const {
     if (error != std::errc{} || !std::isfinite(number)) return {};
     if (unit == "em") return number;
     if (unit == "%") return number / 100;
-    return unit.empty() && style_.size > 0 ? std::optional(number / style_.size) : std::nullopt;
+    return unit.empty() && style_.font_size > 0 ? std::optional(number / style_.font_size) : std::nullopt;
 }
 
 // Cuts the text where another face has to help out.
@@ -292,7 +293,7 @@ TextExtent TextLayout::Fit(Vector2 room) {
         const Vector2 size = Size() * font_size;
         return size.x <= room.x * 1.0001f && size.y <= room.y * 1.0001f;
     };
-    font_size_ = std::max(style_.size, 0.001f);
+    font_size_ = std::max(style_.font_size, 0.001f);
     if (!fits(font_size_) && style_.least_size > 0 && style_.least_size < font_size_) {
         float good = style_.least_size, bad = font_size_;
         for (int i = 0; i < 8; ++i) {
@@ -354,7 +355,7 @@ void TextLayout::AddLetter(Mesh& mesh, const Letter& letter, Vector2 pen, float 
 
 TextExtent LayOutText(std::string_view text, const TextStyle& style, const Rectangle& place, Mesh& mesh) {
     mesh.Clear();
-    if (!style.font || text.empty()) return {};
+    if (!style.font || style.font->IsDead() || text.empty()) return {};
     TextLayout layout(text, style);
     const TextExtent extent = layout.Fit(place.Size());
     layout.Place(place, mesh);
@@ -362,7 +363,7 @@ TextExtent LayOutText(std::string_view text, const TextStyle& style, const Recta
 }
 
 TextExtent MeasureText(std::string_view text, const TextStyle& style, float width) {
-    if (!style.font || text.empty()) return {};
+    if (!style.font || style.font->IsDead() || text.empty()) return {};
     return TextLayout(text, style).Fit({width, 1e9f});
 }
 

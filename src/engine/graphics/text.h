@@ -1,39 +1,38 @@
 // Letters as meshes.
 #pragma once
 
+#include "engine/base/enumeration.h"
 #include "engine/graphics/font_file.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
 namespace engine::graphics {
 
-class Font {
+class Font final : public Asset {
 public:
     explicit Font(BakedFont, std::string name = {});
-    ~Font();
+    ~Font() override;
 
-    const std::string& Name() const { return name_; }
     const std::shared_ptr<Texture>& Picture() const { return picture_; }
 
 private:
     friend class TextLayout;
     struct Face;
 
-    std::string name_;
     BakedFont baked_;
     std::shared_ptr<Texture> picture_;
     std::vector<std::unique_ptr<Face>> faces_;
 };
 
-enum class HorizontalAlignment { Left, Centre, Right };
+NAMED_ENUM(HorizontalAlignment, int, Left, Centre, Right)
 // A line counts from its base line to the top of its capital letters, so that what is centred looks centred.
-enum class VerticalAlignment { Top, Middle, Bottom };
-enum class Digits { Natural, Even }; // even ones keep a running clock from trembling
-enum class Wrapping { Lines, None };
+NAMED_ENUM(VerticalAlignment, int, Top, Middle, Bottom)
+NAMED_ENUM(Digits, int, Natural, Even) // even ones keep a running clock from trembling
+NAMED_ENUM(Wrapping, int, Lines, None)
 
 struct TextStyle {
-    std::shared_ptr<const Font> font;
-    float size = 42;      // of an em, in units of the place
+    std::shared_ptr<Font> font;
+    float font_size = 42; // of an em, in units of the place
     float least_size = 0; // when it is set, text that does not fit shrinks down to it
     Color color;
     float outline = 0; // its width in parts of an em, up to 0.1
@@ -44,6 +43,23 @@ struct TextStyle {
     Digits digits = Digits::Natural;
     float line_spacing = 1;   // times the font's own
     float letter_spacing = 0; // in parts of an em
+
+    bool operator==(const TextStyle&) const = default;
+
+    static void Describe(auto& type) {
+        type.Field("font", &TextStyle::font);
+        type.Field("font_size", &TextStyle::font_size);
+        type.Field("least_size", &TextStyle::least_size);
+        type.Field("color", &TextStyle::color);
+        type.Field("outline", &TextStyle::outline);
+        type.Field("outline_color", &TextStyle::outline_color);
+        type.Field("horizontal", &TextStyle::horizontal);
+        type.Field("vertical", &TextStyle::vertical);
+        type.Field("wrapping", &TextStyle::wrapping);
+        type.Field("digits", &TextStyle::digits);
+        type.Field("line_spacing", &TextStyle::line_spacing);
+        type.Field("letter_spacing", &TextStyle::letter_spacing);
+    }
 };
 
 struct TextExtent {

@@ -57,9 +57,14 @@ std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes) {
     return image;
 }
 
-Texture::Texture(Image image, std::string name) : name_(std::move(name)), image_(std::move(image)) {}
+Texture::Texture(Image image, std::string name) : image_(std::move(image)) { this->name = std::move(name); }
 
 Texture::~Texture() { driver::DeleteTexture(on_card_); }
+
+void Texture::Empty() {
+    image_.pixels = {};
+    driver::DeleteTexture(on_card_);
+}
 
 const std::shared_ptr<Texture>& Texture::White() {
     static const auto white = std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {255, 255, 255, 255}}, "white");

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/asset.h"
 #include "engine/base/geometry.h"
 #include "engine/graphics/driver.h"
 
@@ -31,22 +32,22 @@ std::vector<std::uint8_t> WritePng(const Image&);
 std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes);
 
 // Reaches the graphics card when it is first drawn, so that one can be made without a window.
-class Texture {
+class Texture final : public Asset {
 public:
-    explicit Texture(Image, std::string name = {});
-    ~Texture();
-    Texture(const Texture&) = delete;
+    explicit Texture(Image image, std::string name = {});
+    ~Texture() override;
 
     int Width() const { return image_.width; }
     int Height() const { return image_.height; }
-    const std::string& Name() const { return name_; }
 
     // One white pixel: for whatever is plain.
     static const std::shared_ptr<Texture>& White();
 
+protected:
+    void Empty() override;
+
 private:
     friend class Painter;
-    std::string name_;
     Image image_; // stays: the card forgets it when the window goes
     mutable driver::Thing on_card_;
 };
