@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/pictures.h"
+#include "tools/build_content/rules.h"
 #include "tools/build_content/templates.h"
 
 namespace build_content {
@@ -136,6 +137,7 @@ private:
             ValueReader reader(words_);
             const Dictionary fields = reader.ReadFields(text, described);
             uses.merge(reader.uses);
+            CheckRules(words_, described.name, fields, text.line);
             return Pack(fields);
         });
         const Yaml* parts = described.FindField("parts") ? nullptr : text.Find("parts");
