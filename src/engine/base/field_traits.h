@@ -128,6 +128,22 @@ struct FieldTraits<Value> {
     }
 };
 
+// A map of anything that keeps its order.
+template <>
+struct FieldTraits<Dictionary> {
+    static FieldType Make() {
+        return {.form = FieldForm::Map,
+                .element = &FieldTypeOf<Value>(),
+                .copy = detail::CopyMember<Dictionary>,
+                .write = [](const void* field) -> Value { return *static_cast<const Dictionary*>(field); },
+                .read = Read};
+    }
+    static void Read(const Value& value, void* field, ReferenceSource*) {
+        if (!value.IsDictionary() && !value.IsNull()) ThrowNotA("dictionary", value);
+        *static_cast<Dictionary*>(field) = value.IsNull() ? Dictionary() : value.As<Dictionary>();
+    }
+};
+
 template <class T>
 struct FieldTraits<std::vector<T>> {
     static FieldType Make() {

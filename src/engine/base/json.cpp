@@ -264,9 +264,15 @@ std::optional<Value> TryReadJson(std::string_view text, std::string* error, cons
 }
 
 std::string WriteJson(const Value& value, const JsonRules& rules) {
+    // Long texts grow in memory that is there already.
+    thread_local std::string buffer;
     Writer writer(rules);
+    writer.out = std::exchange(buffer, {});
     writer.Write(value);
-    return std::move(writer.out);
+    std::string text = writer.out;
+    writer.out.clear();
+    buffer = std::move(writer.out);
+    return text;
 }
 
 void WriteJsonText(std::string& out, std::string_view text, const JsonRules& rules) {

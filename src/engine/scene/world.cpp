@@ -154,6 +154,7 @@ void World::StartNew() {
 }
 
 void World::Step(float seconds) {
+    real_time_ += seconds;
     On(Phase::Window).RaiseToEach(step_);
     if ((!has_focus_ || is_paused_) && !runs_without_focus) return;
     if (std::exchange(is_first_after_pause_, false)) seconds = std::min(seconds, longest_step_after_pause);
@@ -161,7 +162,6 @@ void World::Step(float seconds) {
     Waits::BeginFrame();
     step_ = {seconds * time_scale, seconds};
     time_ += step_.scaled;
-    real_time_ += step_.real;
     ++frame_;
 
     On(Phase::Touches).RaiseToEach(step_);

@@ -73,9 +73,10 @@ public:
     void Step(float seconds);
     Event<const FrameTime&>& On(Phase phase) { return phases_[std::size_t(phase)]; }
 
-    // Since the world began. Scaled time follows the time scale; real time is summed up in any case.
-    float Time() const { return time_; }
-    float RealTime() const { return real_time_; }
+    // Since the world began. Scaled time follows the time scale and stands still while the game is away; real time also
+    // counts the steps in which no frame runs.
+    float Time() const { return float(time_); }
+    float RealTime() const { return float(real_time_); }
     const FrameTime& LastStep() const { return step_; }
     std::int64_t FrameCount() const { return frame_; }
     // 0 stops the tick and every wait in game time, but none in real time.
@@ -132,7 +133,9 @@ private:
     std::vector<Ref<Component>> unstarted_;
     std::array<Event<const FrameTime&>, std::size_t(Phase::Count)> phases_;
     FrameTime step_;
-    float time_ = 0, real_time_ = 0, fixed_time_ = 0;
+    // Sums of small steps, which a float would lose after some hours.
+    double time_ = 0, real_time_ = 0;
+    float fixed_time_ = 0;
     std::int64_t frame_ = 0;
     bool has_focus_ = true, is_paused_ = false, is_quitting_ = false;
     bool is_first_after_pause_ = false;

@@ -193,6 +193,7 @@ TEST_F(WorldTest, NoFramesWithoutFocusAndAShortFirstOneAfterwards) {
     world.SetFocus(true);
     world.Step(100);
     EXPECT_EQ(world.Time(), 0.6f);
+    EXPECT_EQ(world.RealTime(), 200.5f);
 }
 
 } // namespace

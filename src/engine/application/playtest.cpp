@@ -1,0 +1,100 @@
+#include "engine/application/playtest.h"
+
+#include <unistd.h>
+
+#include "engine/device/device.h"
+#include "engine/input/input.h"
+
+namespace engine::application {
+
+static constexpr float step = 1 / 64.f;
+
+Playtest::Playtest(Begin begin)
+    : begin_(std::move(begin)),
+      folder_(std::filesystem::temp_directory_path() / ("number_grove_playtest_" + std::to_string(getpid()))),
+      now_(DateTime::From(2026, 6, 1, 10, 0, 0, TimeZone::Utc).value()) {
+    std::filesystem::remove_all(folder_);
+    files::SetDataFolder(folder_);
+    Clock::Set([this] { return now_; });
+    Waits::SetJobs(Waits::Jobs::Inline);
+    device::SetReachability(device::Reachability::LocalNetwork);
+    device::SetAddressOpener([](const std::string&) { return true; });
+    Start();
+}
+
+Playtest::~Playtest() {
+    Kill();
+    device::SetAddressOpener({});
+    device::SetReachability({});
+    Waits::SetJobs(Waits::Jobs::OnThreads);
+    Clock::Set({});
+    files::SetDataFolder({});
+    std::filesystem::remove_all(folder_);
+}
+
+void Playtest::Step() {
+    now_ = now_ + TimeSpan(std::int64_t(TimeSpan::ticks_per_second * step));
+    program_->world.Step(step);
+}
+
+void Playtest::Run(float seconds) {
+    for (float passed = 0; passed < seconds; passed += step) Step();
+}
+
+bool Playtest::RunUntil(const std::function<bool()>& condition, float longest) {
+    for (float passed = 0; !condition(); passed += step) {
+        if (passed >= longest) return false;
+        Step();
+    }
+    return true;
+}
+
+void Playtest::Tap(Vector2 place) { Hold(place, 0.1f); }
+
+void Playtest::Hold(Vector2 place, float seconds) { Drag(place, place, seconds); }
+
+void Playtest::Drag(Vector2 from, Vector2 to, float seconds) {
+    auto& input = program_->world.Part<input::Input>();
+    input.Press(from);
+    Step();
+    for (float passed = step; passed < seconds; passed += step) {
+        input.Move(Lerp(from, to, passed / seconds));
+        Step();
+    }
+    input.Move(to);
+    input.Release();
+    // The last move, the end, and what the game makes of it.
+    for (int i = 0; i < 3; ++i) Step();
+}
+
+void Playtest::PressBack() {
+    auto& input = program_->world.Part<input::Input>();
+    input.PressKey(input::Key::Back);
+    input.ReleaseKey(input::Key::Back);
+    Step();
+}
+
+void Playtest::Type(std::string_view text) {
+    program_->world.Part<input::Input>().Type(text);
+    Step();
+}
+
+void Playtest::LeaveFor(TimeSpan time) {
+    program_->SetPaused(true);
+    now_ = now_ + time;
+    program_->SetFocus(true);
+    Step();
+}
+
+void Playtest::Close() {
+    program_->Close();
+    program_ = nullptr;
+}
+void Playtest::Kill() { program_ = nullptr; }
+void Playtest::Start() {
+    program_ = nullptr;
+    program_ = std::make_unique<Application>();
+    begin_(*program_);
+}
+
+} // namespace engine::application

@@ -1,0 +1,127 @@
+#include "engine/device/device.h"
+
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <random>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/files/files.h"
+
+namespace engine::device {
+
+namespace {
+
+std::optional<Reachability> set_reachability;
+std::function<bool(const std::string&)> address_opener;
+
+std::string NewGuid() {
+    std::random_device random;
+    std::uint32_t parts[4];
+    for (std::uint32_t& part : parts) part = random();
+    parts[1] = (parts[1] & 0xffff0fff) | 0x4000;
+    parts[2] = (parts[2] & 0x3fffffff) | 0x80000000;
+    char text[37];
+    std::snprintf(text, sizeof text, "%08x-%04x-%04x-%04x-%04x%08x", parts[0], parts[1] >> 16, parts[1] & 0xffff,
+                  parts[2] >> 16, parts[2] & 0xffff, parts[3]);
+    return text;
+}
+
+utsname System() {
+    utsname system{};
+    uname(&system);
+    return system;
+}
+
+// Such as "de_DE.UTF-8"; empty when nothing is set.
+std::string_view Locale() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value) return value;
+    return {};
+}
+
+} // namespace
+
+std::string UniqueId() {
+    const auto path = files::DataFolder() / "device_id";
+    if (const auto kept = files::ReadFile(path); kept && !kept->empty()) return *kept;
+    // The same for the whole run even when it can't be kept.
+    static std::string unkept;
+    if (unkept.empty()) unkept = NewGuid();
+    std::error_code ignored;
+    std::filesystem::create_directories(files::DataFolder(), ignored);
+    return files::WriteFile(path, unkept) == files::Result::Done ? std::exchange(unkept, {}) : unkept;
+}
+
+std::string Model() { return std::string("Phone ") + System().machine; }
+std::string OperatingSystem() {
+    const utsname system = System();
+    return std::string("Android (") + system.sysname + " " + system.release + ")";
+}
+int MemoryInMegabytes() { return int(std::int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / (1024 * 1024)); }
+
+Language SystemLanguage() {
+    // In the order of the enumeration.
+    static constexpr std::string_view codes =
+        "af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt nb pl pt ro ru sr sk sl es sv "
+        "th tr uk vi";
+    static constexpr std::pair<std::string_view, Language> others[] = {{"zh_CN", Language::ChineseSimplified},
+                                                                       {"zh_SG", Language::ChineseSimplified},
+                                                                       {"zh_TW", Language::ChineseTraditional},
+                                                                       {"zh_HK", Language::ChineseTraditional},
+                                                                       {"no", Language::Norwegian},
+                                                                       {"nn", Language::Norwegian},
+                                                                       {"hr", Language::SerboCroatian},
+                                                                       {"bs", Language::SerboCroatian}};
+    const std::string_view locale = Locale();
+    for (const auto& [beginning, language] : others)
+        if (locale.starts_with(beginning)) return language;
+    if (locale.empty() || locale.starts_with("C.") || locale == "C" || locale == "POSIX") return Language::English;
+    const std::size_t place = codes.find(locale.substr(0, 2));
+    return place == codes.npos || place % 3 != 0 ? Language::Unknown : Language(place / 3);
+}
+
+std::string Region() {
+    const std::string_view locale = Locale();
+    const std::size_t place = locale.find('_');
+    return place == locale.npos || locale.size() < place + 3 ? "US" : Raised(locale.substr(place + 1, 2));
+}
+
+Reachability NetworkReachability() {
+    if (set_reachability) return *set_reachability;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return Reachability::None;
+    auto found = Reachability::None;
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        const bool is_up = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
+        const bool has_address =
+            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        if (!is_up || !has_address || (one->ifa_flags & IFF_LOOPBACK)) continue;
+        const std::string_view name = one->ifa_name;
+        const bool is_carrier = name.starts_with("ww") || name.starts_with("ppp") || name.starts_with("rmnet");
+        found = std::max(found, is_carrier ? Reachability::CarrierNetwork : Reachability::LocalNetwork);
+    }
+    freeifaddrs(first);
+    return found;
+}
+void SetReachability(std::optional<Reachability> reachability) { set_reachability = reachability; }
+
+bool OpenAddress(const std::string& address) {
+    const std::string scheme = Lowered(std::string_view(address).substr(0, address.find(':')));
+    if (address.find("://") != scheme.size() || (scheme != "http" && scheme != "https" && scheme != "market")) {
+        LogError("device.Device", "no address to open: " + address);
+        return false;
+    }
+    if (address_opener) return address_opener(address);
+    // Starts the browser with the address as it is, without a shell.
+    if (SDL_OpenURL(address.c_str()) == 0) return true;
+    LogError("device.Device", "can't open " + address + ": " + SDL_GetError());
+    return false;
+}
+void SetAddressOpener(std::function<bool(const std::string&)> opener) { address_opener = std::move(opener); }
+
+} // namespace engine::device

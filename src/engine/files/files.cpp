@@ -1,0 +1,112 @@
+#include "engine/files/files.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cstring>
+
+#include "engine/base/log.h"
+
+namespace engine::files {
+
+namespace {
+
+std::filesystem::path data_folder;
+
+// Of the system call that failed last.
+Result Failure(std::string_view what, const std::filesystem::path& path) {
+    const int error = errno;
+    // Whoever writes makes the folder and tries again.
+    if (error == ENOENT) return Result::FolderMissing;
+    LogError("files.Files", std::string(what) + " " + path.string() + ": " + std::strerror(error));
+    return error == ENOSPC || error == EDQUOT ? Result::DiskFull : Result::Failed;
+}
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno != EINTR) return false;
+        if (written > 0) bytes.remove_prefix(std::size_t(written));
+    }
+    return true;
+}
+
+} // namespace
+
+const std::filesystem::path& DataFolder() {
+    if (data_folder.empty()) {
+        char* const folder = SDL_GetPrefPath(nullptr, "NumberGrove");
+        if (!folder) LogError("files.Files", std::string("no folder for the player's data: ") + SDL_GetError());
+        data_folder = folder ? folder : ".";
+        SDL_free(folder);
+    }
+    return data_folder;
+}
+void SetDataFolder(std::filesystem::path folder) { data_folder = std::move(folder); }
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) {
+        Failure("can't open", path);
+        return std::nullopt;
+    }
+    struct stat status{};
+    fstat(file, &status);
+    std::string bytes(std::size_t(std::max<off_t>(status.st_size, 0)), '\0');
+    std::size_t length = 0;
+    ssize_t got;
+    // The file may have grown since it was measured, or have no size at all.
+    do {
+        if (length == bytes.size()) bytes.resize(length + 4096);
+        got = read(file, bytes.data() + length, bytes.size() - length);
+        if (got > 0) length += std::size_t(got);
+    } while (got > 0 || (got < 0 && errno == EINTR));
+    if (got < 0) Failure("can't read", path);
+    close(file);
+    bytes.resize(length);
+    return got < 0 ? std::nullopt : std::optional(std::move(bytes));
+}
+
+Result WriteFile(const std::filesystem::path& path, std::string_view bytes) {
+    const std::filesystem::path beside = path.string() + ".new";
+    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return Failure("can't write", path);
+    const bool is_written = WriteAll(file, bytes);
+    Result result = is_written ? Result::Done : Failure("can't write", path);
+    if (close(file) != 0 && is_written) result = Failure("can't write", path);
+    if (result == Result::Done && rename(beside.c_str(), path.c_str()) != 0) result = Failure("can't replace", path);
+    if (result != Result::Done) unlink(beside.c_str());
+    return result;
+}
+
+std::optional<DateTime> CreationTime(const std::filesystem::path& path) {
+    struct statx status{};
+    if (statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME | STATX_MTIME, &status) != 0) return std::nullopt;
+    const statx_timestamp& time = status.stx_mask & STATX_BTIME ? status.stx_btime : status.stx_mtime;
+    return DateTime::FromUnixSeconds(double(time.tv_sec)) + TimeSpan(time.tv_nsec / 100);
+}
+
+Result Appender::Open(const std::filesystem::path& path) {
+    Close();
+    file_ = open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
+    if (file_ < 0) return Failure("can't write", path);
+    if (flock(file_, LOCK_EX | LOCK_NB) == 0) return Result::Done;
+    const Result result = Failure("another writes", path);
+    Close();
+    return result;
+}
+
+Result Appender::Append(std::string_view bytes) {
+    if (file_ < 0) return Result::Failed;
+    return WriteAll(file_, bytes) ? Result::Done : Failure("can't add to", "the open file");
+}
+
+void Appender::Close() {
+    if (file_ >= 0) close(file_);
+    file_ = -1;
+}
+
+} // namespace engine::files

@@ -1,0 +1,41 @@
+// Whole files, and where the player's own are kept. Paths are joined by `/`, which keeps an absolute second part.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/time.h"
+
+namespace engine::files {
+
+// The player's data on this device.
+const std::filesystem::path& DataFolder();
+void SetDataFolder(std::filesystem::path folder);
+
+enum class Result { Done, FolderMissing, DiskFull, Failed };
+
+// None when there is no such file; a file that can't be read is logged as well.
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+// Writes beside the old file and then takes its place: whenever the program ends, one of the two is there, whole.
+Result WriteFile(const std::filesystem::path& path, std::string_view bytes);
+// The last change where the device does not keep the time of creation. None when there is no such file.
+std::optional<DateTime> CreationTime(const std::filesystem::path& path);
+
+// Adds to the end of a file that others may read meanwhile, but not write.
+class Appender {
+public:
+    Appender() = default;
+    ~Appender() { Close(); }
+    Appender(const Appender&) = delete;
+
+    Result Open(const std::filesystem::path& path);
+    Result Append(std::string_view bytes);
+    void Close();
+
+private:
+    int file_ = -1;
+};
+
+} // namespace engine::files

@@ -1,0 +1,56 @@
+#include "engine/files/preferences.h"
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+
+namespace engine::files {
+
+Dictionary& Preferences::Values() {
+    if (values_) return *values_;
+    values_.emplace();
+    const auto text = ReadFile(file_);
+    if (!text) return *values_;
+    std::string error = "no dictionary";
+    const auto read = TryReadJson(*text, &error);
+    if (read && read->IsDictionary()) {
+        values_ = *read->If<Dictionary>();
+    } else {
+        // The next save must not take the last trace of it away.
+        std::error_code ignored;
+        std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
+        LogError("files.Preferences", file_.string() + " is damaged, and kept aside: " + error);
+    }
+    return *values_;
+}
+
+std::string Preferences::Text(std::string_view key, std::string_view missing) {
+    const Value* value = Values().Find(key);
+    return value && value->IsText() ? value->As<std::string>() : std::string(missing);
+}
+int Preferences::Int(std::string_view key, int missing) {
+    const Value* value = Values().Find(key);
+    return value && value->IsInteger() ? Saturated<int>(value->ToInt64()) : missing;
+}
+float Preferences::Float(std::string_view key, float missing) {
+    const Value* value = Values().Find(key);
+    return value && value->IsNumber() ? float(value->ToDouble()) : missing;
+}
+
+void Preferences::Store(std::string_view key, Value value) {
+    Value& stored = Values()[key];
+    is_changed_ |= !(stored == value);
+    stored = std::move(value);
+}
+void Preferences::Delete(std::string_view key) { is_changed_ |= Values().Remove(key); }
+
+Result Preferences::Save() {
+    if (!is_changed_) return Result::Done;
+    std::error_code ignored;
+    std::filesystem::create_directories(file_.parent_path(), ignored);
+    const Result result = WriteFile(file_, WriteJson(*values_));
+    is_changed_ = result != Result::Done;
+    return result;
+}
+
+} // namespace engine::files

@@ -1,0 +1,36 @@
+// Small things that the game remembers by name: switches, counters, a level in progress.
+#pragma once
+
+#include "engine/base/value.h"
+#include "engine/files/files.h"
+
+namespace engine::files {
+
+class Preferences {
+public:
+    explicit Preferences(std::filesystem::path file) : file_(std::move(file)) {}
+
+    bool Has(std::string_view key) { return Values().Has(key); }
+    // What is not there, or of another kind, is answered by `missing`.
+    std::string Text(std::string_view key, std::string_view missing = "");
+    int Int(std::string_view key, int missing = 0);
+    float Float(std::string_view key, float missing = 0);
+
+    void Set(std::string_view key, std::string_view text) { Store(key, text); }
+    void Set(std::string_view key, int number) { Store(key, number); }
+    void Set(std::string_view key, float number) { Store(key, number); }
+    void Delete(std::string_view key);
+
+    // On the device when it returns. The application does it whenever the player leaves.
+    Result Save();
+
+private:
+    Dictionary& Values();
+    void Store(std::string_view key, Value value);
+
+    std::filesystem::path file_;
+    std::optional<Dictionary> values_;
+    bool is_changed_ = false;
+};
+
+} // namespace engine::files

@@ -1,0 +1,48 @@
+// Drawing by order: a list of steps that runs at once, or whenever a camera draws.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/base/enumeration.h"
+#include "engine/base/geometry.h"
+
+namespace engine::graphics {
+
+struct Mesh;
+class Material;
+class Painter;
+class Renderer;
+class RenderTarget;
+
+// When a camera runs commands: before everything it shows, or after it. The first two differ only in their order.
+NAMED_ENUM(CameraStep, int, BeforeOpaque, BeforeTransparent, AfterTransparent)
+
+class CommandBuffer {
+public:
+    explicit CommandBuffer(std::string name = {}) : name(std::move(name)) {}
+    std::string name;
+
+    // Each command works on what is the target at its turn. None: the one from before the buffer ran.
+    void SetTarget(std::shared_ptr<RenderTarget> target);
+    // Resized to fit.
+    void CopyTargetTo(std::shared_ptr<RenderTarget> target);
+    void CopyToTarget(std::shared_ptr<RenderTarget> source);
+    void ClearColor(Color color);
+    void ClearDepth();
+    // For what is drawn from here on; a camera's commands begin with the camera's own.
+    void SetView(const Matrix& from_world, const Matrix& projection);
+    void DrawMesh(std::shared_ptr<const Mesh> mesh, const Matrix& placement, std::shared_ptr<const Material> material);
+    // With its own material, whether it is enabled or not.
+    void DrawRenderer(Renderer& renderer);
+    void Clear() { steps_.clear(); }
+
+    void Run(Painter& painter, const Matrix& to_screen = {}) const;
+
+private:
+    struct State;
+    std::vector<std::function<void(State&)>> steps_;
+};
+
+} // namespace engine::graphics

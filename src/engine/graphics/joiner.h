@@ -1,0 +1,89 @@
+// Turns a list into few draws: an item joins an earlier draw that looks the same when nothing between them overlaps it.
+#pragma once
+
+#include "engine/graphics/draw_list.h"
+
+namespace engine::graphics {
+
+// In pixels of the target.
+struct Scissor {
+    int x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const Scissor&) const = default;
+};
+
+struct Look {
+    const Material* material = nullptr;
+    const Texture* texture = nullptr;
+    const Values* values = nullptr;
+    const Mask* mask = nullptr;
+    MaskSide side = MaskSide::Inside;
+    std::optional<Scissor> clip;
+    unsigned channels = 0; // a bit for each that the vertices have beside position, colour and picture
+    bool operator==(const Look&) const = default;
+};
+
+enum class Stencil { Off, Clear, Mark, MarkWithin, ShowInside, ShowOutside };
+
+struct Draw {
+    Look look;
+    Stencil stencil = Stencil::Off;
+    int stencil_value = 0;
+    size_t vertices = 0; // where they begin
+    size_t indices = 0, index_count = 0;
+};
+
+constexpr int FirstExtraChannel = 3;
+// Position, colour, uv 0 to 4, normal, tangent. A colour is four bytes, all else are floats.
+constexpr std::array<int, 9> ChannelWords{3, 1, 2, 2, 2, 2, 2, 3, 4};
+int WordsPerVertex(unsigned channels);
+
+class Joiner {
+public:
+    void Join(const DrawList&, const Matrix& to_screen, int width, int height);
+
+    const std::vector<Draw>& Draws() const { return draws_; }
+    const std::vector<std::uint32_t>& Vertices() const { return vertices_; }
+    const std::vector<std::uint32_t>& Indices() const { return indices_; }
+
+private:
+    struct Piece { // an item that is in sight
+        const DrawItem* item;
+        std::uint32_t low, high; // the vertices that it uses
+        size_t world;            // its first position
+        int next;                // in the same group
+    };
+    struct Group {
+        Look look;
+        int first, last;
+    };
+    struct Covered {
+        Rectangle place;
+        int group, next;
+    };
+
+    void Sort(const std::vector<DrawItem>&);
+    void Place(const DrawItem&, const Matrix& to_screen);
+    int FindGroup(const Look&, const Rectangle& place);
+    void Cover(const Rectangle& place, int group);
+    void Write(const Group&);
+    void WriteVertices(const Mesh&, std::uint32_t low, std::uint32_t high, const Vector3* world, Color tint,
+                       unsigned channels);
+    int WriteMask(const Mask&);
+
+    int width_ = 0, height_ = 0;
+    std::vector<std::uint32_t> order_;
+    std::vector<Vector3> world_;
+    std::vector<Piece> pieces_;
+    std::vector<Group> groups_;
+    // What the groups cover so far: a list for each field of a grid over the screen, and one for large things.
+    static constexpr int Fields = 16;
+    std::array<int, Fields * Fields + 1> covered_in_;
+    std::vector<Covered> covered_;
+
+    std::vector<Draw> draws_;
+    std::vector<std::uint32_t> vertices_, indices_;
+    const Mask* marked_ = nullptr;
+    int marked_value_ = 0, last_value_ = 0;
+};
+
+} // namespace engine::graphics

@@ -1,0 +1,134 @@
+// What cameras see: sprites, shapes, text, and masks over them.
+#pragma once
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/sprite.h"
+#include "engine/graphics/text.h"
+
+namespace engine::graphics {
+
+// Drawn by sorting layer and order, then from far to near, then in the order of the scene's tree.
+class Renderer : public scene::Component {
+public:
+    int sorting_layer = 0;
+    int sorting_order = 0;
+    Values values; // over those of the material, for this renderer alone
+
+    // Shared with others; none draws in the usual way.
+    const std::shared_ptr<Material>& SharedMaterial() const { return material_; }
+    void SetSharedMaterial(std::shared_ptr<Material> material);
+    // Belongs to this renderer: a copy of the shared one, made when it is first asked for.
+    Material& OwnMaterial();
+
+    // The box around what it draws, in the world, as its lowest and highest corner.
+    virtual std::pair<Vector3, Vector3> Bounds() const = 0;
+    // Whether any camera shows some of it.
+    bool IsVisible() const;
+    Event<bool> VisibilityChanged;
+
+    // `distance` is that from the camera.
+    virtual void Draw(DrawList& list, float distance) = 0;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    static void Describe(auto& type) {
+        type.Field("sorting_layer", &Renderer::sorting_layer);
+        type.Field("sorting_order", &Renderer::sorting_order);
+        type.Field("material", &Renderer::material_);
+    }
+
+protected:
+    // An item with all that renderers have in common.
+    DrawItem Item(const Mesh& mesh, float distance) const;
+
+private:
+    friend class Stage;
+    std::shared_ptr<Material> material_;
+    bool owns_material_ = false, was_visible_ = false;
+};
+
+NAMED_ENUM(MaskInteraction, int, None, VisibleInside, VisibleOutside)
+
+class SpriteRenderer final : public Renderer {
+public:
+    std::shared_ptr<Sprite> sprite;
+    Color color;
+    bool flip_x = false, flip_y = false;
+    // In units; zero is the sprite's own size. The sprite's borders are not stretched.
+    Vector2 size;
+    MaskInteraction mask_interaction = MaskInteraction::None;
+
+    std::pair<Vector3, Vector3> Bounds() const override;
+    void Draw(DrawList& list, float distance) override;
+
+    static void Describe(auto& type) {
+        type.template Base<Renderer>();
+        type.Field("sprite", &SpriteRenderer::sprite);
+        type.Field("color", &SpriteRenderer::color);
+        type.Field("flip_x", &SpriteRenderer::flip_x);
+        type.Field("flip_y", &SpriteRenderer::flip_y);
+        type.Field("size", &SpriteRenderer::size);
+        type.Field("mask_interaction", &SpriteRenderer::mask_interaction);
+    }
+
+private:
+    const Mesh& Shape() const;
+    // For a size of its own, and what that was made from.
+    mutable Mesh resized_;
+    mutable const Sprite* resized_sprite_ = nullptr;
+    mutable Vector2 resized_to_;
+};
+
+// Shows sprites that ask for it only where one of these masks is, or only elsewhere.
+class SpriteMask final : public scene::Component {
+public:
+    std::shared_ptr<Sprite> sprite;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    static void Describe(auto& type) { type.Field("sprite", &SpriteMask::sprite); }
+};
+
+class MeshRenderer final : public Renderer {
+public:
+    std::shared_ptr<Mesh> mesh;
+    Color color;
+
+    std::pair<Vector3, Vector3> Bounds() const override;
+    void Draw(DrawList& list, float distance) override;
+
+    static void Describe(auto& type) {
+        type.template Base<Renderer>();
+        type.Field("color", &MeshRenderer::color);
+    }
+};
+
+// Text in the world, around its object's place.
+class TextRenderer final : public Renderer, public TextStyle {
+public:
+    std::string text;
+    // In units, as the style's sizes are. Lines break at its width.
+    Vector2 area{100, 100};
+
+    std::pair<Vector3, Vector3> Bounds() const override;
+    void Draw(DrawList& list, float distance) override;
+
+    static void Describe(auto& type) {
+        type.template Base<Renderer>();
+        type.template Base<TextStyle>();
+        type.Field("text", &TextRenderer::text);
+        type.Field("area", &TextRenderer::area);
+    }
+
+private:
+    const Mesh& Shape() const;
+    mutable Mesh shape_;
+    // What the shape was made from.
+    mutable std::string shown_text_;
+    mutable TextStyle shown_style_;
+    mutable Vector2 shown_area_;
+};
+
+} // namespace engine::graphics

@@ -1,0 +1,118 @@
+#include "engine/graphics/screen.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <fstream>
+
+#include "engine/base/log.h"
+#include "engine/graphics/painter.h"
+
+namespace engine::graphics {
+
+Screen::Screen(scene::World& world)
+    : presents_(world.On(scene::Phase::Present).Subscribe([this](const FrameTime&) { Present(); })) {}
+
+Screen::~Screen() {
+    if (!window_) return;
+    painter_.reset();
+    driver::ClosedWindow();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Screen::OpenWindow(const std::string& title, int width, int height) {
+    if (window_) return true;
+    const auto failed = [](std::string_view what) {
+        LogError("graphics.Screen", fmt::format("{}: {}", what, SDL_GetError()));
+        return false;
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_Rect room;
+    if (!width && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        const float fit =
+            std::min({1.f, 0.92f * float(room.w) / float(width_), 0.92f * float(room.h) / float(height_)});
+        width = static_cast<int>(float(width_) * fit), height = static_cast<int>(float(height_) * fit);
+    }
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    if (!context_) {
+        if (window_) SDL_DestroyWindow(window_);
+        window_ = nullptr;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return failed("No window to draw in");
+    }
+    SDL_GL_SetSwapInterval(1);
+    driver::OpenedWindow();
+    painter_ = std::make_unique<Painter>(width_, height_);
+    return true;
+}
+
+void Screen::SetPhone(int width, int height, float density) {
+    density_ = density;
+    safe_area_ = {0, 0, float(width), float(height)};
+    Resize(width, height);
+}
+
+void Screen::SetResolution(int width, int height) {
+    const float x = float(width) / float(width_), y = float(height) / float(height_);
+    density_ *= x;
+    safe_area_ = {safe_area_.x * x, safe_area_.y * y, safe_area_.width * x, safe_area_.height * y};
+    Resize(width, height);
+}
+
+void Screen::SetSafeArea(const Rectangle& area) {
+    safe_area_ = area;
+    Changed.RaiseToEach();
+}
+
+void Screen::Resize(int width, int height) {
+    width_ = width, height_ = height;
+    if (painter_) painter_->ResizeFrame(width, height);
+    Changed.RaiseToEach();
+}
+
+Rectangle Screen::Shown() const {
+    int width = width_, height = height_;
+    if (window_) SDL_GL_GetDrawableSize(window_, &width, &height);
+    const float fit = std::min(float(width) / float(width_), float(height) / float(height_));
+    const Vector2 size{std::round(float(width_) * fit), std::round(float(height_) * fit)};
+    return {std::floor((float(width) - size.x) / 2), std::floor((float(height) - size.y) / 2), size.x, size.y};
+}
+
+Vector2 Screen::FromWindow(Vector2 place) const {
+    if (!window_) return {place.x, float(height_) - place.y};
+    int points_wide = 0, points_high = 0, width = 0, height = 0;
+    SDL_GetWindowSize(window_, &points_wide, &points_high);
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    const Rectangle shown = Shown();
+    const Vector2 pixel{place.x * float(width) / float(points_wide),
+                        float(height) - place.y * float(height) / float(points_high)};
+    return {(pixel.x - shown.x) * float(width_) / shown.width, (pixel.y - shown.y) * float(height_) / shown.height};
+}
+
+void Screen::Present() {
+    if (!window_) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    const Rectangle part = Shown();
+    painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height);
+    SDL_GL_SwapWindow(window_);
+}
+
+Image Screen::Picture() const { return painter_ ? painter_->Read(*painter_->Frame()) : Image{}; }
+
+bool Screen::SavePicture(const std::filesystem::path& png) const {
+    const std::vector<std::uint8_t> bytes = WritePng(Picture());
+    std::ofstream file(png, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+    return !bytes.empty() && file.flush().good();
+}
+
+} // namespace engine::graphics

@@ -1,0 +1,66 @@
+// The phone's screen, shown in a window: `world.Part<Screen>()`. Its lower left corner is the origin.
+#pragma once
+
+#include "engine/graphics/texture.h"
+#include "engine/scene/world.h"
+
+struct SDL_Window;
+
+namespace engine::graphics {
+
+class Painter;
+
+// There from the start; all of it but drawing works without a window.
+class Screen {
+public:
+    explicit Screen(scene::World& world);
+    ~Screen();
+    Screen(const Screen&) = delete;
+
+    // --- the window ---
+    // As large as the display allows, or of the given size. False, with a line in the log, when there is no display or
+    // no graphics driver.
+    bool OpenWindow(const std::string& title, int width = 0, int height = 0);
+    // Null when it is not open.
+    SDL_Window* Window() const { return window_; }
+    // From a place in the window, counted from its upper left corner, to a place on the screen.
+    Vector2 FromWindow(Vector2 place) const;
+
+    // --- the screen ---
+    // In pixels that are drawn; the window may have more or fewer.
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    Vector2 Size() const { return {float(width_), float(height_)}; }
+    float Density() const { return density_; } // dots an inch
+    const Rectangle& SafeArea() const { return safe_area_; }
+    // Any of these changed.
+    Event<> Changed;
+
+    // Another phone. Its safe area is all of it.
+    void SetPhone(int width, int height, float density = 420);
+    // How finely the same phone is drawn.
+    void SetResolution(int width, int height);
+    void SetSafeArea(const Rectangle& area);
+
+    // --- the frame ---
+    // Null without a window.
+    Painter* GetPainter() const { return painter_.get(); }
+    // The last frame; empty without a window.
+    Image Picture() const;
+    bool SavePicture(const std::filesystem::path& png) const;
+
+private:
+    void Resize(int width, int height);
+    Rectangle Shown() const; // the part of the window that the screen takes
+    void Present();
+
+    int width_ = 1080, height_ = 1920;
+    float density_ = 420;
+    Rectangle safe_area_{0, 0, 1080, 1920};
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+    std::unique_ptr<Painter> painter_;
+    Subscription presents_;
+};
+
+} // namespace engine::graphics

@@ -1,0 +1,43 @@
+#include "game/game_foundation/commands/async_processor.h"
+
+#include "engine/scene/world.h"
+
+namespace game_foundation::commands {
+namespace {
+
+struct RoutineHost : engine::scene::Component {};
+
+engine::Routine Delay(float seconds, std::function<void()> action, IAsyncProcessor::Time time) {
+    if (time == IAsyncProcessor::Time::Game)
+        co_await engine::Seconds(seconds);
+    else
+        co_await engine::RealSeconds(seconds);
+    action();
+}
+
+} // namespace
+
+engine::scene::Component* AsyncProcessor::Host() {
+    engine::scene::World* const world = engine::scene::World::Current();
+    if (world && !std::exchange(has_host_, true)) {
+        engine::scene::SceneObject& object = world->New("AsyncProcessor");
+        object.KeepAcrossScenes();
+        host_ = object.Add<RoutineHost>();
+    }
+    return host_.Get();
+}
+
+void AsyncProcessor::ProcessWithDelay(float seconds, std::function<void()> action, Time time) {
+    StartRoutine(Delay(seconds, std::move(action), time));
+}
+
+IAsyncProcessor::RoutineId AsyncProcessor::StartRoutine(engine::Routine routine) {
+    engine::scene::Component* const host = Host();
+    return host ? host->StartRoutine(std::move(routine)) : 0;
+}
+
+void AsyncProcessor::StopRoutine(RoutineId id) {
+    if (host_) host_->StopRoutine(id);
+}
+
+} // namespace game_foundation::commands

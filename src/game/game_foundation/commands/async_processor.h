@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/game_foundation/api/async_processor.h"
+
+namespace game_foundation::commands {
+
+class AsyncProcessor final : public IAsyncProcessor {
+public:
+    void ProcessWithDelay(float seconds, std::function<void()> action, Time time) override;
+    RoutineId StartRoutine(engine::Routine routine) override;
+    void StopRoutine(RoutineId id) override;
+
+private:
+    // Made when first needed, and not again once the scene has ended.
+    engine::scene::Component* Host();
+
+    engine::Ref<engine::scene::Component> host_;
+    bool has_host_ = false;
+};
+
+} // namespace game_foundation::commands

@@ -1,0 +1,111 @@
+#include "library/core/serialize/json.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+
+namespace core::serialize {
+namespace {
+
+// What is no number, or too large for one, reads as 0.
+Value ReadReal(std::string_view digits) {
+    const auto number = engine::ParseNumber<double>(digits);
+    return number && std::isfinite(*number) ? *number : 0.0;
+}
+Value ReadWhole(std::string_view digits) { return engine::ParseNumber<std::int64_t>(digits).value_or(0); }
+
+// A point makes a fraction, and so does an exponent in the form that the codec writes itself. Any other exponent never
+// did: "1e3" is 0.
+Value ReadGeneralNumber(std::string_view digits) {
+    const std::size_t exponent = std::min(digits.find("E+"), digits.find("E-"));
+    const bool is_real = exponent != std::string_view::npos || digits.find('.') != std::string_view::npos;
+    return is_real ? ReadReal(digits) : ReadWhole(digits);
+}
+Value ReadRepositoryNumber(std::string_view digits) {
+    return digits.find_first_of(".eE") != std::string_view::npos ? ReadReal(digits) : ReadWhole(digits);
+}
+
+template <class Real>
+std::string_view WriteDigits(std::span<char> buffer, Real number, int digits) {
+    char* const end =
+        std::to_chars(buffer.data(), buffer.data() + buffer.size(), number, std::chars_format::general, digits).ptr;
+    std::replace(buffer.data(), end, 'e', 'E');
+    return {buffer.data(), end};
+}
+
+enum class Digits { Rounded, All };
+template <class Real>
+void WriteReal(std::string& json, Real number, Digits digits) {
+    constexpr int sure_digits = std::numeric_limits<Real>::digits10 + (std::is_same_v<Real, float> ? 1 : 0);
+    char buffer[32];
+    std::string_view text = WriteDigits(buffer, number, sure_digits);
+    if (digits == Digits::All && engine::ParseNumber<Real>(text) != number)
+        text = WriteDigits(buffer, number, std::numeric_limits<Real>::max_digits10);
+    json += text;
+}
+
+template <Digits digits>
+void WriteNumber(std::string& json, const Value& number) {
+    if (const auto* large = number.If<std::uint64_t>())
+        json += engine::ToText(*large);
+    else if (number.IsInteger())
+        json += engine::ToText(number.ToInt64());
+    else if (!std::isfinite(number.ToDouble()))
+        json += "null";
+    else if (const float* real = number.If<float>())
+        WriteReal(json, *real, digits);
+    else
+        WriteReal(json, number.ToDouble(), digits);
+}
+
+void WriteModel(std::string& json, const Value& object) {
+    if (const auto model = object.Object<IJsonModel>())
+        model->ToString(json);
+    else
+        json += "null";
+}
+
+std::string Shortened(std::string_view value, std::size_t longest) {
+    if (value.empty()) return "<NULL>";
+    if (longest < 128) longest = 129;
+    const std::u16string text = engine::ToUtf16(value);
+    if (text.size() <= longest) return std::string(value);
+    const std::string marker = "...[Cut length more " + engine::ToText(longest) + " symbols. Original len(" +
+                               engine::ToText(text.size()) + ")]...";
+    const std::u16string_view whole = text;
+    return engine::ToUtf8(whole.substr(0, longest - marker.size())) + marker +
+           engine::ToUtf8(whole.substr(whole.size() - marker.size()));
+}
+
+} // namespace
+
+const engine::JsonRules general_codec{.read_number = ReadGeneralNumber,
+                                      .write_number = WriteNumber<Digits::Rounded>,
+                                      .write_object = WriteModel,
+                                      .is_forgiving = true,
+                                      .is_ascii_only = true};
+const engine::JsonRules repository_codec{.read_number = ReadRepositoryNumber,
+                                         .write_number = WriteNumber<Digits::All>,
+                                         .is_forgiving = true,
+                                         .is_ascii_only = true};
+
+ConvertException::ConvertException(std::string_view tag, std::string_view source_type, std::string_view target_type,
+                                   std::string_view value, std::size_t longest_value)
+    : Error("[" + std::string(tag) + "]bad convert from ( " + std::string(source_type) + " ) to type( " +
+            std::string(target_type) + " ) for objectType( \n" + std::string(source_type) + " ) Value(" +
+            Shortened(value, longest_value) + ")") {}
+
+void detail::TellLogger(const ConvertLogger& logger, std::string_view tag, std::string_view source_type,
+                        std::string_view target_type, std::string_view value) {
+    if (!logger) return;
+    try {
+        logger(ConvertException(tag, source_type, target_type, value));
+    } catch (...) {
+        engine::LogCurrentException("serialize.ConvertLogger");
+    }
+}
+
+} // namespace core::serialize

@@ -1,0 +1,145 @@
+#include "library/core/tasks/operations.h"
+
+#include "engine/base/text.h"
+#include "library/core/app/texts.h"
+
+namespace core::tasks {
+
+TaskSourceCallbacks CreateWaitEndCallbacks(IOperation& target, std::function<void(IOperation&)> ended) {
+    const Callback end = [&target, ended = std::move(ended)] { ended(target); };
+    return TaskSourceCallbacks(target, {end, end, end, end});
+}
+
+void WaitEnd(IOperation& target, std::function<void(IOperation&)> ended) {
+    CreateWaitEndCallbacks(target, std::move(ended)).Wait();
+}
+
+void WaitEnd(IOperation& target, std::shared_ptr<IOperationControl> control) {
+    WaitEnd(target, [control = std::move(control)](IOperation& ended) {
+        control->Complete(ended.IsSuccess(), ended.IsSuccess() ? ended.GetData() : ended.GetReason());
+    });
+}
+
+std::shared_ptr<IOperationControl> OperationFactory::CreateManualOperation(Begin begin, engine::Value custom_state,
+                                                                           OperationName name) const {
+    return std::make_shared<ManualOperation>(begin, std::move(custom_state), std::move(name));
+}
+
+std::shared_ptr<IOperationControl> OperationFactory::CreateCompleteOperation(bool success,
+                                                                             engine::Value result_or_reason,
+                                                                             engine::Value custom_state,
+                                                                             OperationName name) const {
+    const auto operation = CreateManualOperation(Begin::Now, std::move(custom_state), std::move(name));
+    operation->Complete(success, std::move(result_or_reason));
+    return operation;
+}
+
+std::shared_ptr<IOperationControl> OperationFactory::CreateGroupOperation(Operations operations, Begin begin,
+                                                                          engine::Value custom_state,
+                                                                          OperationName name) const {
+    const auto group =
+        std::make_shared<GroupOperation>(std::move(name), std::move(operations), std::move(custom_state));
+    if (begin == Begin::Now) group->Start();
+    return group;
+}
+
+std::string Operation::ToString() const {
+    return "Op(" + (name_ ? *name_ : app::SimpleNameOf(typeid(*this))) + ")_State(" + engine::ToText(State()) +
+           ")_CustomState(" + app::ToText(custom_state_) + ")_Reason(" + app::ToText(GetReason()) + ")\nResult(" +
+           app::ToText(GetData()) + ")";
+}
+
+ManualOperation::ManualOperation(Begin begin, engine::Value custom_state, OperationName name, Callback start_action,
+                                 Callback stop_action)
+    : Operation(std::move(name), std::move(custom_state)),
+      start_action_(std::move(start_action)),
+      stop_action_(std::move(stop_action)) {
+    if (begin == Begin::Now) Start();
+}
+
+void ManualOperation::OnStart() {
+    const int run = Run();
+    if (start_action_) start_action_();
+    if (run == Run()) OnEndStart();
+}
+
+void ManualOperation::OnStop() {
+    if (stop_action_) stop_action_();
+    OnEndStop();
+}
+
+GroupOperation::GroupOperation(OperationName name, Operations operations, engine::Value custom_state,
+                               Members when_stopped, Callback stop_action)
+    : Operation(std::move(name), {}) {
+    SetOperations(std::move(operations), std::move(custom_state), when_stopped, std::move(stop_action));
+}
+
+void GroupOperation::SetOperations(Operations operations, engine::Value custom_state, Members when_stopped,
+                                   Callback stop_action) {
+    if (IsProcess()) throw engine::StateError("Cannot SetOperations until task in processed");
+    operations_ = std::move(operations);
+    custom_state_ = std::move(custom_state);
+    when_stopped_ = when_stopped;
+    stop_action_ = std::move(stop_action);
+}
+
+void GroupOperation::OnStart() {
+    const int run = Run();
+    OnEndStart();
+    if (run != Run()) return;
+    subscriptions_.clear();
+    subscriptions_.resize(operations_.size());
+    for (std::size_t i = 0; i < operations_.size(); ++i) {
+        IOperation& member = *operations_[i];
+        if (member.IsProcess())
+            subscriptions_[i] = member.OnEventChangeState.Subscribe([this, i] { OnMemberChanged(i); });
+        else if (!member.IsSuccess())
+            return FailBecauseOf(member);
+    }
+    SucceedIfAllHave();
+}
+
+void GroupOperation::OnMemberChanged(std::size_t index) {
+    const IOperation& member = *operations_[index];
+    if (member.IsProcess()) return;
+    subscriptions_[index].End();
+    if (member.IsSuccess())
+        SucceedIfAllHave();
+    else
+        FailBecauseOf(member);
+}
+
+void GroupOperation::SucceedIfAllHave() {
+    if (std::ranges::none_of(subscriptions_, &engine::Subscription::operator bool)) TaskSuccess();
+}
+
+void GroupOperation::FailBecauseOf(const IOperation& member) {
+    subscriptions_.clear();
+    std::string reason = member.ToString();
+    if (engine::Lowered(reason).find("reason") == std::string::npos) {
+        const std::string own = app::ToText(member.GetReason());
+        reason += "_Reason(" + (own.empty() ? "OpState(" + engine::ToText(member.State()) + ")" : own) + ")";
+    }
+    TaskFail(std::move(reason));
+}
+
+void GroupOperation::OnStop() {
+    subscriptions_.clear();
+    if (when_stopped_ == Members::Stop)
+        for (const auto& operation : operations_) operation->Stop();
+    if (stop_action_) stop_action_();
+    OnEndStop();
+}
+
+std::shared_ptr<IOperationControl> OperationsQueue::Add(ITaskSource* source) const {
+    std::string answer = "OperationsQueue_CompleteOnEmptyTasks";
+    if (!source)
+        answer = "OperationsQueue_CompleteOnSourceNull";
+    else if (source->IsCompleted() || source->IsStopped())
+        answer = "OperationsQueue_CompleteOnSourceState(" + engine::ToText(source->State()) + ")";
+    else
+        source->Start();
+    return OperationFactory().CreateCompleteOperation(true, {}, {}, std::move(answer));
+}
+
+} // namespace core::tasks

@@ -1,0 +1,91 @@
+#include "engine/files/files.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+#include "engine/files/preferences.h"
+
+namespace engine::files {
+namespace {
+
+struct FilesTest : testing::Test {
+    FilesTest() { std::filesystem::create_directories(folder); }
+    ~FilesTest() override { std::filesystem::remove_all(folder); }
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("number_grove_files_" + std::to_string(getpid()));
+};
+
+TEST_F(FilesTest, ReplacesWholeFiles) {
+    const auto path = folder / "file";
+    EXPECT_EQ(ReadFile(path), std::nullopt);
+    EXPECT_EQ(CreationTime(path), std::nullopt);
+    EXPECT_EQ(WriteFile(path, "a longer text"), Result::Done);
+    const std::string bytes("\0\xff\n", 3);
+    EXPECT_EQ(WriteFile(path, bytes), Result::Done);
+    EXPECT_EQ(ReadFile(path), bytes);
+    EXPECT_LT(std::abs((Clock::UtcNow() - *CreationTime(path)).TotalMinutes()), 1);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+}
+
+TEST_F(FilesTest, TellsWhyItCouldNotWrite) {
+    LogCapture log;
+    EXPECT_EQ(WriteFile(folder / "missing" / "file", "text"), Result::FolderMissing);
+    EXPECT_EQ(log.Lines().size(), 0u);
+    EXPECT_EQ(WriteFile(folder, "text"), Result::Failed);
+    EXPECT_EQ(log.Count(LogChannel::Error), 1);
+    Appender full;
+    ASSERT_EQ(full.Open("/dev/full"), Result::Done);
+    EXPECT_EQ(full.Append("text"), Result::DiskFull);
+}
+
+TEST_F(FilesTest, OneAppendsAndOthersRead) {
+    LogCapture log;
+    const auto path = folder / "log";
+    Appender first, second;
+    EXPECT_EQ(first.Open(path), Result::Done);
+    first.Append("one ");
+    EXPECT_EQ(second.Open(path), Result::Failed);
+    EXPECT_EQ(ReadFile(path), "one ");
+    first.Close();
+    EXPECT_EQ(second.Open(path), Result::Done);
+    second.Append("two");
+    EXPECT_EQ(ReadFile(path), "one two");
+}
+
+TEST_F(FilesTest, PreferencesSurviveARestart) {
+    const auto path = folder / "new" / "preferences";
+    const std::string history(300'000, 'x');
+    {
+        Preferences preferences(path);
+        preferences.Set("history", history);
+        preferences.Set("number", 7);
+        preferences.Set("part", 0.1f);
+        preferences.Set("gone", "");
+        EXPECT_TRUE(preferences.Has("gone"));
+        preferences.Delete("gone");
+        EXPECT_EQ(preferences.Save(), Result::Done);
+        preferences.Set("number", 8);
+    }
+    Preferences preferences(path);
+    EXPECT_EQ(preferences.Text("history"), history);
+    EXPECT_EQ(preferences.Int("number"), 7);
+    EXPECT_EQ(preferences.Float("part"), 0.1f);
+    EXPECT_FALSE(preferences.Has("gone"));
+    EXPECT_EQ(preferences.Int("history", 3), 3);
+    EXPECT_EQ(preferences.Text("gone", "default"), "default");
+}
+
+TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
+    LogCapture log;
+    const auto path = folder / "preferences";
+    WriteFile(path, "{\"level\": 12");
+    Preferences preferences(path);
+    EXPECT_FALSE(preferences.Has("level"));
+    EXPECT_EQ(log.Count(LogChannel::Error, "damaged"), 1);
+    preferences.Set("level", 1);
+    EXPECT_EQ(preferences.Save(), Result::Done);
+    EXPECT_EQ(ReadFile(path.string() + ".damaged"), "{\"level\": 12");
+}
+
+} // namespace
+} // namespace engine::files

@@ -1,0 +1,20 @@
+// Makes a font that the game can draw out of font files.
+#pragma once
+
+#include <string>
+
+#include "engine/graphics/font_file.h"
+
+namespace bake_font {
+
+struct Recipe {
+    // The first one that has a letter gives it. The first one's lines and capitals count for all.
+    std::vector<std::filesystem::path> fonts;
+    std::u32string characters; // what texts may hold; ligatures and accented forms of them come by themselves
+    int em_pixels = 64;
+};
+
+// The same bytes for the same recipe. Throws std::runtime_error when a font cannot be read.
+engine::graphics::BakedFont Bake(const Recipe&);
+
+} // namespace bake_font
