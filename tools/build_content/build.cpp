@@ -3,8 +3,11 @@
 #include "engine/assets/packed.h"
 #include "engine/assets/packed_pixels.h"
 #include "engine/base/json.h"
+#include "engine/base/text.h"
 #include "tools/build_content/bundle_plan.h"
+#include "tools/build_content/fonts.h"
 #include "tools/build_content/pictures.h"
+#include "tools/build_content/rules.h"
 #include "tools/build_content/templates.h"
 
 namespace build_content {
@@ -31,8 +34,11 @@ std::multiset<std::string> Gaps(const std::string& text) {
 
 class Builder {
 public:
-    Builder(const fs::path& content, const fs::path& types)
-        : content_(content), words_{Types(ReadFile(types)), {}, {}, {}, {}}, plan_(ReadText("bundles.yaml")) {}
+    Builder(const fs::path& content, const fs::path& types, const fs::path& cache)
+        : content_(content),
+          cache_(cache),
+          words_{Types(ReadFile(types)), {}, {}, {}, {}},
+          plan_(ReadText("bundles.yaml")) {}
 
     std::vector<std::string> problems;
 
@@ -99,6 +105,9 @@ private:
             AddTemplate(path, text);
         } else if (folder == "texts" && ending == ".yaml") {
             TakeTexts(path, ReadText(file));
+        } else if (folder == "fonts" && ending == ".yaml") {
+            Add(path, "graphics.Font", line,
+                [this, &text = ReadText(file)](auto&) { return BakeFont(text, LettersOfTexts(), cache_); });
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
@@ -136,6 +145,7 @@ private:
             ValueReader reader(words_);
             const Dictionary fields = reader.ReadFields(text, described);
             uses.merge(reader.uses);
+            CheckRules(words_, described.name, fields, text.line);
             return Pack(fields);
         });
         const Yaml* parts = described.FindField("parts") ? nullptr : text.Find("parts");
@@ -183,6 +193,17 @@ private:
         };
         for (const auto& [language, texts] : languages_)
             for (const auto& [key, text] : texts) Guarded([&] { check(key, *text); });
+    }
+
+    std::set<char32_t> LettersOfTexts() const {
+        std::set<char32_t> letters;
+        for (const auto& [language, texts] : languages_)
+            for (const auto& [key, text] : texts)
+                for (std::string_view rest = text->text; !rest.empty();) {
+                    const char32_t letter = engine::TakeCharacter(rest);
+                    if (letter >= U' ') letters.insert(letter);
+                }
+        return letters;
     }
 
     // ---- pictures
@@ -267,7 +288,7 @@ private:
 
     static constexpr const char* english = "texts/English";
 
-    fs::path content_;
+    fs::path content_, cache_;
     std::set<std::string> names_;
     std::deque<Yaml> texts_;
     Vocabulary words_;
@@ -282,7 +303,7 @@ private:
 
 std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output) {
     try {
-        Builder builder(content, types);
+        Builder builder(content, types, output.string() + "_cache");
         std::vector<Bundle> bundles = builder.Build();
         if (builder.problems.empty()) WriteBundles(std::move(bundles), output);
         return builder.problems;

@@ -125,13 +125,15 @@ Atlas PackAtlas(const std::vector<const Picture*>& pictures) {
     for (auto& page : atlas.pages) page.pixels.resize(std::size_t(page.width) * page.height);
     for (const auto i : order) {
         const auto& picture = *pictures[i];
-        const auto& place = atlas.places[i];
+        auto& place = atlas.places[i];
         auto& page = atlas.pages[place.page];
-        for (int row = -1; row <= picture.height; ++row)
-            for (int column = -1; column <= picture.width; ++column)
-                page.pixels[std::size_t(place.y + row) * page.width + place.x + column] =
-                    picture.pixels[std::size_t(std::clamp(row, 0, picture.height - 1)) * picture.width +
-                                   std::clamp(column, 0, picture.width - 1)];
+        place.y = page.height - place.y - picture.height;
+        for (int y = -1; y <= picture.height; ++y) {
+            const int row = picture.height - 1 - std::clamp(y, 0, picture.height - 1);
+            for (int x = -1; x <= picture.width; ++x)
+                page.pixels[std::size_t(place.y + y) * page.width + place.x + x] =
+                    picture.pixels[std::size_t(row) * picture.width + std::clamp(x, 0, picture.width - 1)];
+        }
     }
     return atlas;
 }

@@ -27,15 +27,16 @@ struct Picture {
 Picture DrawPicture(const std::filesystem::path& svg);
 
 struct Atlas {
+    struct Page {
+        int width = 0, height = 0;
+        std::vector<std::uint32_t> pixels; // lowest row first, as the graphics card wants them
+    };
+    // The lower left corner of a picture.
     struct Place {
         int page = 0, x = 0, y = 0;
     };
-    struct Page {
-        int width = 0, height = 0;
-        std::vector<std::uint32_t> pixels;
-    };
     std::vector<Page> pages;
-    std::vector<Place> places; // of each picture, the corner at its top left
+    std::vector<Place> places;
 };
 
 // Two pixels lie between neighbours; the edge of each picture is repeated into them, so that nothing shines through

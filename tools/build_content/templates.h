@@ -15,4 +15,7 @@ namespace build_content {
 std::string PackTemplate(const std::string& name, const Yaml& text, const Vocabulary& words,
                          std::set<std::string>& uses);
 
+// The types of component that the root of a template has, by the template's path.
+std::vector<std::string> RootComponents(const std::string& path, const Vocabulary& words);
+
 } // namespace build_content

@@ -1,6 +1,6 @@
 #include "tools/list_types/list_types.h"
 
-#include "engine/assets/assets.h"
+#include "engine/assets/kinds.h"
 #include "engine/base/json.h"
 #include "engine/scene/world.h"
 
@@ -9,13 +9,6 @@ namespace list_types {
 using namespace engine;
 
 namespace {
-
-// Assets that the content build makes from other things than fields.
-const std::pair<const std::type_info*, std::string_view> special_assets[] = {
-    {&typeid(scene::Template), "scene.Template"},
-    {&typeid(assets::TextAsset), "assets.Text"},
-    {&typeid(assets::TableAsset), "assets.Table"},
-};
 
 struct Example {
     std::string name;
@@ -75,8 +68,9 @@ private:
             (*type.target == typeid(scene::SceneObject) || *type.target == typeid(Object)))
             fitting.insert(fitting.begin(), "scene.SceneObject");
         if (type.target && (type.form == FieldForm::Asset || type.form == FieldForm::AssetGuid))
-            for (const auto& [asset, name] : special_assets)
-                if (*type.target == *asset || *type.target == typeid(Asset)) fitting.push_back(std::string(name));
+            for (const assets::Kind& kind : assets::Kinds())
+                if (*type.target == *kind.type || *type.target == typeid(Asset))
+                    fitting.push_back(std::string(kind.name));
         if (!fitting.empty()) shape["types"] = fitting;
         return shape;
     }

@@ -4,32 +4,12 @@
 
 #include <fstream>
 
+#include "engine/assets/kinds.h"
 #include "engine/assets/packed.h"
-#include "engine/assets/template_reader.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 
 namespace engine::assets {
-
-namespace {
-
-// Assets that are more than the fields of a described type.
-std::shared_ptr<Asset> ReadSpecial(std::string_view type, std::string_view bytes, ReferenceSource& assets) {
-    if (type == "scene.Template") return ReadTemplate(bytes, assets);
-    if (type == "assets.Text") {
-        auto text = std::make_shared<TextAsset>();
-        text->text = bytes;
-        return text;
-    }
-    if (type == "assets.Table") {
-        auto table = std::make_shared<TableAsset>();
-        table->entries = Unpacker(bytes).TakeValue().As<Dictionary>();
-        return table;
-    }
-    return nullptr;
-}
-
-} // namespace
 
 // ---- one bundle
 
@@ -112,9 +92,11 @@ std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
         asset.guid = entry.guid;
         asset.name = entry.path.substr(entry.path.find_last_of("/#") + 1);
     };
-    if (auto special = ReadSpecial(entry.type, bytes, assets_)) {
-        name(*special);
-        return special;
+    for (const Kind& kind : Kinds()) {
+        if (kind.name != entry.type) continue;
+        auto made = kind.read(bytes, assets_);
+        name(*made);
+        return made;
     }
     const Type* const type = TypeList::Common().Find(entry.type);
     const auto asset = type && type->share ? std::dynamic_pointer_cast<Asset>(type->share()) : nullptr;

@@ -1,5 +1,7 @@
 #include "game/app/types.h"
 
+#include "engine/graphics/types.h"
+#include "engine/input/types.h"
 #include "engine/scene/types.h"
 
 namespace app {
@@ -7,6 +9,8 @@ namespace app {
 void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
+    engine::graphics::RegisterTypes(types);
+    engine::input::RegisterTypes(types);
 }
 
 } // namespace app

@@ -64,13 +64,38 @@ struct Door final : scene::Component {
     }
 };
 
+// Data that the program relies on, as far as the rules about it go.
+struct Window {
+    int type = 0, canvas = 0;
+    static void Describe(auto& described) {
+        described.Field("_type", &Window::type);
+        described.Field("_canvasType", &Window::canvas);
+    }
+};
+struct Windows final : Asset {
+    std::vector<Window> windows, canvases;
+    static void Describe(auto& type) {
+        type.Field("_windowReferencesArray", &Windows::windows);
+        type.Field("_canvasReferencesArray", &Windows::canvases);
+    }
+};
+struct Camera {
+    int mask = 0;
+    static void Describe(auto& type) { type.Field("Culling", &Camera::mask); }
+};
+struct Cameras final : Asset {
+    std::vector<Camera> cameras;
+    static void Describe(auto& type) { type.Field("CameraContexts", &Cameras::cameras); }
+};
+
 class BuildTest : public testing::Test {
 protected:
     BuildTest() {
         static const bool is_listed = [] {
             auto& types = TypeList::Common();
             scene::RegisterTypes(types);
-            types.Add<Bell, Door, Prices>("house", {"Bell", "Door", "Prices"});
+            types.Add<Bell, Door, Prices, Windows, Cameras>(
+                "house", {"Bell", "Door", "Prices", "WindowsBundlesBundlesConfig", "RenderPipelineObject"});
             return true;
         }();
         EXPECT_TRUE(is_listed);
@@ -182,6 +207,12 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
     const std::tuple<fs::path, std::string_view, std::string_view> files[] = {
         {"data/wrong.yaml", "prices: {}", "content/data/wrong.yaml:1: \"type\" is missing"},
         {"data/wrong.yaml", "type: house.Prices\nmood: Angry", "content/data/wrong.yaml:2: there is no value Angry"},
+        {"data/windows.yaml",
+         "type: house.WindowsBundlesBundlesConfig\n_windowReferencesArray: [{ _type: 3 }, { _type: 3 }]",
+         "window type 3 is listed twice"},
+        {"data/windows.yaml", "type: house.WindowsBundlesBundlesConfig", "the Default canvas is missing"},
+        {"data/cameras.yaml", "type: house.RenderPipelineObject\nCameraContexts: [{ Culling: 257 }, { Culling: 0 }]",
+         "the camera for the UI is missing"},
         {"data/small.assets.yaml", "x: { type: house.Door }", "there is no type of data asset house.Door"},
         {"data/small.yml", "", "content/data/small.yml:1: a file of this kind has no meaning here"},
         {"art/wrong.svg", "<svg viewBox=\"0 0 8 8\"><text>1</text></svg>",
