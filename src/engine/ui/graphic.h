@@ -59,12 +59,13 @@ public:
 protected:
     virtual void FillMesh(graphics::Mesh& mesh) = 0;
     // The material that is really drawn with, asked for whenever it may have changed.
-    virtual std::shared_ptr<graphics::Material> RenderingMaterial() { return material_; }
+    virtual std::shared_ptr<const graphics::Material> RenderingMaterial() { return material_; }
     // Whether the mesh has the colour in it already. Else the whole mesh is tinted, which costs nothing to change.
     virtual bool IsColorInMesh() const { return false; }
 
 private:
-    std::shared_ptr<graphics::Material> material_, rendering_material_;
+    std::shared_ptr<graphics::Material> material_;
+    std::shared_ptr<const graphics::Material> rendering_material_;
     graphics::Mesh mesh_;
     Color mesh_color_;
     bool is_mesh_old_ = true, is_material_old_ = true;

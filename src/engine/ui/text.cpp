@@ -2,7 +2,7 @@
 
 namespace engine::ui {
 
-void Text::SetText(std::string_view text) {
+void Text::SetText(const std::string& text) {
     if (text == text_) return;
     text_ = text;
     MarkMeshChanged();
@@ -21,8 +21,9 @@ void Text::FillMesh(graphics::Mesh& mesh) {
     graphics::LayOutText(text_, *this, Rect().Rect(), mesh);
 }
 
-std::shared_ptr<graphics::Material> Text::RenderingMaterial() {
-    return Material() ? Material() : graphics::LetterMaterial();
+std::shared_ptr<const graphics::Material> Text::RenderingMaterial() {
+    if (Material()) return Material();
+    return {std::shared_ptr<void>(), &graphics::LetterMaterial()};
 }
 
 } // namespace engine::ui

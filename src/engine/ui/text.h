@@ -13,7 +13,7 @@ public:
     using Graphic::color;
 
     const std::string& Content() const { return text_; }
-    void SetText(std::string_view text);
+    void SetText(const std::string& text);
 
     const graphics::Texture* MainTexture() const override { return font ? font->Picture().get() : nullptr; }
     LayoutWish Wish(Axis axis) const override;
@@ -27,7 +27,7 @@ public:
 
 protected:
     void FillMesh(graphics::Mesh& mesh) override;
-    std::shared_ptr<graphics::Material> RenderingMaterial() override;
+    std::shared_ptr<const graphics::Material> RenderingMaterial() override;
     // An outline has a colour of its own.
     bool IsColorInMesh() const override { return true; }
 

@@ -5,13 +5,14 @@
 #include "engine/ui/image.h"
 #include "engine/ui/layout_groups.h"
 #include "engine/ui/scroll.h"
+#include "engine/ui/text.h"
 
 namespace engine::ui {
 
 void RegisterTypes(TypeList& types) {
     types.Add<RectTransform, Canvas, CanvasScaler, GraphicRaycaster, CanvasGroup, Mask, RectMask>(
         "ui", {"RectTransform", "Canvas", "CanvasScaler", "GraphicRaycaster", "CanvasGroup", "Mask", "RectMask"});
-    types.Add<Image, RawImage>("ui", {"Image", "RawImage"});
+    types.Add<Image, RawImage, Text>("ui", {"Image", "RawImage", "Text"});
     types.Add<Button, Toggle, ToggleGroup, Slider, ScrollRect>(
         "ui", {"Button", "Toggle", "ToggleGroup", "Slider", "ScrollRect"});
     types.Add<HorizontalLayout, VerticalLayout, GridLayout, LayoutElement, ContentSizeFitter, AspectKeeper>(
