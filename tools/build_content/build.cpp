@@ -4,6 +4,7 @@
 #include "engine/assets/packed_pixels.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
+#include "engine/graphics/material.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
 #include "tools/build_content/pictures.h"
@@ -49,10 +50,11 @@ public:
         for (auto& entry : words_.catalogue.All())
             Guarded([&] { entry.bundle = plan_.BundleOf(entry.path, entry.line); });
         PackPictures();
-        // All names are known now.
+        // What can't be read would be missed by everything that names it.
+        if (!problems.empty()) return {};
         for (std::size_t i = 0; i < recipes_.size(); ++i) {
             const auto& entry = words_.catalogue.All()[i];
-            if (!entry.bundle.empty()) Guarded([&] { Make(entry, recipes_[i]); });
+            Guarded([&] { Make(entry, recipes_[i]); });
         }
         if (problems.empty()) Guarded([&] { StorePacks(); });
         return plan_.Finish();
@@ -108,6 +110,15 @@ private:
         } else if (folder == "fonts" && ending == ".yaml") {
             Add(path, "graphics.Font", line,
                 [this, &text = ReadText(file)](auto&) { return BakeFont(text, LettersOfTexts(), cache_); });
+        } else if (folder == "shaders" && ending == ".shader") {
+            TakeShader(path, line, ReadFile(content_ / file));
+        } else if (folder == "materials" && ending == ".yaml") {
+            Add(path, "graphics.Material", line, [this, &text = ReadText(file)](auto& uses) {
+                ValueReader reader(words_);
+                const Dictionary material = reader.ReadMaterial(text);
+                uses.merge(reader.uses);
+                return Pack(material);
+            });
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
@@ -128,6 +139,14 @@ private:
     void Add(const std::string& path, const std::string& type, const Line& line, Recipe recipe) {
         words_.catalogue.Add(path, type, line);
         recipes_.push_back(std::move(recipe));
+    }
+    void TakeShader(const std::string& path, const Line& line, std::string text) {
+        try {
+            const engine::graphics::Shader read(*line.file, text);
+        } catch (const engine::FormatError& error) {
+            throw Refusal(error.what());
+        }
+        Add(path, "graphics.Shader", line, [text = std::move(text)](auto&) { return text; });
     }
     void AddFile(const std::string& path, const Line& line, std::string text) {
         Add(path, "assets.Text", line, [text = std::move(text)](auto&) { return text; });

@@ -8,7 +8,7 @@ namespace build_content {
 
 namespace {
 
-constexpr int page_side = 2048;
+constexpr int largest_page = 2048;
 
 // The numbers of an attribute of <svg>; none when it is missing.
 std::vector<float> Numbers(std::string_view svg, std::string_view attribute) {
@@ -77,8 +77,8 @@ Picture DrawPicture(const fs::path& file) {
     if (const auto detail = Numbers(svg, "data-detail"); !detail.empty()) picture.detail = detail[0];
     picture.width = int(std::ceil(width * picture.detail));
     picture.height = int(std::ceil(height * picture.detail));
-    if (picture.detail <= 0 || picture.width > page_side - 2 || picture.height > page_side - 2)
-        throw Refusal("a picture has 1 to " + std::to_string(page_side - 2) +
+    if (picture.detail <= 0 || picture.width > largest_page - 2 || picture.height > largest_page - 2)
+        throw Refusal("a picture has 1 to " + std::to_string(largest_page - 2) +
                       " pixels on each side, this one would be " + std::to_string(picture.width) + " x " +
                       std::to_string(picture.height));
     if (const auto pivot = Numbers(svg, "data-pivot"); !pivot.empty()) {
@@ -107,13 +107,22 @@ Atlas PackAtlas(const std::vector<const Picture*>& pictures) {
     std::sort(order.begin(), order.end(),
               [&](auto a, auto b) { return std::pair(-pictures[a]->height, a) < std::pair(-pictures[b]->height, b); });
 
+    // About as wide as high: every pixel costs memory and time when the texture is loaded.
+    int widest = 0;
+    double area = 0;
+    for (const Picture* picture : pictures) {
+        widest = std::max(widest, picture->width + 2);
+        area += double(picture->width + 2) * (picture->height + 2);
+    }
+    const int page_width = std::clamp(int(std::sqrt(area) * 1.05), widest, largest_page);
+
     Atlas atlas;
     atlas.places.resize(pictures.size());
     int x = 0, y = 0, row_height = 0;
     for (const auto i : order) {
         const int width = pictures[i]->width + 2, height = pictures[i]->height + 2;
-        if (x + width > page_side) x = 0, y += row_height, row_height = 0;
-        if (atlas.pages.empty() || y + height > page_side) atlas.pages.emplace_back(), x = y = row_height = 0;
+        if (x + width > page_width) x = 0, y += row_height, row_height = 0;
+        if (atlas.pages.empty() || y + height > largest_page) atlas.pages.emplace_back(), x = y = row_height = 0;
         atlas.places[i] = {int(atlas.pages.size()) - 1, x + 1, y + 1};
         x += width;
         row_height = std::max(row_height, height);

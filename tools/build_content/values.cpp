@@ -20,8 +20,11 @@ std::string BundleGuid(const std::string& name) { return Md5("bundle:" + name); 
 namespace {
 
 // Where each kind of asset lies.
-const std::map<std::string, std::string, std::less<>> folders{
-    {"graphics.Sprite", "art/"}, {"graphics.Font", "fonts/"}, {"scene.Template", "templates/"}};
+const std::map<std::string, std::string, std::less<>> folders{{"graphics.Sprite", "art/"},
+                                                              {"graphics.Font", "fonts/"},
+                                                              {"graphics.Shader", "shaders/"},
+                                                              {"graphics.Material", "materials/"},
+                                                              {"scene.Template", "templates/"}};
 
 } // namespace
 
@@ -224,6 +227,29 @@ Dictionary ValueReader::ReadFields(const Yaml& mapping, const TypeDescription& t
         if (type.FindField(key) || (key != "type" && key != "parts"))
             fields.Append(key, Read(value, NeedField(value.line, type, key)));
     return fields;
+}
+
+Dictionary ValueReader::ReadMaterial(const Yaml& mapping) {
+    const auto read = [&](const Yaml& text) -> Value {
+        if (text.kind == Yaml::List) return ReadAny(text);
+        if (const auto number = engine::ParseNumber<float>(text.text)) return *number;
+        const std::string name = text.text.substr(0, text.text.find(' '));
+        if (name.starts_with('#') || words_.colours.contains(name)) return ReadColour(text);
+        return ReadAsset(text, Shape{FieldForm::Asset, nullptr, {}, {"graphics.Sprite"}});
+    };
+    Dictionary material, values;
+    for (const auto& [key, value] : mapping.entries) {
+        if (key == "shader")
+            material[key] = ReadAsset(value, Shape{FieldForm::Asset, nullptr, {}, {"graphics.Shader"}});
+        else if (key == "keywords")
+            material[key] = ReadAny(value);
+        else if (key.starts_with('_'))
+            values[key] = read(value);
+        else
+            Refuse(value, "a material has a shader, keywords and values that begin with _");
+    }
+    material["values"] = values;
+    return material;
 }
 
 Value ValueReader::ReadAny(const Yaml& text) {

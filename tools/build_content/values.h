@@ -55,6 +55,8 @@ public:
     engine::Value Read(const Yaml& text, const Shape& shape);
     // The fields of a mapping; its type and its parts are none of them.
     engine::Dictionary ReadFields(const Yaml& mapping, const TypeDescription& type);
+    // A shader and values for it, which may be numbers, up to four in a list, colours and pictures.
+    engine::Dictionary ReadMaterial(const Yaml& mapping);
 
     // The assets that were named by fields that hold them: these are needed as soon as the owner is.
     std::set<std::string> uses;

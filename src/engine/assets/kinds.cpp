@@ -4,6 +4,7 @@
 #include "engine/assets/packed.h"
 #include "engine/assets/packed_pixels.h"
 #include "engine/assets/template_reader.h"
+#include "engine/graphics/material.h"
 #include "engine/graphics/sprite.h"
 #include "engine/graphics/text.h"
 
@@ -66,6 +67,33 @@ std::shared_ptr<Asset> ReadFont(std::string_view bytes, ReferenceSource&) {
     return std::make_shared<graphics::Font>(std::move(*baked));
 }
 
+std::shared_ptr<Asset> ReadShader(std::string_view bytes, ReferenceSource&) {
+    return std::make_shared<graphics::Shader>("", bytes);
+}
+
+std::shared_ptr<Asset> ReadMaterial(std::string_view bytes, ReferenceSource& assets) {
+    const Dictionary fields = Fields(bytes);
+    auto material = std::make_shared<graphics::Material>();
+    if (fields.Has("shader")) material->shader = Needed<graphics::Shader>(fields, "shader", assets);
+    if (const Value* const keywords = fields.Find("keywords")) ReadValue(*keywords, material->keywords);
+    const Dictionary values = fields.Find("values") ? fields.Find("values")->As<Dictionary>() : Dictionary();
+    for (const auto& [key, value] : values) {
+        const graphics::ValueName name(key);
+        if (value.IsNumber()) {
+            material->values.Set(name, float(value.ToDouble()));
+        } else if (value.IsList()) {
+            material->values.Set(name, FromValue<Vector4>(value));
+        } else if (value.IsText() && value.As<std::string>().starts_with('#')) {
+            material->values.Set(name, FromValue<Color>(value));
+        } else {
+            const auto sprite = Needed<graphics::Sprite>(values, key, assets);
+            const Rectangle part = sprite->OuterUv();
+            material->values.Set(name, graphics::PlacedTexture{sprite->Picture(), part.Corner(), part.Size()});
+        }
+    }
+    return material;
+}
+
 constexpr Kind kinds[] = {
     {"assets.Text", &typeid(TextAsset), ReadText},
     {"assets.Table", &typeid(TableAsset), ReadTable},
@@ -76,6 +104,8 @@ constexpr Kind kinds[] = {
     {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
     {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
     {"graphics.Font", &typeid(graphics::Font), ReadFont},
+    {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
+    {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "game/app/types.h"
 
+#include "engine/animation/types.h"
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
@@ -9,6 +10,7 @@ namespace app {
 void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
+    engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
 }

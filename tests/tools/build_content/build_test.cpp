@@ -8,6 +8,7 @@
 #include "engine/base/calls.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/graphics/material.h"
 #include "engine/scene/types.h"
 #include "engine/scene/world.h"
 #include "tools/list_types/list_types.h"
@@ -309,6 +310,30 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
     EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, MaterialsBringShaderAndValues) {
+    Write("bundles.yaml", "packaged: [art, shaders, materials]\n");
+    Write("colours.yaml", "plum: \"#FF0000\"\n");
+    Write("art/left.svg", "<svg viewBox=\"0 0 8 8\"/>");
+    Write("shaders/wave.shader", "_Power: 0.5\n--- paint\nvec4 Paint() { return color * _Power; }\n");
+    Write("materials/sea.yaml",
+          "shader: wave\n_Power: 2\n_Size: [1, 2]\n_Tint: plum\n_Noise: left\nkeywords: [CALM]\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto sea = std::dynamic_pointer_cast<graphics::Material>(assets.FindAsset(Md5("asset:materials/sea")));
+    ASSERT_TRUE(sea);
+    EXPECT_EQ(sea->shader, assets.FindAsset(Md5("asset:shaders/wave")));
+    EXPECT_THAT(sea->keywords, ElementsAre("CALM"));
+    EXPECT_EQ(sea->values.Get<float>("_Power"), 2);
+    EXPECT_EQ(sea->values.Get<Vector4>("_Size"), Vector4(1, 2, 0, 0));
+    EXPECT_EQ(sea->values.Get<Vector4>("_Tint"), Vector4(1, 0, 0, 1));
+    EXPECT_EQ(sea->values.Get<graphics::PlacedTexture>("_Noise").texture,
+              assets.FindAsset(Md5("asset:atlas/packaged/0")));
+
+    Write("shaders/wave.shader", "blend: often\n--- paint\n");
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr("content/shaders/wave.shader:1: ")));
 }
 
 TEST_F(BuildTest, LoadedAssetsAreSharedUntilUnloaded) {
