@@ -1,16 +1,16 @@
 #include "engine/graphics/debug_gui.h"
 
-#include <imgui/imgui.h>
+#include <imgui.h>
 
 #include "engine/graphics/screen.h"
 
 namespace engine::graphics {
 
 static constexpr std::pair<ImGuiKey_, input::Key> known_keys[] = {
-    {ImGuiKey_Tab, input::Key::Tab},           {ImGuiKey_Enter, input::Key::Enter},
-    {ImGuiKey_Backspace, input::Key::Erase},   {ImGuiKey_Delete, input::Key::Delete},
-    {ImGuiKey_LeftArrow, input::Key::Left},    {ImGuiKey_RightArrow, input::Key::Right},
-    {ImGuiKey_UpArrow, input::Key::Up},        {ImGuiKey_DownArrow, input::Key::Down}};
+    {ImGuiKey_Tab, input::Key::Tab},         {ImGuiKey_Enter, input::Key::Enter},
+    {ImGuiKey_Backspace, input::Key::Erase}, {ImGuiKey_Delete, input::Key::Delete},
+    {ImGuiKey_LeftArrow, input::Key::Left},  {ImGuiKey_RightArrow, input::Key::Right},
+    {ImGuiKey_UpArrow, input::Key::Up},      {ImGuiKey_DownArrow, input::Key::Down}};
 
 DebugGui::DebugGui(scene::World& world)
     : world_(world),

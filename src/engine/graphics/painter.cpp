@@ -218,17 +218,21 @@ void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
             return found ? *found : missing;
         };
         switch (wanted.kind) {
-            case Shader::Kind::Number: put(std::array{get(0.f)}); break;
+            case Shader::Kind::Number:
+                put(std::array{get(0.f)});
+                break;
             case Shader::Kind::Vector: {
                 const Vector4 v = get(Vector4{});
                 put(std::array{v.x, v.y, v.z, v.w});
                 break;
             }
-            case Shader::Kind::Matrix: put(get(Matrix{}).m); break;
+            case Shader::Kind::Matrix:
+                put(get(Matrix{}).m);
+                break;
             case Shader::Kind::Texture: {
                 static const ValueName main_texture("_MainTex");
                 const PlacedTexture placed = get(PlacedTexture{});
-                const Texture* texture = wanted.name == main_texture && look.texture ? look.texture
+                const Texture* texture = wanted.name == main_texture && look.texture   ? look.texture
                                          : placed.texture && !placed.texture->IsDead() ? placed.texture.get()
                                                                                        : Texture::White().get();
                 put(std::array{placed.offset.x, placed.offset.y, placed.scale.x, placed.scale.y});
@@ -283,8 +287,11 @@ void Painter::Run(const Step& step, const Recording& recording) {
             if (!driver::IsThere(target_->depth_)) return;
             glDepthMask(GL_TRUE);
             return glClear(GL_DEPTH_BUFFER_BIT);
-        case Task::ClearStencil: AddDepth(); return glClear(GL_STENCIL_BUFFER_BIT);
-        case Task::Draw: break;
+        case Task::ClearStencil:
+            AddDepth();
+            return glClear(GL_STENCIL_BUFFER_BIT);
+        case Task::Draw:
+            break;
     }
 
     const bool uses_stencil = step.stencil != Stencil::Off, uses_depth = step.tests_depth || step.writes_depth;
@@ -312,8 +319,12 @@ void Painter::Run(const Step& step, const Recording& recording) {
     glUniformMatrix4fv(step.program->to_screen, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
     const UsedTexture* texture = recording.textures.data() + step.textures;
     for (const Shader::Program::Value& value : step.program->values) switch (value.kind) {
-            case Shader::Kind::Number: glUniform1fv(value.location, 1, std::exchange(numbers, numbers + 1)); break;
-            case Shader::Kind::Vector: glUniform4fv(value.location, 1, std::exchange(numbers, numbers + 4)); break;
+            case Shader::Kind::Number:
+                glUniform1fv(value.location, 1, std::exchange(numbers, numbers + 1));
+                break;
+            case Shader::Kind::Vector:
+                glUniform4fv(value.location, 1, std::exchange(numbers, numbers + 4));
+                break;
             case Shader::Kind::Matrix:
                 glUniformMatrix4fv(value.location, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
                 break;

@@ -30,12 +30,12 @@ public:
     ~Painter();
     Painter(const Painter&) = delete;
 
-    // What the window will show. Its rows lie as windows have them, since copying them is much quicker than turning them
-    // round: copy it before using it as a texture.
+    // What the window will show. Its rows lie as windows have them, since copying them is much quicker than turning
+    // them round: copy it before using it as a texture.
     const std::shared_ptr<RenderTarget>& Frame() const { return frame_; }
     void ResizeFrame(int width, int height);
-    // For a short use: a target serves the next caller as soon as nobody holds it any more. Those that only keep a frame
-    // for a while are quickest with its order of rows.
+    // For a short use: a target serves the next caller as soon as nobody holds it any more. Those that only keep a
+    // frame for a while are quickest with its order of rows.
     std::shared_ptr<RenderTarget> TakeTarget(int width, int height, PixelFormat format = PixelFormat::Color,
                                              RenderTarget::Rows rows = RenderTarget::Rows::LowestFirst);
 

@@ -65,12 +65,16 @@ Color ParticleSystem::Birth() {
     const float now = duration > 0 ? time_ / duration : 0;
     const StartColor& start = start_color;
     switch (start.mode) {
-        case StartColorMode::Color: return start.color;
-        case StartColorMode::TwoColors: return Lerp(start.color, start.second_color, Between({0, 1}));
-        case StartColorMode::Gradient: return start.gradient.At(now);
+        case StartColorMode::Color:
+            return start.color;
+        case StartColorMode::TwoColors:
+            return Lerp(start.color, start.second_color, Between({0, 1}));
+        case StartColorMode::Gradient:
+            return start.gradient.At(now);
         case StartColorMode::TwoGradients:
             return Lerp(start.gradient.At(now), start.second_gradient.At(now), Between({0, 1}));
-        case StartColorMode::RandomColor: return start.gradient.At(Between({0, 1}));
+        case StartColorMode::RandomColor:
+            return start.gradient.At(Between({0, 1}));
     }
     return {};
 }
@@ -102,15 +106,18 @@ void ParticleSystem::Bear(int count) {
 void ParticleSystem::Draw(DrawList& list, float distance) {
     if (!sprite || sprite->IsDead() || particles_.empty()) return;
     const bool in_world = simulation_space == SimulationSpace::World;
-    const float scale = in_world ? (GetObject().ToWorld() * Vector3{0, 1} - GetObject().ToWorld() * Vector3()).Length() : 1;
+    const float scale =
+        in_world ? (GetObject().ToWorld() * Vector3{0, 1} - GetObject().ToWorld() * Vector3()).Length() : 1;
     shape_.Clear();
     for (const Particle& particle : particles_) {
         const float age = particle.start_lifetime > 0 ? 1 - particle.remaining_lifetime / particle.start_lifetime : 1;
         const float size = particle.start_size * size_over_life.At(age) * scale;
         const Color32 start = particle.start_color;
-        const Color color = color_over_life.At(age) * Color{start.r / 255.f, start.g / 255.f, start.b / 255.f, start.a / 255.f};
+        const Color color =
+            color_over_life.At(age) * Color{start.r / 255.f, start.g / 255.f, start.b / 255.f, start.a / 255.f};
         const size_t first = shape_.positions.size();
-        shape_.Add(sprite->shape, Matrix::Placed(particle.position, Rotation::Degrees(particle.rotation), {size, size, 1}));
+        shape_.Add(sprite->shape,
+                   Matrix::Placed(particle.position, Rotation::Degrees(particle.rotation), {size, size, 1}));
         shape_.colors.resize(first);
         shape_.colors.resize(shape_.positions.size(), color);
     }
@@ -123,8 +130,8 @@ void ParticleSystem::Draw(DrawList& list, float distance) {
 std::pair<Vector3, Vector3> ParticleSystem::Bounds() const {
     Mesh places;
     for (const Particle& particle : particles_)
-        places.positions.push_back(simulation_space == SimulationSpace::World ? particle.position
-                                                                              : GetObject().ToWorld() * particle.position);
+        places.positions.push_back(
+            simulation_space == SimulationSpace::World ? particle.position : GetObject().ToWorld() * particle.position);
     return places.Bounds();
 }
 
@@ -158,7 +165,9 @@ void TrailRenderer::Draw(DrawList& list, float distance) {
         shape_.uv[0].insert(shape_.uv[0].end(), {{age, 1}, {age, 0}});
         shape_.colors.insert(shape_.colors.end(), 2, color.At(age));
         const auto corner = std::uint32_t(i) * 2;
-        if (i > 0) shape_.indices.insert(shape_.indices.end(), {corner - 2, corner - 1, corner, corner - 1, corner, corner + 1});
+        if (i > 0)
+            shape_.indices.insert(shape_.indices.end(),
+                                  {corner - 2, corner - 1, corner, corner - 1, corner, corner + 1});
     }
     DrawItem item = Item(shape_, distance);
     item.matrix = {};

@@ -61,15 +61,15 @@ public:
     // --- birth ---
     float rate = 10; // a second
     std::vector<Burst> bursts;
-    float radius = 0;                     // of the disc where they begin
-    float direction = 90, spread = 180;   // degrees; they fly off this much to either side
+    float radius = 0;                   // of the disc where they begin
+    float direction = 90, spread = 180; // degrees; they fly off this much to either side
     // Each particle draws its own between the two.
     Vector2 start_lifetime{1, 1}, start_speed{1, 1}, start_size{1, 1}, start_rotation, turning;
     StartColor start_color;
 
     // --- life ---
-    Vector2 gravity;   // units a second, every second
-    float drag = 0;    // part of its speed that one loses in a second
+    Vector2 gravity;                           // units a second, every second
+    float drag = 0;                            // part of its speed that one loses in a second
     animation::Curve size_over_life{{{0, 1}}}; // times its start size
     animation::Gradient color_over_life;
 

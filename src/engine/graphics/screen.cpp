@@ -35,7 +35,10 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
         LogError("graphics.Screen", fmt::format("{}: {}", what, SDL_GetError()));
         return false;
     };
+    if (driver::CurrentWindow()) throw StateError("there is another window");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No display");
+    // On its quickest path the software renderer mixes up the numbers that a shader reads, and is no quicker.
+    SDL_setenv("LP_PERF", "no_rast_linear", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

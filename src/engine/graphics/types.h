@@ -6,7 +6,8 @@ namespace engine::graphics {
 
 inline void RegisterTypes(TypeList& types) {
     types.Add<Camera, SpriteRenderer, SpriteMask, MeshRenderer, TextRenderer, ParticleSystem, TrailRenderer>(
-        "graphics", {"Camera", "SpriteRenderer", "SpriteMask", "MeshRenderer", "TextRenderer", "ParticleSystem", "TrailRenderer"});
+        "graphics",
+        {"Camera", "SpriteRenderer", "SpriteMask", "MeshRenderer", "TextRenderer", "ParticleSystem", "TrailRenderer"});
 }
 
 } // namespace engine::graphics
