@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/sudoku/level_data/module_config.h"
+#include "library/bundles/references/loading.h"
 
 namespace {
 
@@ -9,44 +10,57 @@ using namespace sudoku::level_data;
 using enum SudokuLevelGridType;
 using enum SudokuLevelGridOverlapType;
 
-struct Loader final : IAssetLoader {
-    engine::Task<Result> LoadResource(std::string guid) override {
-        ++loads;
-        co_await answers.Task();
-        const auto found = assets.find(guid);
-        co_return found == assets.end() ? Result{nullptr, "no such file"} : Result{found->second, ""};
+// Answers when it is told to.
+struct Library final : bundles::references::IBundleResourcesManager {
+    using Operation = std::shared_ptr<core::tasks::IOperation>;
+
+    Operation LoadResource(const bundles::references::ResourceOptions& options) override {
+        const auto loading = std::make_shared<core::tasks::ManualOperation>(core::tasks::Begin::Now);
+        loads.emplace_back(options.id, loading);
+        return loading;
     }
-    std::map<std::string, std::shared_ptr<engine::Asset>> assets;
-    engine::Completion<> answers;
-    int loads = 0;
+    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
+    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    std::string GetMainBundleByAssetGuid(const std::string&) const override { return {}; }
+    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
+        return nullptr;
+    }
+    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
+
+    std::vector<std::pair<std::string, std::shared_ptr<core::tasks::ManualOperation>>> loads;
 };
 
 TEST(LevelData, LoadsEachLevelOnce) {
     engine::LogCapture log;
-    Loader loader;
-    const auto record = std::make_shared<SudokuGameLevelDataModel>();
-    loader.assets = {{"one", record}, {"wrong", std::make_shared<GameLevelsDataProvider>()}};
+    const auto library = std::make_shared<Library>();
+    bundles::references::BundleResourcesManagerProvider::Init(library);
+    using Reference = bundles::references::AssetObjectReference;
     GameLevelsDataProvider list;
-    list.game_levels_data = {{"a", {"one"}}, {"b", {"wrong"}}, {"c", {"missing"}}, {"a", {"missing"}}};
+    list.game_levels_data = {{"a", Reference("first")}, {"b", Reference("second")}, {"a", Reference("third")}};
     list.OnLoaded();
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "Game level with id a already exists."), 1);
 
-    SudokuGameLevelDataProvider levels(list, loader);
-    const auto early = levels.GetLevelData("a");
-    EXPECT_FALSE(early.IsDone());
-    loader.answers.TrySet();
-    EXPECT_EQ(early.Result(), record);
+    SudokuGameLevelDataProvider levels(list);
+    const auto record = std::make_shared<SudokuGameLevelDataModel>();
+    const auto loading = levels.GetLevelData("a");
+    ASSERT_FALSE(loading.IsDone());
+    EXPECT_EQ(library->loads[0].first, "first");
+    library->loads[0].second->SetData(std::shared_ptr<engine::Asset>(record));
+    EXPECT_EQ(loading.Result(), record);
     EXPECT_EQ(levels.GetLevelData("a").Result(), record);
-    EXPECT_EQ(loader.loads, 1);
+    EXPECT_EQ(library->loads.size(), 1u);
     levels.DeleteCachedLevelData("a");
-    levels.GetLevelData("a").Detach();
-    EXPECT_EQ(loader.loads, 2);
+    EXPECT_FALSE(levels.GetLevelData("a").IsDone());
 
-    for (const auto& [id, problem] :
-         {std::pair("b", "is not of type"), {"c", "no such file"}, {"d", "data with id d not found"}}) {
-        EXPECT_EQ(levels.GetLevelData(id).Result(), nullptr);
-        EXPECT_EQ(log.Count(engine::LogChannel::Error, problem), 1) << id;
-    }
+    const auto wrong = levels.GetLevelData("b"), missing = levels.GetLevelData("b");
+    library->loads[2].second->SetData(std::shared_ptr<engine::Asset>(std::make_shared<GameLevelsDataProvider>()));
+    library->loads[3].second->TaskFail("no such file");
+    EXPECT_EQ(wrong.Result(), nullptr);
+    EXPECT_EQ(missing.Result(), nullptr);
+    EXPECT_EQ(levels.GetLevelData("c").Result(), nullptr);
+    for (const char* problem : {"is not of type SudokuGameLevelDataModel", "no such file", "level data with id c"})
+        EXPECT_EQ(log.Count(engine::LogChannel::Error, problem), 1) << problem;
 }
 
 TEST(LevelData, CountsTheCellsOfEveryBoard) {

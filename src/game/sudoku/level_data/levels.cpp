@@ -1,6 +1,8 @@
 #include "game/sudoku/level_data/levels.h"
 
 #include "game/app/api/logger.h"
+#include "library/bundles/references/loading.h"
+#include "library/core/app/texts.h"
 
 namespace sudoku::level_data {
 
@@ -40,17 +42,19 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
         ProjectLogger::LogError(problem + "game level data with id " + level_id + " not found");
         co_return nullptr;
     }
-    const std::string& guid = entry->level_config_reference.guid;
-    const IAssetLoader::Result loaded = co_await loader_.LoadResource(guid);
-    if (!loaded.asset) {
-        ProjectLogger::LogError(problem + "failed to load resource " + guid + ". Error: " + loaded.failure);
+    const auto loading = bundles::references::LoadResource(entry->level_config_reference);
+    co_await core::tasks::WaitTask(*loading);
+    if (!loading->IsSuccess()) {
+        ProjectLogger::LogError(problem + "failed to load resource " + entry->level_config_reference.Guid() +
+                                ". Error: " + core::app::ToText(loading->GetReason()));
         co_return nullptr;
     }
-    const auto level = std::dynamic_pointer_cast<const SudokuGameLevelDataModel>(loaded.asset);
+    const auto asset = loading->GetData().Object<engine::Asset>();
+    const auto level = std::dynamic_pointer_cast<const SudokuGameLevelDataModel>(asset);
     if (level)
         cache_[level_id] = level;
     else
-        ProjectLogger::LogError(problem + "data asset " + loaded.asset->name +
+        ProjectLogger::LogError(problem + "data asset " + (asset ? asset->name : "") +
                                 " is not of type SudokuGameLevelDataModel");
     co_return level;
 }

@@ -3,8 +3,9 @@
 
 #include <optional>
 
-#include "game/sudoku/level_data/asset_loader.h"
+#include "engine/base/task.h"
 #include "game/sudoku/shapes/shapes.h"
+#include "library/bundles/references/references.h"
 
 namespace sudoku::level_data {
 
@@ -56,7 +57,7 @@ struct SudokuGameModuleHelper {
 
 struct GameLevelDataModel {
     std::string level_id;
-    AssetReference<SudokuGameLevelDataModel> level_config_reference;
+    bundles::references::AssetObjectReference level_config_reference;
 
     static void Describe(auto& type) {
         type.Field("LevelId", &GameLevelDataModel::level_id);
@@ -82,8 +83,7 @@ private:
 // Loads the records of levels, each once.
 class SudokuGameLevelDataProvider {
 public:
-    SudokuGameLevelDataProvider(const GameLevelsDataProvider& levels, IAssetLoader& loader)
-        : levels_(levels), loader_(loader) {}
+    explicit SudokuGameLevelDataProvider(const GameLevelsDataProvider& levels) : levels_(levels) {}
 
     // None, with a log line, when it can't be had.
     engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> GetLevelData(std::string level_id);
@@ -91,7 +91,6 @@ public:
 
 private:
     const GameLevelsDataProvider& levels_;
-    IAssetLoader& loader_;
     std::map<std::string, std::shared_ptr<const SudokuGameLevelDataModel>> cache_;
 };
 

@@ -24,7 +24,7 @@ struct SudokuGameAdditionalTimeCostDataModel {
 struct SudokuGameLevelViewTemplateDataModel {
     SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
     SudokuLevelGridOverlapType grid_overlap_type = SudokuLevelGridOverlapType::None;
-    AssetReference<engine::scene::Template> grid_template_reference;
+    bundles::references::SceneObjectReference grid_template_reference;
 
     static void Describe(auto& type) {
         type.Field("GridType", &SudokuGameLevelViewTemplateDataModel::grid_type);
