@@ -105,11 +105,10 @@ void SudokuPuzzleCellView::SetWrongNumberState(bool is_wrong) {
     Show(wrong_number_marker_, is_wrong);
 }
 
-Task<> SudokuPuzzleCellView::Play(const engine::Calls& calls,
-                                  SudokuPuzzleCellStateView::Clip SudokuPuzzleCellStateView::* clip) const {
+Task<> SudokuPuzzleCellView::Play(const char* clip, const engine::Calls& calls) const {
     calls.Invoke();
     SudokuPuzzleCellStateView* const view = CurrentView();
-    return view ? view->PlayAnimation(view->*clip) : Task<>();
+    return view ? view->PlayAnimation(clip) : Task<>();
 }
 
 SudokuPuzzleCellStateView* SudokuPuzzleCellView::CurrentView() const {

@@ -64,9 +64,9 @@ public:
     void SetQuickPickState(bool is_picked);
     void SetWrongNumberState(bool is_wrong);
     // These end with the animation.
-    Task<> PlayWrongAnimation() { return Play(on_wrong_animation_, &SudokuPuzzleCellStateView::wrong_clip); }
-    Task<> PlaySuccessAnimation() { return Play(on_success_animation_, &SudokuPuzzleCellStateView::success_clip); }
-    Task<> PlayHintedAnimation() { return Play(on_hinted_animation_, &SudokuPuzzleCellStateView::hinted_clip); }
+    Task<> PlayWrongAnimation() { return Play("wrong", on_wrong_animation_); }
+    Task<> PlaySuccessAnimation() { return Play("success", on_success_animation_); }
+    Task<> PlayHintedAnimation() { return Play("hinted", on_hinted_animation_); }
 
     // --- its record, see cell_state.h ---
     // Written anew only after a change of its numbers or of notes being shown.
@@ -98,7 +98,7 @@ private:
     SudokuPuzzleCellStateView* CurrentView() const;
     void ShowCurrentView();
     void Draw() const;
-    Task<> Play(const engine::Calls& calls, SudokuPuzzleCellStateView::Clip SudokuPuzzleCellStateView::* clip) const;
+    Task<> Play(const char* clip, const engine::Calls& calls) const;
 
     CellState state_;
     std::string record_; // empty when it must be written anew

@@ -4,21 +4,20 @@ namespace sudoku::board {
 
 using level_data::SudokuGameCellSymbolColorType;
 
-engine::Task<> SudokuPuzzleCellStateView::PlayAnimation(Clip clip) {
-    const engine::Ref<engine::animation::ClipPlayer> player = player_;
-    if (!player || !clip) co_return;
+engine::Task<> SudokuPuzzleCellStateView::PlayAnimation(std::string clip) {
+    const engine::Ref player(GetObject().Get<engine::animation::ClipPlayer>());
+    if (!player) co_return;
     if (player->IsPlaying()) {
         player->Stop();
         co_await engine::NextFrame();
         if (!player) co_return;
     }
-    player->Add(clip);
-    player->Play(clip->name);
+    player->Play(clip);
     while (player && player->IsPlaying()) co_await engine::NextFrame();
 }
 
 void SudokuPuzzleCellStateView::DrawBackground(engine::Color color) {
-    if (background_) background_->color = color;
+    if (auto* const background = GetObject().Get<engine::graphics::SpriteRenderer>()) background->color = color;
 }
 
 void SudokuPuzzleCellStateView::DrawNumber(const CellState& cell, const Looks& looks) {

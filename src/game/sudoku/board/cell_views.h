@@ -9,37 +9,23 @@
 
 namespace sudoku::board {
 
+// Stands beside the sprite of its background and a player of the clips "wrong", "success" and "hinted".
 class SudokuPuzzleCellStateView : public engine::scene::Component {
 public:
-    using Clip = std::shared_ptr<engine::animation::Clip>;
     using Looks = level_data::SudokuGameModuleDataProvider;
-
-    Clip wrong_clip, success_clip, hinted_clip;
 
     // `background` is the colour of its box.
     virtual void Draw(const CellState& cell, engine::Color background, const Looks& looks) = 0;
     // In place of one that is playing. Ends with it.
-    engine::Task<> PlayAnimation(Clip clip);
+    engine::Task<> PlayAnimation(std::string clip);
 
-    static void Describe(auto& type) {
-        using View = SudokuPuzzleCellStateView;
-        type.Field("background", &View::background_);
-        type.Field("numbers", &View::numbers_);
-        type.Field("player", &View::player_);
-        type.Field("wrong_clip", &View::wrong_clip);
-        type.Field("success_clip", &View::success_clip);
-        type.Field("hinted_clip", &View::hinted_clip);
-    }
+    static void Describe(auto& type) { type.Field("numbers", &SudokuPuzzleCellStateView::numbers_); }
 
 protected:
     void DrawBackground(engine::Color color);
     void DrawNumber(const CellState& cell, const Looks& looks);
 
     std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
-
-private:
-    engine::Ref<engine::graphics::SpriteRenderer> background_;
-    engine::Ref<engine::animation::ClipPlayer> player_;
 };
 
 // Has a text for each number that can be noted.

@@ -9,7 +9,6 @@ namespace sudoku::level_data {
 
 using economy::boosters::BoosterType;
 using engine::Color;
-using engine::Vector3;
 
 struct SudokuGameAdditionalTimeCostDataModel {
     int purchases_count = 0; // in this level, before this one
@@ -85,7 +84,7 @@ struct SudokuGameCellSymbolColorDataModel {
 
 // Where the notes of a cell stand when there are as many as positions here.
 struct CellNumbersAlignmentDataModel {
-    std::vector<Vector3> positions;
+    std::vector<engine::Vector2> positions;
 
     static void Describe(auto& type) { type.Field("Positions", &CellNumbersAlignmentDataModel::positions); }
 };
