@@ -98,17 +98,23 @@ TEST_F(DataStorageTest, SurvivesAKillAtAnyMoment) {
     DataStorage(true, "Module").Save("text", Numbered(0));
     std::set<std::string> seen;
     for (int kill_after = 0; kill_after < 60; ++kill_after) {
+        int began[2];
+        ASSERT_EQ(pipe(began), 0);
         const pid_t writer = fork();
         if (writer == 0) {
             DataStorage storage(true, "Module");
             for (int number = kill_after;; ++number) {
                 storage.Save("text", Numbered(number));
                 engine::Waits::Resume({});
+                if (number == kill_after && write(began[1], "", 1) != 1) _exit(1);
             }
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(500 + kill_after * 97));
+        char byte;
+        ASSERT_EQ(read(began[0], &byte, 1), 1);
+        std::this_thread::sleep_for(std::chrono::microseconds(kill_after * 17));
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
+        close(began[0]), close(began[1]);
         const std::string text = Stored("text");
         ASSERT_TRUE(IsWhole(text)) << text.size() << " characters";
         seen.insert(text);

@@ -20,8 +20,14 @@ OperationPointer Ask(std::string_view name, const Options& options,
 
 const BundleBuildDetails& GetDetails(const std::string& guid) {
     const auto manager = Manager();
-    const BundleBuildDetails* details = manager ? manager->GetBundleDetails(guid) : nullptr;
-    if (!details) throw engine::KeyError("[GetDetails] Not exist bundle(" + guid + ") in build manifest");
+    if (!manager)
+        throw engine::KeyError(
+            "[GetDetails] Module not init or not exist build manifest. Try 'Build for current target or simulation' "
+            "before.");
+    const BundleBuildDetails* details = manager->GetBundleDetails(guid);
+    if (!details)
+        throw engine::KeyError("[GetDetails] Not exist bundle(" + guid +
+                               ") in build manifest. Try 'Build for current target or simulation' before.");
     return *details;
 }
 

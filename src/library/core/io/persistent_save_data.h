@@ -48,12 +48,12 @@ public:
         Save();
     }
     void RemoveAll(const std::function<bool(const Key&)>& predicate) {
-        Keys();
-        is_list_changed_ |= std::erase_if(keys_->ks, [&](const Key& key) {
-                                const bool is_wanted = predicate(key);
-                                if (is_wanted) Forget(key);
-                                return is_wanted;
-                            }) > 0;
+        for (const Key& key : std::vector(Keys())) {
+            if (!predicate(key)) continue;
+            std::erase(keys_->ks, key);
+            is_list_changed_ = true;
+            Forget(key);
+        }
         Save();
     }
     void Save() override {
@@ -86,9 +86,8 @@ private:
     static constexpr const char* nothing = "{}";
 
     const std::vector<Key>& Keys() {
-        if (!keys_) {
+        if (!keys_)
             keys_ = serialize::EngineJsonConverter::TryFromJson<DataKeys>(data_storage_.Load(save_key_, nothing));
-        }
         if (!keys_) {
             data_storage_.RemoveKey(save_key_);
             keys_.emplace();
