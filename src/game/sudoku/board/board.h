@@ -56,8 +56,8 @@ public:
     Event<SudokuPuzzleCellView&> CellStateChanged, CellClicked;
 
     // --- no input while anybody blocks it ---
-    void Block(const game_foundation::Holder& holder);
-    void Unblock(const game_foundation::Holder& holder);
+    void Block(const core::app::Holder& holder);
+    void Unblock(const core::app::Holder& holder);
     void ClearBlockers();
     bool IsBlocked() const { return blockers_.IsHeld(); }
 
@@ -90,7 +90,7 @@ private:
     CellsGroup cells_;
     std::vector<CellsGroup> groups_, boxes_;
     engine::Subscriptions subscriptions_;
-    game_foundation::Holders blockers_;
+    game_foundation::models::Holders blockers_;
 
     std::shared_ptr<const level_data::SudokuGameLevelDataModel> level_;
     const level_data::SudokuGamePrefilledLevelDataModel* puzzles_ = nullptr;
