@@ -1,9 +1,23 @@
 #include "game/sudoku/board/cell.h"
 
+#include "game/game_foundation/api/touches.h"
+
 namespace sudoku::board {
 
 static void Show(const Ref<engine::scene::SceneObject>& object, bool is_shown) {
     if (object) object->SetActive(is_shown);
+}
+
+void SudokuPuzzleCellView::Awake() {
+    auto* const listener = GetObject().Get<game_foundation::touches::ColliderEventListener>();
+    if (!listener) return;
+    const auto pass_on = [this](Event<Vector3>& heard, const Event<SudokuPuzzleCellView&, Vector3>& told) {
+        touches_ += heard.Subscribe([this, &told](Vector3 place) { told.Raise(*this, place); });
+    };
+    pass_on(listener->MouseDown, TouchDown);
+    pass_on(listener->MouseUp, TouchUp);
+    pass_on(listener->MouseDrag, TouchDrag);
+    pass_on(listener->MouseClick, Clicked);
 }
 
 void SudokuPuzzleCellView::Initialize(int index, level_data::SudokuPuzzleCellBackgroundColorType color,

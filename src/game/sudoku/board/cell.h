@@ -78,6 +78,7 @@ public:
     void Initialize(int index, level_data::SudokuPuzzleCellBackgroundColorType color,
                     const level_data::SudokuGameModuleDataProvider& looks);
 
+    void Awake() override;
     static void Describe(auto& type) {
         using Cell = SudokuPuzzleCellView;
         type.Field("notes_view", &Cell::notes_view_);
@@ -110,6 +111,7 @@ private:
     engine::Calls on_wrong_animation_, on_success_animation_, on_hinted_animation_, on_quick_pick_, on_wrong_number_;
     const level_data::SudokuGameModuleDataProvider* looks_ = nullptr;
     engine::Color background_;
+    engine::Subscriptions touches_;
 };
 
 } // namespace sudoku::board

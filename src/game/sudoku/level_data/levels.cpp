@@ -43,13 +43,13 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
         co_return nullptr;
     }
     const auto loading = bundles::references::LoadResource(entry->level_config_reference);
-    co_await core::tasks::WaitTask(*loading);
-    if (!loading->IsSuccess()) {
+    const auto [status, result] = co_await core::tasks::WaitDataTask(*loading);
+    if (!core::tasks::IsSuccess(status)) {
         ProjectLogger::LogError(problem + "failed to load resource " + entry->level_config_reference.Guid() +
-                                ". Error: " + core::app::ToText(loading->GetReason()));
+                                ". Error: " + core::app::ToText(result));
         co_return nullptr;
     }
-    const auto asset = loading->GetData().Object<engine::Asset>();
+    const auto asset = result.Object<engine::Asset>();
     const auto level = std::dynamic_pointer_cast<const SudokuGameLevelDataModel>(asset);
     if (level)
         cache_[level_id] = level;
