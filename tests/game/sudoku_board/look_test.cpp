@@ -3,6 +3,7 @@
 
 #include "engine/assets/assets.h"
 #include "game/app/types.h"
+#include "game/game_foundation/api/touches.h"
 #include "game/sudoku/board/board.h"
 
 namespace {
@@ -60,6 +61,28 @@ TEST_F(Look, EveryBoardHasATemplate) {
         EXPECT_EQ(board.Cells().back()->GetObject().Position(), -first);
         EXPECT_GT(first.y, 0);
     }
+}
+
+TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {
+    auto& board = NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid9, None));
+    auto& camera = world.New("Camera").Add<engine::graphics::Camera>();
+    auto& touches = world.Part<game_foundation::touches::TouchController>();
+    touches.SetStrategy(std::make_unique<game_foundation::touches::Touch2DStrategy>(camera));
+    std::vector<int> clicked;
+    const auto clicks = board.CellClicked.Subscribe([&](auto& cell) { clicked.push_back(cell.Index()); });
+    const auto tap = [&](engine::Vector3 place) {
+        touches.TouchDown(place);
+        touches.TouchUp(place);
+        return std::exchange(clicked, {});
+    };
+    const engine::Vector3 left = board.Cells()[3]->GetObject().Position();
+    const engine::Vector3 right = board.Cells()[4]->GetObject().Position();
+    EXPECT_THAT(tap(left), testing::ElementsAre(3));
+    EXPECT_EQ(tap((left + right) * 0.5f).size(), 1u) << "on the edge between two cells";
+    board.Block(this);
+    EXPECT_THAT(tap(left), testing::IsEmpty());
+    board.ClearBlockers();
+    EXPECT_THAT(tap(right), testing::ElementsAre(4));
 }
 
 TEST_F(Look, NumbersAndNotesAreWritten) {
