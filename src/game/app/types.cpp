@@ -4,6 +4,8 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "game/game_foundation/api/types.h"
+#include "game/sudoku/api/types.h"
 
 namespace app {
 
@@ -13,6 +15,8 @@ void RegisterTypes() {
     engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
+    game_foundation::RegisterTypes(types);
+    sudoku::RegisterTypes(types);
 }
 
 } // namespace app

@@ -1,0 +1,19 @@
+#include "game/sudoku/api/types.h"
+
+#include "game/sudoku/board/board.h"
+
+namespace sudoku {
+
+void RegisterTypes(engine::TypeList& types) {
+    using namespace board;
+    using namespace level_data;
+    types.Add<SudokuGameLevelView, SudokuPuzzleCellView, MultipleNumbersSudokuPuzzleCellStateView,
+              SudokuPuzzleCellColoredStateView, SudokuPuzzleCellMonochromeStateView, SudokuGameLevelDataModel,
+              GameLevelsDataProvider, SudokuPrefilledLevelsDataProvider, SudokuGameModuleDataProvider>(
+        "sudoku",
+        {"SudokuGameLevelView", "SudokuPuzzleCellView", "MultipleNumbersSudokuPuzzleCellStateView",
+         "SudokuPuzzleCellColoredStateView", "SudokuPuzzleCellMonochromeStateView", "SudokuGameLevelDataModel",
+         "GameLevelsDataProvider", "SudokuPrefilledLevelsDataProvider", "SudokuGameModuleDataProvider"});
+}
+
+} // namespace sudoku
