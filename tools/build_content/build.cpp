@@ -293,7 +293,9 @@ private:
     void StorePacks() {
         const auto packs = plan_.Packs();
         if (packs.empty()) return;
-        std::string text = "type: bundles.CommonBundlesModel\n_bundlesPackModels:\n";
+        const TypeDescription* type = words_.types.FindClass("CommonBundlesModel");
+        if (!type) throw Refusal("content/bundles.yaml: the program has no CommonBundlesModel to read the packs from");
+        std::string text = "type: " + type->name + "\n_bundlesPackModels:\n";
         for (const auto& [pack, bundles] : packs) {
             text += "  - { _packName: \"" + pack + "\", _references: [";
             for (const auto& name : bundles) text += (name == *bundles.begin() ? "\"" : ", \"") + name + "\"";

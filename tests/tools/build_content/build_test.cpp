@@ -11,6 +11,7 @@
 #include "engine/graphics/material.h"
 #include "engine/scene/types.h"
 #include "engine/scene/world.h"
+#include "library/bundles/references/references.h"
 #include "tools/list_types/list_types.h"
 
 namespace build_content {
@@ -31,6 +32,26 @@ struct Prices final : Asset {
         type.Field("prices", &Prices::prices);
         type.Field("mood", &Prices::mood);
         type.Field("other", &Prices::other);
+    }
+};
+
+// References that are followed later.
+struct Pack {
+    std::string name;
+    std::vector<bundles::references::BundleReference> bundles;
+    static void Describe(auto& type) {
+        type.Field("_packName", &Pack::name);
+        type.Field("_references", &Pack::bundles);
+    }
+};
+struct Packs final : Asset {
+    std::vector<Pack> packs;
+    bundles::references::SceneObjectReference start;
+    bundles::references::AssetObjectReference data;
+    static void Describe(auto& type) {
+        type.Field("_bundlesPackModels", &Packs::packs);
+        type.Field("start", &Packs::start);
+        type.Field("data", &Packs::data);
     }
 };
 
@@ -95,8 +116,9 @@ protected:
         static const bool is_listed = [] {
             auto& types = TypeList::Common();
             scene::RegisterTypes(types);
-            types.Add<Bell, Door, Prices, Windows, Cameras>(
-                "house", {"Bell", "Door", "Prices", "WindowsBundlesBundlesConfig", "RenderPipelineObject"});
+            types.Add<Bell, Door, Prices, Packs, Windows, Cameras>(
+                "house", {"Bell", "Door", "Prices", "CommonBundlesModel", "WindowsBundlesBundlesConfig",
+                          "RenderPipelineObject"});
             return true;
         }();
         EXPECT_TRUE(is_listed);
@@ -310,6 +332,33 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
     EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, ReferencesThatAreFollowedLaterNeedNoBundle) {
+    Write("bundles.yaml",
+          "packaged: [resources]\n"
+          "internal: { rooms: [templates], data: [data] }\n"
+          "external: { far: [data/far] }\n"
+          "packs: { Common: [far] }\n");
+    Write("templates/gate.yaml", "");
+    Write("data/small.yaml", "type: house.Prices\n");
+    Write("data/far.yaml", "type: house.Prices\nother: data/small\n");
+    Write("resources/Start.yaml", "type: house.CommonBundlesModel\nstart: gate\ndata: data/far\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto start = assets.Resource<Packs>("Start");
+    ASSERT_TRUE(start);
+    EXPECT_EQ(start->start.Guid(), Md5("asset:templates/gate"));
+    EXPECT_EQ(start->data.Guid(), Md5("asset:data/far"));
+    const auto packs = assets.Resource<Packs>("Configs/BundleConfigs/CommonBundlesModel");
+    ASSERT_TRUE(packs);
+    ASSERT_EQ(packs->packs.size(), 1u);
+    EXPECT_EQ(packs->packs[0].name, "Common");
+    // With what its bundles need.
+    ASSERT_EQ(packs->packs[0].bundles.size(), 2u);
+    EXPECT_EQ(packs->packs[0].bundles[0].Guid(), Md5("bundle:data"));
+    EXPECT_EQ(packs->packs[0].bundles[1].Guid(), Md5("bundle:far"));
 }
 
 TEST_F(BuildTest, MaterialsBringShaderAndValues) {
