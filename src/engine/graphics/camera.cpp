@@ -1,5 +1,6 @@
 #include "engine/graphics/camera.h"
 
+#include "engine/graphics/debug_gui.h"
 #include "engine/graphics/painter.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
@@ -139,20 +140,24 @@ void KeepSorted(std::vector<T>& all, Before before) {
 } // namespace
 
 Stage::Stage(scene::World& world)
-    : screen_(world.Part<Screen>()),
-      draws_(world.On(scene::Phase::Draw).Subscribe([this, &world](const FrameTime&) { DrawFrame(world.Time()); })) {}
+    : world_(world),
+      screen_(world.Part<Screen>()),
+      draws_(world.On(scene::Phase::Draw).Subscribe([this](const FrameTime&) { DrawFrame(); })) {}
 
 std::span<Camera* const> Stage::Cameras() {
     KeepSorted(cameras_, [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
     return cameras_;
 }
 
-void Stage::DrawFrame(float time) {
+void Stage::DrawFrame() {
     TellVisibility();
+    DebugGui* const debug_gui = world_.HasGui() ? &world_.Part<DebugGui>() : nullptr;
+    if (debug_gui) debug_gui->Run();
     Painter* const painter = screen_.GetPainter();
     if (!painter) return;
 
     static const ValueName clock("_Time");
+    const float time = world_.Time();
     GlobalValues().Set(clock, Vector4{time / 20, time, time * 2, time * 3});
     KeepSorted(renderers_, IsEarlierInTree);
     CollectMasks();
@@ -163,7 +168,9 @@ void Stage::DrawFrame(float time) {
 
     list_.Clear();
     OverlayDraws.RaiseToEach(list_);
+    if (debug_gui) debug_gui->Draw(list_);
     painter->Draw(list_, Matrix::Orthographic(0, float(screen_.Width()), 0, float(screen_.Height()), -1000, 1000));
+    painter->FinishFrame();
 }
 
 void Stage::DrawCamera(const Camera& camera, Painter& painter) {

@@ -94,11 +94,12 @@ private:
     friend class Renderer;
     friend class SpriteMask;
 
-    void DrawFrame(float time);
+    void DrawFrame();
     void DrawCamera(const Camera& camera, Painter& painter);
     void CollectMasks();
     void TellVisibility();
 
+    scene::World& world_;
     Screen& screen_;
     std::vector<Camera*> cameras_;
     std::vector<Renderer*> renderers_; // in the order of the scene's tree

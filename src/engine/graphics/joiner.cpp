@@ -63,13 +63,15 @@ int SortingLayerByName(std::string_view name) {
 }
 
 int WordsPerVertex(unsigned channels) {
-    int words = ChannelWords[0] + ChannelWords[1] + ChannelWords[2];
-    for (size_t channel = FirstExtraChannel; channel < ChannelWords.size(); ++channel)
-        if (channels >> channel & 1) words += ChannelWords[channel];
+    int words = channel_words[0] + channel_words[1] + channel_words[2];
+    for (size_t channel = first_extra_channel; channel < channel_words.size(); ++channel)
+        if (channels >> channel & 1) words += channel_words[channel];
     return words;
 }
 
-void Joiner::Join(const DrawList& list, const Matrix& to_screen, int width, int height) {
+const std::vector<Draw>& Joiner::Join(const DrawList& list, const Matrix& to_screen, int width, int height,
+                                      Geometry& geometry) {
+    geometry_ = &geometry;
     width_ = width, height_ = height;
     world_.clear();
     pieces_.clear();
@@ -77,14 +79,13 @@ void Joiner::Join(const DrawList& list, const Matrix& to_screen, int width, int 
     covered_.clear();
     covered_in_.fill(-1);
     draws_.clear();
-    vertices_.clear();
-    indices_.clear();
     marked_ = nullptr;
     last_value_ = 0;
 
     Sort(list.Items());
     for (std::uint32_t index : order_) Place(list.Items()[index], to_screen);
     for (const Group& group : groups_) Write(group);
+    return draws_;
 }
 
 void Joiner::Sort(const std::vector<DrawItem>& items) {
@@ -152,10 +153,10 @@ int Joiner::FindGroup(const Look& look, const Rectangle& place) {
         for (int i = covered_in_[field]; i >= 0; i = covered_[i].next)
             if (covered_[i].group > earliest && covered_[i].place.Overlaps(place)) earliest = covered_[i].group;
     };
-    const Scissor fields = ToPixels(place, Fields - 1, Fields - 1);
+    const Scissor fields = ToPixels(place, grid_size - 1, grid_size - 1);
     for (int y = fields.y; y <= fields.y + fields.height; ++y)
-        for (int x = fields.x; x <= fields.x + fields.width; ++x) look_through(y * Fields + x);
-    look_through(Fields * Fields);
+        for (int x = fields.x; x <= fields.x + fields.width; ++x) look_through(y * grid_size + x);
+    look_through(grid_size * grid_size);
 
     for (int group = static_cast<int>(groups_.size()) - 1; group >= earliest; --group)
         if (groups_[group].look == look) return group;
@@ -168,13 +169,14 @@ void Joiner::Cover(const Rectangle& place, int group) {
         covered_.push_back({place, group, covered_in_[field]});
         covered_in_[field] = static_cast<int>(covered_.size()) - 1;
     };
-    const Scissor fields = ToPixels(place, Fields - 1, Fields - 1);
-    if (fields.width * fields.height > Fields) return note(Fields * Fields);
+    const Scissor fields = ToPixels(place, grid_size - 1, grid_size - 1);
+    if (fields.width * fields.height > grid_size) return note(grid_size * grid_size);
     for (int y = fields.y; y <= fields.y + fields.height; ++y)
-        for (int x = fields.x; x <= fields.x + fields.width; ++x) note(y * Fields + x);
+        for (int x = fields.x; x <= fields.x + fields.width; ++x) note(y * grid_size + x);
 }
 
 void Joiner::Write(const Group& group) {
+    auto& [vertices, indices] = *geometry_;
     Draw draw{.look = group.look};
     if (const Mask* mask = group.look.mask) {
         if (marked_ != mask) {
@@ -193,36 +195,37 @@ void Joiner::Write(const Group& group) {
             draw.stencil_value = marked_value_ - 1;
         }
     }
-    draw.vertices = vertices_.size();
-    draw.indices = indices_.size();
+    draw.vertices = vertices.size();
+    draw.indices = indices.size();
     const auto words = static_cast<size_t>(WordsPerVertex(group.look.channels));
     for (int i = group.first; i >= 0; i = pieces_[i].next) {
         const Piece& piece = pieces_[i];
         const DrawItem& item = *piece.item;
-        const auto before = static_cast<std::uint32_t>((vertices_.size() - draw.vertices) / words);
+        const auto before = static_cast<std::uint32_t>((vertices.size() - draw.vertices) / words);
         WriteVertices(*item.mesh, piece.low, piece.high, &world_[piece.world], item.tint, group.look.channels);
-        const auto& indices = item.mesh->indices;
-        const size_t first = item.first_index, count = std::min<size_t>(item.index_count, indices.size() - first);
-        for (size_t k = first; k < first + count; ++k) indices_.push_back(indices[k] - piece.low + before);
+        const auto& all = item.mesh->indices;
+        const size_t first = item.first_index, count = std::min<size_t>(item.index_count, all.size() - first);
+        for (size_t k = first; k < first + count; ++k) indices.push_back(all[k] - piece.low + before);
     }
-    draw.index_count = indices_.size() - draw.indices;
+    draw.index_count = indices.size() - draw.indices;
     draws_.push_back(draw);
 }
 
 void Joiner::WriteVertices(const Mesh& mesh, std::uint32_t low, std::uint32_t high, const Vector3* world, Color tint,
                            unsigned channels) {
     const std::uint32_t plain = Packed(tint);
-    size_t at = vertices_.size();
-    vertices_.resize(at + (high - low) * static_cast<size_t>(WordsPerVertex(channels)));
-    const auto put = [&](float value) { vertices_[at++] = std::bit_cast<std::uint32_t>(value); };
+    std::vector<std::uint32_t>& vertices = geometry_->vertices;
+    size_t at = vertices.size();
+    vertices.resize(at + (high - low) * static_cast<size_t>(WordsPerVertex(channels)));
+    const auto put = [&](float value) { vertices[at++] = std::bit_cast<std::uint32_t>(value); };
     for (std::uint32_t i = low; i < high; ++i) {
         const Vector3& p = world[i - low];
         put(p.x), put(p.y), put(p.z);
         if (mesh.colors.empty()) {
-            vertices_[at++] = plain;
+            vertices[at++] = plain;
         } else {
             const Color32 c = mesh.colors[i];
-            vertices_[at++] = Packed(tint * Color{c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f});
+            vertices[at++] = Packed(tint * Color{c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f});
         }
         const Vector2 uv = mesh.uv[0].empty() ? Vector2{} : mesh.uv[0][i];
         put(uv.x), put(uv.y);
@@ -239,6 +242,7 @@ void Joiner::WriteVertices(const Mesh& mesh, std::uint32_t low, std::uint32_t hi
 
 // Every mask marks its place with a value of its own; one within another adds one to the outer one's.
 int Joiner::WriteMask(const Mask& mask) {
+    auto& [vertices, indices] = *geometry_;
     const int outer = mask.within ? WriteMask(*mask.within) : 0;
     const int value = mask.within ? outer + 1 : last_value_ + 1;
     last_value_ = value;
@@ -246,14 +250,14 @@ int Joiner::WriteMask(const Mask& mask) {
         if (!shape.mesh || shape.mesh->IsEmpty()) continue;
         Draw draw{.look = {.texture = shape.texture}, .stencil = mask.within ? Stencil::MarkWithin : Stencil::Mark};
         draw.stencil_value = mask.within ? outer : value;
-        draw.vertices = vertices_.size();
-        draw.indices = indices_.size();
+        draw.vertices = vertices.size();
+        draw.indices = indices.size();
         draw.index_count = shape.mesh->indices.size();
         const size_t world = world_.size(), count = shape.mesh->positions.size();
         for (const Vector3& p : shape.mesh->positions) world_.push_back(shape.matrix * p);
         WriteVertices(*shape.mesh, 0, static_cast<std::uint32_t>(count), &world_[world], {}, 0);
         world_.resize(world);
-        indices_.insert(indices_.end(), shape.mesh->indices.begin(), shape.mesh->indices.end());
+        indices.insert(indices.end(), shape.mesh->indices.begin(), shape.mesh->indices.end());
         draws_.push_back(draw);
     }
     return value;

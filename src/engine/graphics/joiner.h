@@ -32,18 +32,22 @@ struct Draw {
     size_t indices = 0, index_count = 0;
 };
 
-constexpr int FirstExtraChannel = 3;
+// What the card gets. Vertices hold the channels that they have, one after the other.
+struct Geometry {
+    std::vector<std::uint32_t> vertices, indices;
+    bool operator==(const Geometry&) const = default;
+};
+
+constexpr int first_extra_channel = 3;
 // Position, colour, uv 0 to 4, normal, tangent. A colour is four bytes, all else are floats.
-constexpr std::array<int, 9> ChannelWords{3, 1, 2, 2, 2, 2, 2, 3, 4};
+constexpr std::array<int, 9> channel_words{3, 1, 2, 2, 2, 2, 2, 3, 4};
 int WordsPerVertex(unsigned channels);
 
 class Joiner {
 public:
-    void Join(const DrawList&, const Matrix& to_screen, int width, int height);
-
-    const std::vector<Draw>& Draws() const { return draws_; }
-    const std::vector<std::uint32_t>& Vertices() const { return vertices_; }
-    const std::vector<std::uint32_t>& Indices() const { return indices_; }
+    // The draws in their order, until the next call. Their shapes are added to `geometry`.
+    const std::vector<Draw>& Join(const DrawList& list, const Matrix& to_screen, int width, int height,
+                                  Geometry& geometry);
 
 private:
     struct Piece { // an item that is in sight
@@ -61,14 +65,14 @@ private:
         int group, next;
     };
 
-    void Sort(const std::vector<DrawItem>&);
-    void Place(const DrawItem&, const Matrix& to_screen);
-    int FindGroup(const Look&, const Rectangle& place);
+    void Sort(const std::vector<DrawItem>& items);
+    void Place(const DrawItem& item, const Matrix& to_screen);
+    int FindGroup(const Look& look, const Rectangle& place);
     void Cover(const Rectangle& place, int group);
-    void Write(const Group&);
-    void WriteVertices(const Mesh&, std::uint32_t low, std::uint32_t high, const Vector3* world, Color tint,
+    void Write(const Group& group);
+    void WriteVertices(const Mesh& mesh, std::uint32_t low, std::uint32_t high, const Vector3* world, Color tint,
                        unsigned channels);
-    int WriteMask(const Mask&);
+    int WriteMask(const Mask& mask);
 
     int width_ = 0, height_ = 0;
     std::vector<std::uint32_t> order_;
@@ -76,12 +80,12 @@ private:
     std::vector<Piece> pieces_;
     std::vector<Group> groups_;
     // What the groups cover so far: a list for each field of a grid over the screen, and one for large things.
-    static constexpr int Fields = 16;
-    std::array<int, Fields * Fields + 1> covered_in_;
+    static constexpr int grid_size = 16;
+    std::array<int, grid_size * grid_size + 1> covered_in_;
     std::vector<Covered> covered_;
 
     std::vector<Draw> draws_;
-    std::vector<std::uint32_t> vertices_, indices_;
+    Geometry* geometry_ = nullptr;
     const Mask* marked_ = nullptr;
     int marked_value_ = 0, last_value_ = 0;
 };

@@ -10,11 +10,18 @@
 
 namespace engine::graphics {
 
+// Another window may have covered ours.
+static int ShowAgain(void* painter, SDL_Event* event) {
+    if (event->type == SDL_WINDOWEVENT) static_cast<Painter*>(painter)->ShowAgain();
+    return 0;
+}
+
 Screen::Screen(scene::World& world)
     : presents_(world.On(scene::Phase::Present).Subscribe([this](const FrameTime&) { Present(); })) {}
 
 Screen::~Screen() {
     if (!window_) return;
+    SDL_DelEventWatch(ShowAgain, painter_.get());
     painter_.reset();
     driver::ClosedWindow();
     SDL_GL_DeleteContext(context_);
@@ -28,7 +35,10 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
         LogError("graphics.Screen", fmt::format("{}: {}", what, SDL_GetError()));
         return false;
     };
+    if (driver::CurrentWindow()) throw StateError("there is another window");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No display");
+    // On its quickest path the software renderer mixes up the numbers that a shader reads, and is no quicker.
+    SDL_setenv("LP_PERF", "no_rast_linear", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -51,6 +61,7 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     SDL_GL_SetSwapInterval(1);
     driver::OpenedWindow();
     painter_ = std::make_unique<Painter>(width_, height_);
+    SDL_AddEventWatch(ShowAgain, painter_.get());
     return true;
 }
 
@@ -102,8 +113,8 @@ void Screen::Present() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
     const Rectangle part = Shown();
-    painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height);
-    SDL_GL_SwapWindow(window_);
+    if (painter_->Show({int(part.x), int(part.y), int(part.width), int(part.height)}, width, height))
+        SDL_GL_SwapWindow(window_);
 }
 
 Image Screen::Picture() const { return painter_ ? painter_->Read(*painter_->Frame()) : Image{}; }

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "engine/graphics/renderer.h"
+#include "engine/graphics/particles.h"
 
 namespace engine::graphics {
 
 inline void RegisterTypes(TypeList& types) {
-    types.Add<Camera, SpriteRenderer, SpriteMask, MeshRenderer, TextRenderer>(
-        "graphics", {"Camera", "SpriteRenderer", "SpriteMask", "MeshRenderer", "TextRenderer"});
+    types.Add<Camera, SpriteRenderer, SpriteMask, MeshRenderer, TextRenderer, ParticleSystem, TrailRenderer>(
+        "graphics",
+        {"Camera", "SpriteRenderer", "SpriteMask", "MeshRenderer", "TextRenderer", "ParticleSystem", "TrailRenderer"});
 }
 
 } // namespace engine::graphics

@@ -145,6 +145,7 @@ private:
     void Refresh();
     void RefreshComponent(Component& component);
     void MarkPlaceChanged();
+    void TellChildrenChanged();
     void EndTree();
     void EndComponent(Component& component);
     // The list that it stands in; null for the root of a pattern.

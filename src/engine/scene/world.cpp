@@ -91,6 +91,7 @@ SceneObject& World::Copy(const SceneObject& original, SceneObject* parent) {
     ForgetCopies(original);
     TellLoaded(*made);
     made->Refresh();
+    if (parent) parent->TellChildrenChanged();
     return *made;
 }
 

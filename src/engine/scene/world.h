@@ -98,6 +98,7 @@ public:
 
     // Calls `OnGui` of every component that has one; for the room that draws the debug controls.
     void RunGui();
+    bool HasGui() const { return !audiences_[std::size_t(Callback::OnGui)].members.empty(); }
 
     // What another room keeps for this world, such as its touches. Made from the world when it is first asked for; ends
     // after the objects.

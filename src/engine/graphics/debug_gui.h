@@ -1,0 +1,37 @@
+// The window system of the debug tools: `world.Part<DebugGui>()`. It comes to life with the first component that has
+// `OnGui`, where it draws by calling ImGui.
+#pragma once
+
+#include "engine/graphics/draw_list.h"
+#include "engine/input/input.h"
+
+struct ImGuiContext;
+
+namespace engine::graphics {
+
+class Screen;
+
+class DebugGui {
+public:
+    explicit DebugGui(scene::World& world);
+    ~DebugGui();
+    DebugGui(const DebugGui&) = delete;
+
+    // Calls every `OnGui` once.
+    void Run();
+    // Over everything. A unit is a pixel of the screen.
+    void Draw(DrawList& list);
+
+    // One of its windows is there, or keeps the finger that came down on it: the touch is for nobody else.
+    bool HasFinger() const;
+
+private:
+    scene::World& world_;
+    const Screen& screen_;
+    const input::Input& input_;
+    ImGuiContext* context_;
+    std::shared_ptr<Texture> letters_;
+    std::vector<Mesh> meshes_;
+};
+
+} // namespace engine::graphics
