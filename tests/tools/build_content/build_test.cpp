@@ -11,6 +11,8 @@
 #include "engine/graphics/material.h"
 #include "engine/scene/types.h"
 #include "engine/scene/world.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/types.h"
 #include "library/bundles/references/references.h"
 #include "tools/list_types/list_types.h"
 
@@ -116,6 +118,7 @@ protected:
         static const bool is_listed = [] {
             auto& types = TypeList::Common();
             scene::RegisterTypes(types);
+            ui::RegisterTypes(types);
             types.Add<Bell, Door, Prices, Packs, Windows, Cameras>(
                 "house", {"Bell", "Door", "Prices", "CommonBundlesModel", "WindowsBundlesBundlesConfig",
                           "RenderPipelineObject"});
@@ -191,6 +194,34 @@ TEST_F(BuildTest, TemplateBecomesObjects) {
     EXPECT_EQ(bell.rings, 2);
     EXPECT_FALSE(object.FindChild("Lamp")->IsActive());
     EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(BuildTest, RectanglesHaveShortForms) {
+    Write("templates/sheet.yaml",
+          "size: 1000 800\n"
+          "Inside: { stretch: 10 20 30 40 }\n"
+          "Corner: { anchor: top right, pivot: top right, at: -5 -6, size: 100 50 }\n"
+          "Bar: { use: bar, size: 0 60 }\n"
+          "Group: { at: 7 8, Moved: { at: 1 2 } }\n");
+    Write("templates/bar.yaml", "stretch: 0\n");
+    Write("templates/foot.yaml", "use: sheet\nBar: { anchor: 0 0 1 0 }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto rooms = assets.Open(FileOf("rooms"));
+    scene::World world;
+    const auto pattern = std::dynamic_pointer_cast<scene::Template>(rooms->Load(Md5("asset:templates/foot")));
+    ASSERT_TRUE(pattern);
+    const auto& sheet = *world.Copy(*pattern);
+    // Seen from the middle of the sheet.
+    const auto place = [&](std::string_view child) {
+        const auto corners = sheet.FindChild(child)->Get<ui::RectTransform>()->WorldCorners();
+        return Rectangle{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    };
+    EXPECT_EQ(place("Inside"), (Rectangle{-460, -370, 940, 760}));
+    EXPECT_EQ(place("Corner"), (Rectangle{395, 344, 100, 50}));
+    EXPECT_EQ(place("Bar"), (Rectangle{-500, -430, 1000, 60}));
+    EXPECT_EQ(place("Group/Moved").Centre(), Vector2(8, 10));
 }
 
 TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
