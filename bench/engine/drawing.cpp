@@ -7,6 +7,15 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 
+static long allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
 namespace engine::graphics {
 namespace {
 
@@ -20,7 +29,8 @@ std::shared_ptr<Sprite> Tile() {
         const float alpha = std::clamp(16 - std::sqrt(x * x + y * y), 0.f, 1.f);
         image.pixels.insert(image.pixels.end(), 4, std::uint8_t(alpha * 255));
     }
-    return std::make_shared<Sprite>(std::make_shared<Texture>(image), SpriteCut{{0, 0, 64, 64}, {32, 32}, {16, 16, 16, 16}});
+    return std::make_shared<Sprite>(std::make_shared<Texture>(image),
+                                    SpriteCut{{0, 0, 64, 64}, {32, 32}, {16, 16, 16, 16}});
 }
 
 // A board of sudoku with all its notes, on a panel that fills the width.
@@ -107,8 +117,10 @@ void BoardAtRest(benchmark::State& state) {
     scene::World world;
     world.Part<Screen>().OpenWindow("board", width, height);
     AddBoard(world);
-    world.Step(1 / 64.f);
+    for (int i = 0; i < 3; ++i) world.Step(1 / 64.f);
+    const long before = allocations;
     for (auto _ : state) world.Step(1 / 64.f);
+    state.counters["allocations"] = double(allocations - before);
 }
 BENCHMARK(BoardAtRest)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -163,7 +163,8 @@ void TrailRenderer::Draw(DrawList& list, float distance) {
         const float length = std::max(along.Length(), 1e-6f), age = time > 0 ? points_[i].age / time : 0;
         const Vector3 side = Vector3(-along.y, along.x) * (std::lerp(start_width, end_width, age) / 2 / length);
         shape_.positions.insert(shape_.positions.end(), {points_[i].place + side, points_[i].place - side});
-        shape_.uv[0].insert(shape_.uv[0].end(), {{picture.x + age * picture.width, picture.Top()}, {picture.x + age * picture.width, picture.y}});
+        shape_.uv[0].insert(shape_.uv[0].end(), {{picture.x + age * picture.width, picture.Top()},
+                                                 {picture.x + age * picture.width, picture.y}});
         shape_.colors.insert(shape_.colors.end(), 2, color.At(age));
         const auto corner = std::uint32_t(i) * 2;
         if (i > 0)

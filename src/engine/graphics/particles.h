@@ -137,7 +137,7 @@ private:
 class TrailRenderer final : public Renderer {
 public:
     std::shared_ptr<Sprite> sprite; // laid along it; none is plain
-    float time = 0.5f; // seconds until it is gone
+    float time = 0.5f;              // seconds until it is gone
     float start_width = 0.2f, end_width = 0;
     animation::Gradient color; // from the object to the end
 
