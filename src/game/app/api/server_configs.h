@@ -1,0 +1,28 @@
+// The settings of every feature by name. Each has a local default, packaged with the game.
+#pragma once
+
+#include "engine/base/event.h"
+#include "library/core/serialize/data_repository.h"
+
+namespace app::server_configs {
+
+NAMED_ENUM(TypeConfig, std::int32_t, Local, Base, Static, Dynamic)
+
+class IServerConfigsManager {
+public:
+    virtual ~IServerConfigsManager() = default;
+
+    virtual bool HasConfig(std::string_view config_id, TypeConfig type) const = 0;
+    // Empty when there is no such config.
+    virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
+
+    // A model read from nothing when there is no such config.
+    template <core::serialize::RepositoryModel T>
+    T GetConfig(std::string_view config_id, TypeConfig type) const {
+        T model;
+        model.DeSerialize(GetConfigData(config_id, type));
+        return model;
+    }
+};
+
+} // namespace app::server_configs

@@ -1,0 +1,22 @@
+// Scripted scenes, such as the steps of the tutorial.
+#pragma once
+
+#include <string>
+
+#include "engine/base/event.h"
+
+namespace tutorial::graph {
+
+class IGraphScenarioController {
+public:
+    virtual ~IGraphScenarioController() = default;
+
+    virtual bool HasActiveScenario() const = 0;
+    // With the id of the step.
+    engine::Event<const std::string&> ScenarioStarted;
+    engine::Event<const std::string&> ScenarioCompleted;
+};
+
+class ITutorialGraphScenarioController : public IGraphScenarioController {};
+
+} // namespace tutorial::graph
