@@ -49,7 +49,7 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     if (!width && SDL_GetDisplayUsableBounds(0, &room) == 0) {
         const float fit =
             std::min({1.f, 0.92f * float(room.w) / float(width_), 0.92f * float(room.h) / float(height_)});
-        width = static_cast<int>(float(width_) * fit), height = static_cast<int>(float(height_) * fit);
+        width = int(float(width_) * fit), height = int(float(height_) * fit);
     }
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

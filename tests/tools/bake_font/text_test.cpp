@@ -55,7 +55,7 @@ TEST_F(TextTest, DigitsStandInTheMiddleToThePixel) {
     screen.SetPhone(105, 105);
     ASSERT_TRUE(screen.OpenWindow("test", 105, 105));
     auto& camera = world.New("camera").Add<Camera>();
-    camera.orthographic_size = 52.5f;
+    camera.orthographic_size = 0.525f;
     auto& text = world.New("digit").Add<TextRenderer>();
     static_cast<TextStyle&>(text) = style;
     text.font_size = 64;
