@@ -56,6 +56,13 @@ function(add_room_tests folder)
         target_compile_definitions(${target} PRIVATE SOURCE_FOLDER="${PROJECT_SOURCE_DIR}"
           CONTENT_FOLDER="${PROJECT_BINARY_DIR}/content")
         use_shared_headers(${target})
+        # Content is built from the types of the whole game: only tests that open it wait for that.
+        foreach(source IN LISTS sources)
+          file(STRINGS ${source} uses_content REGEX CONTENT_FOLDER LIMIT_COUNT 1)
+          if(uses_content)
+            add_dependencies(${target} content)
+          endif()
+        endforeach()
         add_test(NAME ${storey}/${room_name} COMMAND ${target} --gtest_brief=1)
         set_tests_properties(${storey}/${room_name} PROPERTIES TIMEOUT 600
           ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")

@@ -102,6 +102,10 @@ public:
         return Subscribe([object, method](Args... args) { (object->*method)(args...); });
     }
 
+    // A raise that is going on still reaches those who were there when it began.
+    void RemoveAllListeners() {
+        if (list_) list_->places = nullptr;
+    }
     bool HasListeners() const { return list_ && list_->places && !list_->places->empty(); }
     Audience PresentAudience() const { return Audience(Present()); }
 

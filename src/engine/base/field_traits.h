@@ -12,6 +12,10 @@ template <class T>
 void CopyMember(const void* from, void* to) {
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
+template <class T>
+bool Accepts(Object& object) {
+    return dynamic_cast<T*>(&object) != nullptr;
+}
 // The numbers of a list such as [1, 2.5]; the list may be shorter.
 void ReadNumbers(const Value& value, std::span<float> numbers, std::string_view wanted);
 Value WriteNumbers(std::span<const float> numbers);
@@ -227,6 +231,7 @@ struct FieldTraits<Ref<T>> {
     static FieldType Make() {
         return {.form = FieldForm::ObjectReference,
                 .target = &typeid(T),
+                .accepts = detail::Accepts<T>,
                 .copy = Copy,
                 .write = [](const void*) { return Value(); },
                 .read = Read};
@@ -263,11 +268,16 @@ template <class T>
 struct FieldTraits<std::shared_ptr<T>> {
     static constexpr bool is_asset = std::is_base_of_v<Asset, T>;
     static FieldType Make() {
-        return {.form = is_asset ? FieldForm::Asset : FieldForm::SharedRecord,
-                .target = &typeid(T),
-                .copy = detail::CopyMember<std::shared_ptr<T>>,
-                .write = Write,
-                .read = Read};
+        FieldType type{.form = is_asset ? FieldForm::Asset : FieldForm::SharedRecord,
+                       .target = &typeid(T),
+                       .copy = detail::CopyMember<std::shared_ptr<T>>,
+                       .write = Write,
+                       .read = Read};
+        if constexpr (std::is_polymorphic_v<T>)
+            type.accepts = detail::Accepts<T>;
+        else
+            type.record = []() -> const Type& { return TypeOf<T>(); };
+        return type;
     }
     static Value Write(const void* field) {
         const auto& shared = *static_cast<const std::shared_ptr<T>*>(field);

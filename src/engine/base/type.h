@@ -50,8 +50,9 @@ struct FieldType {
     FieldForm form;
     const FieldType* element = nullptr;       // of a list or map
     const Enumeration* enumeration = nullptr; // of an Enum
-    const std::type_info* target = nullptr;   // what a reference or asset must be
-    const Type& (*record)() = nullptr;        // of a Record
+    const std::type_info* target = nullptr; // what a reference or asset must be; an AssetGuid without it names a bundle
+    const Type& (*record)() = nullptr;      // of a Record, and of a shared one that is always of this type
+    bool (*accepts)(Object&) = nullptr;     // whether a reference, asset or shared record may be this object
 
     // References inside a copied tree lead into the copy.
     void (*copy)(const void* from, void* to);

@@ -120,6 +120,7 @@ public:
     static void Describe(auto& type) {
         type.template Base<Renderer>();
         type.template Base<TextStyle>();
+        type.Field("color", &TextRenderer::color);
         type.Field("text", &TextRenderer::text);
         type.Field("area", &TextRenderer::area);
     }

@@ -50,7 +50,6 @@ struct TextStyle {
         type.Field("font", &TextStyle::font);
         type.Field("font_size", &TextStyle::font_size);
         type.Field("least_size", &TextStyle::least_size);
-        type.Field("color", &TextStyle::color);
         type.Field("outline", &TextStyle::outline);
         type.Field("outline_color", &TextStyle::outline_color);
         type.Field("horizontal", &TextStyle::horizontal);

@@ -10,6 +10,7 @@ namespace engine::scene {
 class Component;
 class SceneObject;
 class World;
+enum class Placement;
 
 // What a component may be called for. The order of a life: Awake, OnEnable, Start, Update ..., OnDisable, OnDestroy.
 enum class Callback { Update, LateUpdate, FixedUpdate, OnGui, OnFocus, OnPause, OnQuit, Count };
@@ -52,6 +53,10 @@ public:
     virtual void OnGui() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
+    // Its object was put below another parent. Sleeping components are told as well.
+    virtual void OnParentChanged(Placement placement) {}
+    // Objects came, went or changed places directly below its own.
+    virtual void OnChildrenChanged() {}
     // An animation wrote values into its fields.
     virtual void OnAnimated() {}
     virtual void OnFocus(bool has_focus) {}

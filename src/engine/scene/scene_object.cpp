@@ -116,6 +116,7 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     const Rotation rotation = WorldRotation();
     const Matrix before = ToWorld();
 
+    SceneObject* const old_parent = parent_;
     if (auto* const siblings = Siblings()) std::erase(*siblings, this);
     parent_ = parent;
     if (auto* const siblings = Siblings()) siblings->push_back(this);
@@ -137,6 +138,10 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
         scale_ = {scale(0, scale_.x), scale(1, scale_.y), scale(2, scale_.z)};
     }
     MarkPlaceChanged();
+    for (std::size_t i = 0; i < components_.size(); ++i)
+        Guarded(*components_[i], [&] { components_[i]->OnParentChanged(placement); });
+    if (old_parent) old_parent->TellChildrenChanged();
+    if (parent) parent->TellChildrenChanged();
     Refresh();
 }
 
@@ -147,6 +152,7 @@ SceneObject& SceneObject::NewChild(std::string child_name) {
     child->parent_ = this;
     children_.push_back(child);
     child->Refresh();
+    TellChildrenChanged();
     return *child;
 }
 
@@ -175,6 +181,7 @@ void SceneObject::SetSiblingIndex(int index) {
     std::erase(*siblings, this);
     siblings->insert(siblings->begin() + std::clamp(index, 0, int(siblings->size())), this);
     ++place_version_;
+    if (parent_) parent_->TellChildrenChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& other) const {
@@ -220,6 +227,11 @@ void SceneObject::MarkPlaceChanged() {
     for (SceneObject* const child : children_) child->MarkPlaceChanged();
 }
 
+void SceneObject::TellChildrenChanged() {
+    for (std::size_t i = 0; i < components_.size(); ++i)
+        Guarded(*components_[i], [&] { components_[i]->OnChildrenChanged(); });
+}
+
 void SceneObject::EndComponent(Component& component) {
     if (component.IsEnded()) return;
     component.is_enabled_ = false;
@@ -243,7 +255,7 @@ void SceneObject::Destroy() {
     Refresh();
     EndTree();
     if (auto* const siblings = Siblings()) std::erase(*siblings, this);
-    parent_ = nullptr;
+    if (SceneObject* const parent = std::exchange(parent_, nullptr)) parent->TellChildrenChanged();
     world_->destroyed_.emplace_back(this);
 }
 

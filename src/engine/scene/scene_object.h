@@ -122,6 +122,8 @@ public:
     // Use `World` to make objects.
     explicit SceneObject(World* world) : world_(world) {}
     ~SceneObject() override;
+    const Type* DescribedType() const override { return &TypeOf<SceneObject>(); }
+    static void Describe(auto& type) { type.Operation("SetActive", &SceneObject::SetActive); }
 
 private:
     friend class World;
@@ -143,6 +145,7 @@ private:
     void Refresh();
     void RefreshComponent(Component& component);
     void MarkPlaceChanged();
+    void TellChildrenChanged();
     void EndTree();
     void EndComponent(Component& component);
     // The list that it stands in; null for the root of a pattern.

@@ -1,6 +1,7 @@
 #include "engine/scene/world.h"
 
 #include "engine/base/log.h"
+#include "engine/scene/types.h"
 
 namespace engine::scene {
 
@@ -90,6 +91,7 @@ SceneObject& World::Copy(const SceneObject& original, SceneObject* parent) {
     ForgetCopies(original);
     TellLoaded(*made);
     made->Refresh();
+    if (parent) parent->TellChildrenChanged();
     return *made;
 }
 
@@ -219,5 +221,7 @@ std::size_t World::NextPartNumber() {
 void World::RunGui() {
     ForAll(Callback::OnGui, [](Component& component) { component.OnGui(); });
 }
+
+void RegisterTypes(TypeList& types) { types.Add<SceneObject>("scene", {"SceneObject"}); }
 
 } // namespace engine::scene

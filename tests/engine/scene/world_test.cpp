@@ -122,6 +122,24 @@ TEST_F(WorldTest, PlacesFollowTheirParents) {
     EXPECT_NEAR(parent.NewChild("new").Position().x, 10, 1e-5);
 }
 
+struct Relative : Component {
+    void OnParentChanged(Placement) override { calls.push_back(GetObject().name + " moved"); }
+    void OnChildrenChanged() override { calls.push_back(GetObject().name + " family"); }
+};
+
+TEST_F(WorldTest, ComponentsHearOfChangesInTheTree) {
+    SceneObject& old_home = world.New("old home");
+    SceneObject& new_home = world.New("new home");
+    old_home.Add<Relative>();
+    new_home.Add<Relative>();
+    SceneObject& child = old_home.NewChild("child");
+    child.Add<Relative>();
+    child.SetParent(&new_home);
+    child.Destroy();
+    EXPECT_THAT(calls,
+                ElementsAre("old home family", "child moved", "old home family", "new home family", "new home family"));
+}
+
 TEST_F(WorldTest, RoutinesEndWhenTheirObjectSleeps) {
     SceneObject& object = world.New("object");
     auto& component = object.Add<Switch>();

@@ -1,0 +1,115 @@
+#include "engine/assets/kinds.h"
+
+#include "engine/assets/assets.h"
+#include "engine/assets/packed.h"
+#include "engine/assets/packed_pixels.h"
+#include "engine/assets/template_reader.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/sprite.h"
+#include "engine/graphics/text.h"
+
+namespace engine::assets {
+
+namespace {
+
+Dictionary Fields(std::string_view bytes) { return Unpacker(bytes).TakeValue().As<Dictionary>(); }
+
+template <class T>
+std::shared_ptr<T> Needed(const Dictionary& fields, std::string_view name, ReferenceSource& assets) {
+    const Value* const guid = fields.Find(name);
+    auto found = std::dynamic_pointer_cast<T>(guid ? assets.FindAsset(*guid) : nullptr);
+    return found ? found : throw FormatError("its " + std::string(name) + " is missing");
+}
+
+std::shared_ptr<Asset> ReadText(std::string_view bytes, ReferenceSource&) {
+    auto text = std::make_shared<TextAsset>();
+    text->text = bytes;
+    return text;
+}
+
+std::shared_ptr<Asset> ReadTable(std::string_view bytes, ReferenceSource&) {
+    auto table = std::make_shared<TableAsset>();
+    table->entries = Fields(bytes);
+    return table;
+}
+
+// Width, height, then the pixels.
+std::shared_ptr<Asset> ReadTexture(std::string_view bytes, ReferenceSource&) {
+    Unpacker in(bytes);
+    const auto width = in.Take<std::int32_t>(), height = in.Take<std::int32_t>();
+    constexpr int largest = 1 << 14;
+    if (width <= 0 || height <= 0 || width > largest || height > largest) throw FormatError("no texture has this size");
+    graphics::Image image{width, height, graphics::PixelFormat::Color, {}};
+    image.pixels.resize(std::size_t(width) * std::size_t(height) * 4);
+    const std::span pixels(reinterpret_cast<std::uint32_t*>(image.pixels.data()), image.pixels.size() / 4);
+    if (!UnpackPixels(bytes.substr(8), width, pixels)) throw FormatError("the pixels are damaged");
+    return std::make_shared<graphics::Texture>(std::move(image));
+}
+
+std::shared_ptr<Asset> ReadSprite(std::string_view bytes, ReferenceSource& assets) {
+    const Dictionary fields = Fields(bytes);
+    const auto numbers = [&]<class T>(std::string_view name, T& numbers) {
+        if (const Value* const value = fields.Find(name)) ReadValue(*value, numbers);
+    };
+    graphics::SpriteCut cut;
+    Vector4 borders;
+    numbers("place", cut.place);
+    numbers("pivot", cut.pivot);
+    numbers("borders", borders);
+    numbers("pixels_per_unit", cut.pixels_per_unit);
+    cut.borders = {borders.x, borders.y, borders.z, borders.w};
+    return std::make_shared<graphics::Sprite>(Needed<graphics::Texture>(fields, "texture", assets), cut);
+}
+
+std::shared_ptr<Asset> ReadFont(std::string_view bytes, ReferenceSource&) {
+    auto baked = graphics::ReadFont({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+    if (!baked) throw FormatError("the font is damaged");
+    return std::make_shared<graphics::Font>(std::move(*baked));
+}
+
+std::shared_ptr<Asset> ReadShader(std::string_view bytes, ReferenceSource&) {
+    return std::make_shared<graphics::Shader>("", bytes);
+}
+
+std::shared_ptr<Asset> ReadMaterial(std::string_view bytes, ReferenceSource& assets) {
+    const Dictionary fields = Fields(bytes);
+    auto material = std::make_shared<graphics::Material>();
+    if (fields.Has("shader")) material->shader = Needed<graphics::Shader>(fields, "shader", assets);
+    if (const Value* const keywords = fields.Find("keywords")) ReadValue(*keywords, material->keywords);
+    const Dictionary values = fields.Find("values") ? fields.Find("values")->As<Dictionary>() : Dictionary();
+    for (const auto& [key, value] : values) {
+        const graphics::ValueName name(key);
+        if (value.IsNumber()) {
+            material->values.Set(name, float(value.ToDouble()));
+        } else if (value.IsList()) {
+            material->values.Set(name, FromValue<Vector4>(value));
+        } else if (value.IsText() && value.As<std::string>().starts_with('#')) {
+            material->values.Set(name, FromValue<Color>(value));
+        } else {
+            const auto sprite = Needed<graphics::Sprite>(values, key, assets);
+            const Rectangle part = sprite->OuterUv();
+            material->values.Set(name, graphics::PlacedTexture{sprite->Picture(), part.Corner(), part.Size()});
+        }
+    }
+    return material;
+}
+
+constexpr Kind kinds[] = {
+    {"assets.Text", &typeid(TextAsset), ReadText},
+    {"assets.Table", &typeid(TableAsset), ReadTable},
+    {"scene.Template", &typeid(scene::Template),
+     [](std::string_view bytes, ReferenceSource& assets) -> std::shared_ptr<Asset> {
+         return ReadTemplate(bytes, assets);
+     }},
+    {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
+    {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
+    {"graphics.Font", &typeid(graphics::Font), ReadFont},
+    {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
+    {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
+};
+
+} // namespace
+
+std::span<const Kind> Kinds() { return kinds; }
+
+} // namespace engine::assets

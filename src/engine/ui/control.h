@@ -1,0 +1,186 @@
+// What players press, switch and slide.
+#pragma once
+
+#include "engine/graphics/sprite.h"
+#include "engine/ui/control_event.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
+
+namespace engine::ui {
+
+NAMED_ENUM(ControlState, int, Normal, Highlighted, Pressed, Disabled)
+NAMED_ENUM(ControlLook, int, Plain, Colors, Sprites)
+enum class StateChange { Animated, Instant };
+
+// Painted over the control's graphic.
+struct StateColors {
+    Color normal, highlighted, pressed{0.86f, 0.86f, 0.86f, 1}, disabled{1, 1, 1, 0.5f};
+    float seconds = 0.1f;
+
+    Color Of(ControlState state) const;
+    static void Describe(auto& type) {
+        type.Field("normal", &StateColors::normal);
+        type.Field("highlighted", &StateColors::highlighted);
+        type.Field("pressed", &StateColors::pressed);
+        type.Field("disabled", &StateColors::disabled);
+        type.Field("seconds", &StateColors::seconds);
+    }
+};
+// None: the graphic's own sprite.
+struct StateSprites {
+    std::shared_ptr<graphics::Sprite> highlighted, pressed, disabled;
+
+    static void Describe(auto& type) {
+        type.Field("highlighted", &StateSprites::highlighted);
+        type.Field("pressed", &StateSprites::pressed);
+        type.Field("disabled", &StateSprites::disabled);
+    }
+};
+
+// Base of them: shows its state, and is usable while itself and all groups around it are.
+class Control : public scene::Component, public IPressReceiver, public IHoverReceiver {
+public:
+    ControlLook look = ControlLook::Colors;
+    StateColors colors;
+    StateSprites sprites;
+    // What shows the state.
+    Ref<Graphic> graphic;
+    // Goes down by so many units with the face of a pressed button.
+    Ref<scene::SceneObject> content;
+    float sink = 8;
+
+    // The flag of its own.
+    bool IsInteractable() const { return is_interactable_; }
+    void SetInteractable(bool is_interactable);
+    // And that of every group around it.
+    bool CanInteract() const;
+
+    ControlState State() const { return state_; }
+    void ShowState(ControlState state, StateChange change = StateChange::Animated);
+    // Shows the state that follows from its flags and the finger.
+    void Refresh(StateChange change = StateChange::Animated);
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerEnter(const PointerEvent& event) override;
+    void OnPointerExit(const PointerEvent& event) override;
+    void OnEnable() override { Refresh(StateChange::Instant); }
+    void OnDisable() override;
+    void OnAnimated() override { Refresh(); }
+
+    static void Describe(auto& type) {
+        type.Field("look", &Control::look);
+        type.Field("colors", &Control::colors);
+        type.Field("sprites", &Control::sprites);
+        type.Field("graphic", &Control::graphic);
+        type.Field("content", &Control::content);
+        type.Field("sink", &Control::sink);
+        type.Field("interactable", &Control::is_interactable_);
+        type.Operation("SetInteractable", &Control::SetInteractable);
+    }
+
+private:
+    Routine Fade(Color color);
+    void Sink(float depth);
+
+    bool is_interactable_ = true, is_pressed_ = false, is_entered_ = false;
+    ControlState state_ = ControlState::Normal;
+    float sunk_ = 0;
+    RoutineId fade_ = 0;
+};
+
+class Button : public Control {
+public:
+    // Code may raise it too, whether the button is usable or not.
+    ControlEvent<> onClick;
+
+    void OnPointerClick(const PointerEvent& event) override;
+
+    static void Describe(auto& type) {
+        type.template Base<Control>();
+        type.Field("click", &Button::onClick);
+    }
+};
+
+class Toggle : public Control {
+public:
+    ControlEvent<bool> onValueChanged;
+    // Seen while it is on.
+    Ref<Graphic> mark;
+    // Slides from the left to the right end of its parent.
+    Ref<RectTransform> knob;
+
+    bool IsOn() const { return is_on_; }
+    // Tells of a change.
+    void SetIsOn(bool is_on);
+
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnEnable() override;
+    void OnAnimated() override;
+
+    static void Describe(auto& type) {
+        type.template Base<Control>();
+        type.Field("changed", &Toggle::onValueChanged);
+        type.Field("mark", &Toggle::mark);
+        type.Field("knob", &Toggle::knob);
+        type.Field("on", &Toggle::is_on_);
+        type.Operation("SetIsOn", &Toggle::SetIsOn);
+    }
+
+private:
+    void ShowValue(float part);
+    Routine Slide();
+
+    bool is_on_ = false;
+    float shown_part_ = 0;
+    RoutineId slide_ = 0;
+};
+
+// Of the toggles below its object one is on.
+struct ToggleGroup final : scene::Component {
+    bool allows_none = false;
+    static void Describe(auto& type) { type.Field("allows_none", &ToggleGroup::allows_none); }
+};
+
+// Shows a number, and lets the player choose it while it is interactable.
+class Slider : public Control, public IDragReceiver {
+public:
+    ControlEvent<float> onValueChanged;
+    // Grows from the left end of its parent, and moves along it.
+    Ref<RectTransform> fill, handle;
+
+    float Value() const { return value_; }
+    // Kept in the range; tells of a change.
+    void SetValue(float value);
+    float Minimum() const { return minimum_; }
+    float Maximum() const { return maximum_; }
+    void SetRange(float minimum, float maximum);
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEnable() override;
+    void OnAnimated() override;
+
+    static void Describe(auto& type) {
+        type.template Base<Control>();
+        type.Field("changed", &Slider::onValueChanged);
+        type.Field("fill", &Slider::fill);
+        type.Field("handle", &Slider::handle);
+        type.Field("minimum", &Slider::minimum_);
+        type.Field("maximum", &Slider::maximum_);
+        type.Field("value", &Slider::value_);
+        type.Field("whole_numbers", &Slider::whole_numbers_);
+        type.Operation("SetValue", &Slider::SetValue);
+    }
+
+private:
+    // Where along the bar the event is, from 0 to 1.
+    float PartAt(const PointerEvent& event) const;
+    void ShowValue();
+
+    float minimum_ = 0, maximum_ = 1, value_ = 0;
+    bool whole_numbers_ = false;
+    float grip_ = 0; // from the handle's middle to the finger that holds it
+};
+
+} // namespace engine::ui

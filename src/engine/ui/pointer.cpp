@@ -1,0 +1,129 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/base/log.h"
+#include "engine/ui/canvas.h"
+
+namespace engine::ui {
+
+using scene::SceneObject;
+
+namespace {
+
+template <class Receiver>
+SceneObject* FirstWith(SceneObject* object) {
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (component->IsActiveAndEnabled() && scene::As<Receiver>(*component)) return object;
+    return nullptr;
+}
+
+template <class Receiver>
+void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEvent&), const PointerEvent& event) {
+    // A receiver may add or remove others, and destroy the object.
+    for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
+        scene::Component& component = *object->Components()[i];
+        Receiver* const receiver = component.IsActiveAndEnabled() ? scene::As<Receiver>(component) : nullptr;
+        if (!receiver) continue;
+        try {
+            (receiver->*call)(event);
+        } catch (...) {
+            LogCurrentException(component.GetType().name);
+        }
+    }
+}
+
+bool IsBehind(const Canvas& a, const Canvas& b) {
+    const auto place = [](const Canvas& canvas) {
+        return std::tuple(canvas.render_mode == RenderMode::Overlay, canvas.sorting_layer, canvas.sorting_order,
+                          -canvas.plane_distance);
+    };
+    return place(a) < place(b);
+}
+
+} // namespace
+
+Pointer::Pointer(scene::World& world)
+    : world_(world),
+      input_(world.Part<input::Input>()),
+      frame_(world.On(scene::Phase::Touches).Subscribe([this](const FrameTime&) { Hear(); })) {}
+
+Pointer::Hit Pointer::Find(Vector2 position) const {
+    Hit best;
+    for (Canvas* const canvas : Canvas::Active(world_)) {
+        if (best.canvas && IsBehind(*canvas, *best.canvas)) continue;
+        if (Graphic* const graphic = canvas->FindGraphic(position)) best = {canvas, graphic};
+    }
+    return best;
+}
+
+void Pointer::Hear() {
+    for (const input::Touch& touch : input_.Touches()) {
+        if (touch.phase == input::TouchPhase::Began) Down(touch);
+        const auto finger = std::ranges::find(fingers_, touch.finger, [](const auto& f) { return f->event.finger; });
+        if (finger == fingers_.end()) continue;
+        Move(**finger, touch.position);
+        if (touch.phase < input::TouchPhase::Ended) continue;
+        const auto ended = std::move(*finger);
+        fingers_.erase(finger);
+        Up(*ended, touch.phase == input::TouchPhase::Ended ? End::Released : End::Cancelled);
+    }
+}
+
+void Pointer::Down(const input::Touch& touch) {
+    const Hit hit = Find(touch.position);
+    if (!hit.graphic) return;
+    SceneObject& target = hit.graphic->GetObject();
+    Finger& finger = *fingers_.emplace_back(std::make_unique<Finger>());
+    finger.event = {.finger = touch.finger,
+                    .position = touch.position,
+                    .pressed_at = touch.position,
+                    .world_position = hit.canvas->ToWorld(touch.position),
+                    .target = target};
+    finger.canvas = hit.canvas;
+    finger.pressed = FirstWith<IPressReceiver>(&target);
+    finger.dragged = FirstWith<IDragReceiver>(&target);
+    Hover(finger, &target);
+    Send(finger.pressed, &IPressReceiver::OnPointerDown, finger.event);
+    Send(finger.dragged, &IDragReceiver::OnDragPossible, finger.event);
+}
+
+void Pointer::Move(Finger& finger, Vector2 position) {
+    PointerEvent& event = finger.event;
+    event.delta = position - event.position;
+    if (event.delta == Vector2()) return;
+    event.position = position;
+    if (finger.canvas) event.world_position = finger.canvas->ToWorld(position);
+    const Hit hit = Find(position);
+    Hover(finger, hit.graphic ? &hit.graphic->GetObject() : nullptr);
+
+    if (!event.is_dragging && finger.dragged && (position - event.pressed_at).Length() >= drag_threshold) {
+        event.is_dragging = true;
+        if (finger.pressed != finger.dragged)
+            Send(std::exchange(finger.pressed, nullptr), &IPressReceiver::OnPointerUp, event);
+        Send(finger.dragged, &IDragReceiver::OnBeginDrag, event);
+    }
+    if (event.is_dragging) Send(finger.dragged, &IDragReceiver::OnDrag, event);
+}
+
+void Pointer::Up(Finger& finger, End end) {
+    Send(finger.pressed, &IPressReceiver::OnPointerUp, finger.event);
+    const Hit hit = Find(finger.event.position);
+    if (end == End::Released && hit.graphic && finger.pressed &&
+        FirstWith<IPressReceiver>(&hit.graphic->GetObject()) == finger.pressed.Get())
+        Send(finger.pressed, &IPressReceiver::OnPointerClick, finger.event);
+    if (finger.event.is_dragging) Send(finger.dragged, &IDragReceiver::OnEndDrag, finger.event);
+    Hover(finger, nullptr);
+}
+
+void Pointer::Hover(Finger& finger, SceneObject* over) {
+    std::vector<Ref<SceneObject>> entered;
+    for (SceneObject* object = over; (object = FirstWith<IHoverReceiver>(object)); object = object->Parent())
+        entered.emplace_back(object);
+    const auto left = std::exchange(finger.entered, entered);
+    for (const auto& object : left)
+        if (!std::ranges::count(entered, object)) Send(object, &IHoverReceiver::OnPointerExit, finger.event);
+    for (const auto& object : entered)
+        if (!std::ranges::count(left, object)) Send(object, &IHoverReceiver::OnPointerEnter, finger.event);
+}
+
+} // namespace engine::ui

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/type.h"
+
+namespace engine::ui {
+
+void RegisterTypes(TypeList& types);
+
+} // namespace engine::ui

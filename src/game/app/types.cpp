@@ -1,0 +1,18 @@
+#include "game/app/types.h"
+
+#include "engine/animation/types.h"
+#include "engine/graphics/types.h"
+#include "engine/input/types.h"
+#include "engine/scene/types.h"
+
+namespace app {
+
+void RegisterTypes() {
+    auto& types = engine::TypeList::Common();
+    engine::scene::RegisterTypes(types);
+    engine::animation::RegisterTypes(types);
+    engine::graphics::RegisterTypes(types);
+    engine::input::RegisterTypes(types);
+}
+
+} // namespace app

@@ -1,0 +1,386 @@
+#include "tools/build_content/build.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/assets/assets.h"
+#include "engine/base/calls.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/graphics/material.h"
+#include "engine/scene/types.h"
+#include "engine/scene/world.h"
+#include "tools/list_types/list_types.h"
+
+namespace build_content {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+NAMED_ENUM(Mood, int, Calm = 3, Merry)
+
+struct Prices final : Asset {
+    std::map<std::string, int> prices;
+    Mood mood = Mood::Calm;
+    std::shared_ptr<Prices> other;
+    static void Describe(auto& type) {
+        type.Field("prices", &Prices::prices);
+        type.Field("mood", &Prices::mood);
+        type.Field("other", &Prices::other);
+    }
+};
+
+struct ISounding {
+    virtual ~ISounding() = default;
+};
+struct Bell final : scene::Component, ISounding {
+    int rings = 0;
+    float volume = 1;
+    void Ring(int times) { rings += times; }
+    void Silence() { rings = 0; }
+    static void Describe(auto& type) {
+        type.Field("volume", &Bell::volume);
+        type.Operation("Ring", &Bell::Ring);
+        type.Operation("Silence", &Bell::Silence);
+    }
+};
+struct Door final : scene::Component {
+    std::string label;
+    Color color;
+    Ref<ISounding> sound;
+    Ref<scene::SceneObject> frame;
+    std::shared_ptr<Prices> prices;
+    Calls opened;
+    static void Describe(auto& type) {
+        type.Field("label", &Door::label);
+        type.Field("color", &Door::color);
+        type.Field("sound", &Door::sound);
+        type.Field("frame", &Door::frame);
+        type.Field("prices", &Door::prices);
+        type.Field("opened", &Door::opened);
+    }
+};
+
+// Data that the program relies on, as far as the rules about it go.
+struct Window {
+    int type = 0, canvas = 0;
+    static void Describe(auto& described) {
+        described.Field("_type", &Window::type);
+        described.Field("_canvasType", &Window::canvas);
+    }
+};
+struct Windows final : Asset {
+    std::vector<Window> windows, canvases;
+    static void Describe(auto& type) {
+        type.Field("_windowReferencesArray", &Windows::windows);
+        type.Field("_canvasReferencesArray", &Windows::canvases);
+    }
+};
+struct Camera {
+    int mask = 0;
+    static void Describe(auto& type) { type.Field("Culling", &Camera::mask); }
+};
+struct Cameras final : Asset {
+    std::vector<Camera> cameras;
+    static void Describe(auto& type) { type.Field("CameraContexts", &Cameras::cameras); }
+};
+
+class BuildTest : public testing::Test {
+protected:
+    BuildTest() {
+        static const bool is_listed = [] {
+            auto& types = TypeList::Common();
+            scene::RegisterTypes(types);
+            types.Add<Bell, Door, Prices, Windows, Cameras>(
+                "house", {"Bell", "Door", "Prices", "WindowsBundlesBundlesConfig", "RenderPipelineObject"});
+            return true;
+        }();
+        EXPECT_TRUE(is_listed);
+        fs::remove_all(folder);
+        Write("../types.json", list_types::ListTypes(TypeList::Common()));
+        Write("bundles.yaml", "packaged: [resources, art]\ninternal: { rooms: [templates], data: [data] }\n");
+    }
+    ~BuildTest() override { fs::remove_all(folder); }
+
+    void Write(const fs::path& file, std::string_view text) { WriteFile(folder / "content" / file, text); }
+    std::vector<std::string> Build() { return BuildContent(folder / "content", folder / "types.json", output); }
+
+    // The only bundle with that name.
+    std::string FileOf(const std::string& name) const {
+        const Value manifest = ReadJson(ReadFile(output / "BundleResources/manifest.json"));
+        for (const Value& bundle : manifest.As<Dictionary>().Find("bundles")->As<List>())
+            if (bundle.As<Dictionary>().Find("BundleName")->As<std::string>() == name)
+                return output / "BundleResources/bundles" / bundle.As<Dictionary>().Find("Hash")->As<std::string>();
+        return {};
+    }
+
+    const fs::path folder = fs::path(testing::TempDir()) / ("content_" + std::to_string(getpid()));
+    const fs::path output = folder / "output";
+};
+
+TEST_F(BuildTest, TemplateBecomesObjects) {
+    Write("colours.yaml", "plum: \"#6B4583\"\n");
+    Write("data/small.yaml", "type: house.Prices\nprices: { tea: 2 }\nmood: Merry\n");
+    Write("templates/gate.yaml",
+          "house.Door: { label: Gate, color: plum 0.5, sound: Bell }\n"
+          "at: [1, 2]\n"
+          "Bell: { house.Bell: }\n"
+          "Sign: { active: no }\n"
+          "Lamp: { rotation: 90 }\n");
+    Write("templates/house.yaml",
+          "use: gate\n"
+          "layer: UI\n"
+          "house.Door: { label: House, prices: data/small, frame: ., opened: [Bell Ring 2, Lamp SetActive no] }\n"
+          "Sign: remove\n"
+          "Mat: { behind: Lamp, house.Bell: [{}, { volume: 0.5 }] }\n"
+          "Bell: { scale: 2 }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto rooms = assets.Open(FileOf("rooms")), data = assets.Open(FileOf("data"));
+    const LogCapture log;
+    const auto house = std::dynamic_pointer_cast<scene::Template>(rooms->Load(Md5("asset:templates/house")));
+    ASSERT_TRUE(house);
+    EXPECT_EQ(house->name, "house");
+    scene::World world;
+    scene::SceneObject& object = *world.Copy(*house);
+    std::vector<std::string> children;
+    for (const auto* child : object.Children()) children.push_back(child->name);
+    EXPECT_THAT(children, ElementsAre("Bell", "Mat", "Lamp"));
+    EXPECT_EQ(object.LocalPosition().XY(), Vector2(1, 2));
+    EXPECT_EQ(object.FindChild("Lamp")->Layer(), scene::ui_layer);
+    EXPECT_EQ(object.FindChild("Bell")->LocalScale(), Vector3(2, 2, 2));
+    EXPECT_EQ(object.FindChild("Mat")->GetAll<Bell>().back()->volume, 0.5f);
+
+    const Door& door = *object.Get<Door>();
+    EXPECT_EQ(door.label, "House");
+    EXPECT_NEAR(door.color.a, 0.5f, 0.01f);
+    EXPECT_EQ(door.frame.Get(), &object);
+    ASSERT_TRUE(door.prices);
+    EXPECT_EQ(door.prices->prices.at("tea"), 2);
+    EXPECT_EQ(door.prices->mood, Mood::Merry);
+    Bell& bell = *object.FindChild("Bell")->Get<Bell>();
+    EXPECT_EQ(door.sound.Get(), &bell);
+    door.opened.Invoke();
+    EXPECT_EQ(bell.rings, 2);
+    EXPECT_FALSE(object.FindChild("Lamp")->IsActive());
+    EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
+    Write("data/small.yaml", "type: house.Prices\n");
+    Write("templates/yard.yaml", "Bell: { house.Bell: }\n");
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"\nhouse.Dor: {}", "wrong.yaml:2: there is no component house.Dor (did you mean house.Door?)"},
+        {"house.Door:\n  lable: Gate", "wrong.yaml:2: house.Door has no field lable (did you mean label?)"},
+        {"house.Door: { color: plumm }", "there is no colour plumm"},
+        {"house.Door: { prices: data/smal }", "there is no house.Prices data/smal (did you mean data/small?)"},
+        {"house.Door: { prices: templates/yard }", "templates/yard is a scene.Template, which does not fit here"},
+        {"house.Door: { sound: Bel }\nBell:", "wrong has no Bel (did you mean Bell?)"},
+        {"house.Door: { sound: Bell }\nBell:", "Bell has no component that fits here, such as house.Bell"},
+        {"house.Door: { sound: ../Bell }", "../Bell leads out of the template"},
+        {"house.Door: { opened: . Rin }\nhouse.Bell:", "wrong has no operation Rin (did you mean Ring?)"},
+        {"house.Door: { opened: . Ring often }\nhouse.Bell:", "a whole number expected, found \"often\""},
+        {"house.Door: { opened: . Silence 2 }\nhouse.Bell:", "Silence takes no argument"},
+        {"house.Bell: { volume: loud }", "a number expected, found \"loud\""},
+        {"actve: no", "an object has no actve (did you mean active?)"},
+        {"layer: UIs", "there is no layer UIs (did you mean UI?)"},
+        {"use: yards", "there is no template yards (did you mean yard?)"},
+        {"use: wrong", "wrong would use itself"},
+        {"use: yard\nBall: remove", "there is no Ball to remove (did you mean Bell?)"},
+        {"Bell:\nBell:", "wrong.yaml:2: Bell stands here a second time"},
+        {"Bell: [", "wrong.yaml:"},
+    };
+    for (const auto& [text, problem] : cases) {
+        Write("templates/wrong.yaml", text);
+        const auto problems = Build();
+        ASSERT_FALSE(problems.empty()) << text;
+        EXPECT_THAT(problems[0], HasSubstr("content/templates/wrong.yaml:")) << text;
+        EXPECT_THAT(problems[0], HasSubstr(problem)) << text;
+        EXPECT_FALSE(fs::exists(output)) << text;
+    }
+    fs::remove(folder / "content/templates/wrong.yaml");
+
+    const std::tuple<fs::path, std::string_view, std::string_view> files[] = {
+        {"data/wrong.yaml", "prices: {}", "content/data/wrong.yaml:1: \"type\" is missing"},
+        {"data/wrong.yaml", "type: house.Prices\nmood: Angry", "content/data/wrong.yaml:2: there is no value Angry"},
+        {"data/windows.yaml",
+         "type: house.WindowsBundlesBundlesConfig\n_windowReferencesArray: [{ _type: 3 }, { _type: 3 }]",
+         "window type 3 is listed twice"},
+        {"data/windows.yaml", "type: house.WindowsBundlesBundlesConfig", "the Default canvas is missing"},
+        {"data/cameras.yaml", "type: house.RenderPipelineObject\nCameraContexts: [{ Culling: 257 }, { Culling: 0 }]",
+         "the camera for the UI is missing"},
+        {"data/small.assets.yaml", "x: { type: house.Door }", "there is no type of data asset house.Door"},
+        {"data/small.yml", "", "content/data/small.yml:1: a file of this kind has no meaning here"},
+        {"art/wrong.svg", "<svg viewBox=\"0 0 8 8\"><text>1</text></svg>",
+         "content/art/wrong.svg:1: a drawing may not hold text"},
+        {"art/wrong.svg", "<svg width=\"8\"/>", "needs a viewBox"},
+        {"configs/wrong.json", "{\"a\" 1}", "content/configs/wrong.json:1: "},
+        {"music/new.yaml", "type: house.Prices", "music/new is in no bundle"},
+        {"resources/Prices.yaml", "type: house.Prices\nother: data/small", "whose bundle data may not be there yet"},
+        {"texts/German.yaml", "Shop: { Fre: x }",
+         "content/texts/German.yaml:1: Shop/Fre is not among the English texts"},
+    };
+    for (const auto& [file, text, problem] : files) {
+        Write(file, text);
+        const auto problems = Build();
+        ASSERT_FALSE(problems.empty()) << problem;
+        EXPECT_THAT(problems[0], HasSubstr(problem));
+        fs::remove(folder / "content" / file);
+    }
+    EXPECT_THAT(Build(), IsEmpty());
+}
+
+TEST_F(BuildTest, SameContentGivesSameBytes) {
+    Write("art/dot.svg", "<svg viewBox=\"0 0 8 8\"><circle cx=\"4\" cy=\"4\" r=\"4\"/></svg>");
+    Write("data/small.yaml", "type: house.Prices\nprices: { tea: 2 }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+    const std::string packaged = FileOf("packaged"), data = FileOf("data");
+    const std::string bytes = ReadFile(data);
+    EXPECT_EQ(fs::path(data).filename(), Sha256(bytes).substr(0, 32));
+    fs::remove_all(output);
+    ASSERT_THAT(Build(), IsEmpty());
+    EXPECT_EQ(FileOf("packaged"), packaged);
+    EXPECT_EQ(ReadFile(data), bytes);
+
+    Write("data/small.yaml", "type: house.Prices\nprices: { tea: 3 }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+    EXPECT_EQ(FileOf("packaged"), packaged);
+    EXPECT_NE(FileOf("data"), data);
+    EXPECT_FALSE(fs::exists(data));
+}
+
+TEST_F(BuildTest, BundlesNameAllThatTheyNeed) {
+    Write("bundles.yaml",
+          "packaged: [resources]\n"
+          "internal: { a: [data/a], b: [data/b], c: [data] }\n"
+          "external: { far: [data/far] }\n");
+    Write("data/a.yaml", "type: house.Prices\nother: data/b\n");
+    Write("data/b.yaml", "type: house.Prices\nother: data/c\n");
+    Write("data/c.yaml", "type: house.Prices\n");
+    Write("data/far.yaml", "type: house.Prices\nother: data/a\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    const Value manifest = ReadJson(ReadFile(output / "BundleResources/manifest.json"));
+    std::map<std::string, const Dictionary*> bundles;
+    for (const Value& bundle : manifest.As<Dictionary>().Find("bundles")->As<List>())
+        bundles[bundle.As<Dictionary>().Find("BundleName")->As<std::string>()] = &bundle.As<Dictionary>();
+    const auto dependencies = [&](const std::string& name) {
+        return bundles.at(name)->Find("Dependencies")->As<List>();
+    };
+    const Value a = Md5("bundle:a"), b = Md5("bundle:b"), c = Md5("bundle:c");
+    EXPECT_THAT(dependencies("a"), ElementsAre(b, c));
+    EXPECT_THAT(dependencies("far"), ElementsAre(a, b, c));
+    EXPECT_THAT(dependencies("c"), IsEmpty());
+    EXPECT_EQ(*bundles.at("far")->Find("DownloadType"), Value(2));
+    EXPECT_TRUE(fs::exists(output / "external" / bundles.at("far")->Find("Hash")->As<std::string>()));
+
+    Write("data/c.yaml", "type: house.Prices\nother: data/far\n");
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr("data/c (c) needs data/far, whose bundle far may not be there yet")));
+}
+
+TEST_F(BuildTest, ResourcesAreFoundByPath) {
+    Write("resources/Configs/B.yaml", "type: house.Prices\nother: resources/Configs/A\n");
+    Write("resources/Configs/A.yaml", "type: house.Prices\nother: resources/Configs/B\nprices: { tea: 1 }\n");
+    Write("resources/Configs/Deeper/C.yaml", "type: house.Prices\n");
+    Write("resources/Note.txt", "hello");
+    Write("resources/Entry.yaml", "Child:\n");
+    Write("configs/shop.json", "{}");
+    Write("texts/English.yaml", "Shop: { Free: Free, Count: \"{count} left\" }");
+    Write("texts/German.yaml", "Shop: { Count: \"noch {count}\" }");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto a = assets.Resource<Prices>("Configs/A");
+    ASSERT_TRUE(a);
+    EXPECT_EQ(a, assets.Resource<Prices>("Configs/A"));
+    ASSERT_TRUE(a->other);
+    EXPECT_EQ(a->other->other, a);
+    EXPECT_THAT(assets.ResourcesIn<Prices>("Configs"), ElementsAre(a, a->other));
+    a->other = nullptr;
+    EXPECT_EQ(assets.Resource<assets::TextAsset>("Note")->text, "hello");
+    EXPECT_EQ(assets.Resource<assets::TextAsset>("ExternalConfigs/shop")->text, "{}");
+    EXPECT_TRUE(assets.Resource<scene::Template>("Entry"));
+    const auto& german = assets.Resource<assets::TableAsset>("Texts/German")->entries;
+    EXPECT_EQ(*german.Find("Shop/Free"), Value("Free"));
+    EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
+    EXPECT_FALSE(assets.Resource("Configs/None"));
+    EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, MaterialsBringShaderAndValues) {
+    Write("bundles.yaml", "packaged: [art, shaders, materials]\n");
+    Write("colours.yaml", "plum: \"#FF0000\"\n");
+    Write("art/left.svg", "<svg viewBox=\"0 0 8 8\"/>");
+    Write("shaders/wave.shader", "_Power: 0.5\n--- paint\nvec4 Paint() { return color * _Power; }\n");
+    Write("materials/sea.yaml",
+          "shader: wave\n_Power: 2\n_Size: [1, 2]\n_Tint: plum\n_Noise: left\nkeywords: [CALM]\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto sea = std::dynamic_pointer_cast<graphics::Material>(assets.FindAsset(Md5("asset:materials/sea")));
+    ASSERT_TRUE(sea);
+    EXPECT_EQ(sea->shader, assets.FindAsset(Md5("asset:shaders/wave")));
+    EXPECT_THAT(sea->keywords, ElementsAre("CALM"));
+    EXPECT_EQ(sea->values.Get<float>("_Power"), 2);
+    EXPECT_EQ(sea->values.Get<Vector4>("_Size"), Vector4(1, 2, 0, 0));
+    EXPECT_EQ(sea->values.Get<Vector4>("_Tint"), Vector4(1, 0, 0, 1));
+    EXPECT_EQ(sea->values.Get<graphics::PlacedTexture>("_Noise").texture,
+              assets.FindAsset(Md5("asset:atlas/packaged/0")));
+
+    Write("shaders/wave.shader", "blend: often\n--- paint\n");
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr("content/shaders/wave.shader:1: ")));
+}
+
+TEST_F(BuildTest, LoadedAssetsAreSharedUntilUnloaded) {
+    Write("data/skins.yaml", "type: house.Prices\nparts: { winter: { type: house.Prices, mood: Merry } }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+    const std::string guid = Md5("asset:data/skins");
+
+    assets::Assets assets(output);
+    const LogCapture log;
+    const auto bundle = assets.Open(FileOf("data"));
+    EXPECT_EQ(assets.Open(FileOf("data")), bundle);
+    EXPECT_THAT(bundle->AssetGuids(), ElementsAre(guid, guid + "#winter"));
+    const auto first = bundle->Load(guid);
+    EXPECT_EQ(bundle->Load(guid), first);
+    EXPECT_THAT(bundle->LoadWithParts(guid), ElementsAre(first, bundle->Load(guid + "#winter")));
+    bundle->Unload(guid);
+    EXPECT_TRUE(first->IsDead());
+    const auto second = bundle->Load(guid);
+    EXPECT_NE(second, first);
+    EXPECT_THAT(log.Lines(), IsEmpty());
+
+    bundle->Close(assets::Bundle::Loaded::StaysUsable);
+    EXPECT_FALSE(second->IsDead());
+    EXPECT_FALSE(bundle->Load(guid));
+    const auto again = assets.Open(FileOf("data"));
+    const auto third = again->Load(guid);
+    EXPECT_NE(third, second);
+    again->Close(assets::Bundle::Loaded::Dies);
+    EXPECT_TRUE(third->IsDead());
+    EXPECT_EQ(log.Count(LogChannel::Error), 1);
+}
+
+TEST_F(BuildTest, DamagedBundlesAreNotOpened) {
+    Write("data/small.yaml", "type: house.Prices\n");
+    ASSERT_THAT(Build(), IsEmpty());
+    const std::string bytes = ReadFile(FileOf("data"));
+    assets::Assets assets(output);
+    const LogCapture log;
+    for (std::size_t i = 0; i < bytes.size(); ++i) {
+        std::string damaged = bytes;
+        damaged[i] = char(damaged[i] ^ 0x55);
+        WriteFile(folder / "damaged", damaged);
+        if (const auto bundle = assets.Open(folder / "damaged")) bundle->Load(Md5("asset:data/small"));
+    }
+    EXPECT_FALSE(assets.Open(folder / "none"));
+    EXPECT_GT(log.Count(LogChannel::Error), int(bytes.size()) / 2);
+}
+
+} // namespace
+} // namespace build_content

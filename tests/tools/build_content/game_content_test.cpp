@@ -1,0 +1,40 @@
+// The game's own content, as it was built.
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/assets/assets.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/scene/world.h"
+#include "game/app/types.h"
+
+namespace {
+
+using namespace engine;
+
+TEST(GameContent, EveryAssetOpens) {
+    app::RegisterTypes();
+    assets::Assets assets(CONTENT_FOLDER);
+    const LogCapture log;
+    std::vector<std::shared_ptr<assets::Bundle>> bundles;
+    for (const char* folder : {"BundleResources/bundles", "external"})
+        for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / folder))
+            if (file.path().extension() != ".json") bundles.push_back(assets.Open(file.path()));
+    for (const auto& bundle : bundles) {
+        ASSERT_TRUE(bundle);
+        for (const auto& guid : bundle->AssetGuids()) {
+            const auto asset = bundle->Load(guid);
+            ASSERT_TRUE(asset) << guid << " of " << bundle->Name();
+            if (const auto pattern = std::dynamic_pointer_cast<scene::Template>(asset)) {
+                scene::World world;
+                EXPECT_TRUE(world.Copy(*pattern)) << asset->name;
+                world.Step(1.f / 64);
+            }
+            for (const auto& line : log.Lines())
+                ADD_FAILURE() << asset->name << ": " << line.sender << ": " << line.text;
+        }
+    }
+}
+
+} // namespace

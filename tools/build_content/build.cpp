@@ -1,0 +1,334 @@
+#include "tools/build_content/build.h"
+
+#include "engine/assets/packed.h"
+#include "engine/assets/packed_pixels.h"
+#include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "engine/graphics/material.h"
+#include "tools/build_content/bundle_plan.h"
+#include "tools/build_content/fonts.h"
+#include "tools/build_content/pictures.h"
+#include "tools/build_content/rules.h"
+#include "tools/build_content/templates.h"
+
+namespace build_content {
+
+using engine::Dictionary;
+using engine::List;
+using engine::Value;
+
+namespace {
+
+std::string Pack(const Value& value) {
+    engine::assets::Packer out;
+    out.AddValue(value);
+    return std::move(out.bytes);
+}
+
+// What stands in braces is filled in while playing.
+std::multiset<std::string> Gaps(const std::string& text) {
+    std::multiset<std::string> gaps;
+    for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
+        gaps.insert(text.substr(open, text.find('}', open) - open));
+    return gaps;
+}
+
+class Builder {
+public:
+    Builder(const fs::path& content, const fs::path& types, const fs::path& cache)
+        : content_(content),
+          cache_(cache),
+          words_{Types(ReadFile(types)), {}, {}, {}, {}},
+          plan_(ReadText("bundles.yaml")) {}
+
+    std::vector<std::string> problems;
+
+    std::vector<Bundle> Build() {
+        words_.bundles = plan_.Names();
+        for (const auto& file : Files()) Guarded([&] { Take(file); });
+        CheckTexts();
+        for (auto& entry : words_.catalogue.All())
+            Guarded([&] { entry.bundle = plan_.BundleOf(entry.path, entry.line); });
+        PackPictures();
+        // What can't be read would be missed by everything that names it.
+        if (!problems.empty()) return {};
+        for (std::size_t i = 0; i < recipes_.size(); ++i) {
+            const auto& entry = words_.catalogue.All()[i];
+            Guarded([&] { Make(entry, recipes_[i]); });
+        }
+        if (problems.empty()) Guarded([&] { StorePacks(); });
+        return plan_.Finish();
+    }
+
+private:
+    // Makes the stored form of an asset and tells which others it can't do without.
+    using Recipe = std::function<std::string(std::set<std::string>& uses)>;
+
+    void Guarded(const std::function<void()>& work) {
+        try {
+            work();
+        } catch (const Refusal& refusal) {
+            problems.push_back(refusal.what());
+        }
+    }
+
+    std::vector<fs::path> Files() const {
+        std::vector<fs::path> files;
+        for (const auto& file : fs::recursive_directory_iterator(content_))
+            if (file.is_regular_file() && !file.path().filename().string().starts_with('.'))
+                files.push_back(file.path().lexically_relative(content_));
+        std::ranges::sort(files);
+        return files;
+    }
+
+    // As people call the file; kept for as long as lines refer to it.
+    const std::string& NameOf(const fs::path& file) {
+        return *names_.insert((fs::path("content") / file).string()).first;
+    }
+    // The text stays where it is.
+    const Yaml& ReadText(const fs::path& file) {
+        return texts_.emplace_back(ReadYaml(ReadFile(content_ / file), NameOf(file)));
+    }
+
+    // ---- what there is
+
+    void Take(const fs::path& file) {
+        const std::string folder = file.begin()->string(), ending = file.extension().string();
+        const std::string path = fs::path(file).replace_extension().string();
+        const Line line{&NameOf(file), 1};
+        if (file == "bundles.yaml" || plan_.IsLeftOut(path)) return;
+        if (file == "colours.yaml") {
+            for (const auto& [name, colour] : ReadText(file).entries) words_.colours[name] = colour.text;
+        } else if (folder == "art" && ending == ".svg") {
+            TakeDrawing(file, path, line);
+        } else if (folder == "templates" && ending == ".yaml") {
+            const Yaml& text = ReadText(file);
+            words_.templates[fs::path(path).lexically_relative(folder).string()] = text;
+            AddTemplate(path, text);
+        } else if (folder == "texts" && ending == ".yaml") {
+            TakeTexts(path, ReadText(file));
+        } else if (folder == "fonts" && ending == ".yaml") {
+            Add(path, "graphics.Font", line,
+                [this, &text = ReadText(file)](auto&) { return BakeFont(text, LettersOfTexts(), cache_); });
+        } else if (folder == "shaders" && ending == ".shader") {
+            TakeShader(path, line, ReadFile(content_ / file));
+        } else if (folder == "materials" && ending == ".yaml") {
+            Add(path, "graphics.Material", line, [this, &text = ReadText(file)](auto& uses) {
+                ValueReader reader(words_);
+                const Dictionary material = reader.ReadMaterial(text);
+                uses.merge(reader.uses);
+                return Pack(material);
+            });
+        } else if (folder == "configs" && ending == ".json") {
+            std::string text = ReadFile(content_ / file), problem;
+            if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
+            AddFile("resources/ExternalConfigs/" + file.stem().string(), line, std::move(text));
+        } else if (folder == "resources" && ending != ".yaml") {
+            AddFile(path, line, ReadFile(content_ / file));
+        } else if (path.ends_with(".assets") && ending == ".yaml") {
+            for (const auto& [name, asset] : ReadText(file).entries)
+                AddData(fs::path(path).replace_extension().string() + "/" + name, asset);
+        } else if (ending == ".yaml") {
+            const Yaml& text = ReadText(file);
+            folder == "resources" && !text.Find("type") ? AddTemplate(path, text) : AddData(path, text);
+        } else {
+            Refuse(line, "a file of this kind has no meaning here");
+        }
+    }
+
+    void Add(const std::string& path, const std::string& type, const Line& line, Recipe recipe) {
+        words_.catalogue.Add(path, type, line);
+        recipes_.push_back(std::move(recipe));
+    }
+    void TakeShader(const std::string& path, const Line& line, std::string text) {
+        try {
+            const engine::graphics::Shader read(*line.file, text);
+        } catch (const engine::FormatError& error) {
+            throw Refusal(error.what());
+        }
+        Add(path, "graphics.Shader", line, [text = std::move(text)](auto&) { return text; });
+    }
+    void AddFile(const std::string& path, const Line& line, std::string text) {
+        Add(path, "assets.Text", line, [text = std::move(text)](auto&) { return text; });
+    }
+    void AddTemplate(const std::string& path, const Yaml& text) {
+        Add(path, "scene.Template", text.line, [this, path, &text](auto& uses) {
+            return PackTemplate(fs::path(path).filename().string(), text, words_, uses);
+        });
+    }
+    void AddData(const std::string& path, const Yaml& text) {
+        const Yaml* type = text.Find("type");
+        if (!type) Refuse(text, "\"type\" is missing: the class that the data is for");
+        const auto& described = words_.types.Need(type->line, type->text, TypeDescription::DataAsset);
+        Add(path, described.name, text.line, [this, &text, &described](auto& uses) {
+            ValueReader reader(words_);
+            const Dictionary fields = reader.ReadFields(text, described);
+            uses.merge(reader.uses);
+            CheckRules(words_, described.name, fields, text.line);
+            return Pack(fields);
+        });
+        const Yaml* parts = described.FindField("parts") ? nullptr : text.Find("parts");
+        if (!parts) return;
+        for (const auto& [name, part] : parts->entries) {
+            AddData(path + "#" + name, part);
+            parts_[path].push_back(AssetGuid(path + "#" + name));
+        }
+    }
+
+    // ---- texts
+
+    void TakeTexts(const std::string& path, const Yaml& file) {
+        auto& table = languages_[path];
+        const auto take = [&](const auto& self, const std::string& above, const Yaml& group) -> void {
+            for (const auto& [key, text] : group.entries) {
+                if (text.kind == Yaml::Mapping)
+                    self(self, above + key + "/", text);
+                else
+                    table.emplace_back(above + key, &text);
+            }
+        };
+        take(take, "", file);
+        Add("resources/Texts/" + fs::path(path).filename().string(), "assets.Table", file.line, [&](auto&) {
+            // What is not translated yet is said in English.
+            Dictionary texts;
+            for (const auto& [key, text] : languages_[english]) texts[key] = text->text;
+            for (const auto& [key, text] : table) texts[key] = text->text;
+            return Pack(texts);
+        });
+    }
+
+    void CheckTexts() {
+        std::map<std::string, std::string> originals;
+        std::vector<std::string> keys;
+        for (const auto& [key, text] : languages_[english]) {
+            originals[key] = text->text;
+            keys.push_back(key);
+        }
+        const auto check = [&](const std::string& key, const Yaml& text) {
+            const auto original = originals.find(key);
+            if (original == originals.end()) Refuse(text, key + " is not among the English texts" + Hint(key, keys));
+            if (Gaps(text.text) != Gaps(original->second))
+                Refuse(text, key + " has other gaps than the English text \"" + original->second + "\"");
+        };
+        for (const auto& [language, texts] : languages_)
+            for (const auto& [key, text] : texts) Guarded([&] { check(key, *text); });
+    }
+
+    std::set<char32_t> LettersOfTexts() const {
+        std::set<char32_t> letters;
+        for (const auto& [language, texts] : languages_)
+            for (const auto& [key, text] : texts)
+                for (std::string_view rest = text->text; !rest.empty();) {
+                    const char32_t letter = engine::TakeCharacter(rest);
+                    if (letter >= U' ') letters.insert(letter);
+                }
+        return letters;
+    }
+
+    // ---- pictures
+
+    struct Drawing {
+        Picture picture;
+        std::string texture; // the guid of its page in an atlas
+        Atlas::Place place;
+    };
+
+    void TakeDrawing(const fs::path& file, const std::string& path, const Line& line) {
+        Drawing& drawing = drawings_[path];
+        try {
+            drawing.picture = DrawPicture(content_ / file);
+        } catch (const Refusal& refusal) {
+            Refuse(line, refusal.what());
+        }
+        Add(path, "graphics.Sprite", line, [&drawing](auto& uses) {
+            const auto& [picture, texture, place] = drawing;
+            uses.insert(texture);
+            return Pack(Dictionary{
+                {"texture", texture},
+                {"place", List{place.x, place.y, picture.width, picture.height}},
+                {"pivot", List{picture.pivot_x * float(picture.width), picture.pivot_y * float(picture.height)}},
+                {"borders", List(picture.border.begin(), picture.border.end())},
+                {"pixels_per_unit", 100 * picture.detail}});
+        });
+    }
+
+    // The pictures of a bundle share their textures.
+    void PackPictures() {
+        std::map<std::string, std::vector<Drawing*>> by_bundle;
+        for (auto& [path, drawing] : drawings_)
+            if (const auto* entry = words_.catalogue.Find(path); entry && !entry->bundle.empty())
+                by_bundle[entry->bundle].push_back(&drawing);
+        for (const auto& [bundle, drawings] : by_bundle) {
+            std::vector<const Picture*> pictures;
+            for (const Drawing* drawing : drawings) pictures.push_back(&drawing->picture);
+            Atlas atlas = PackAtlas(pictures);
+            const auto path = [&](int page) { return "atlas/" + bundle + "/" + std::to_string(page); };
+            for (std::size_t i = 0; i < drawings.size(); ++i) {
+                drawings[i]->place = atlas.places[i];
+                drawings[i]->texture = AssetGuid(path(atlas.places[i].page));
+            }
+            for (std::size_t i = 0; i < atlas.pages.size(); ++i) {
+                Add(path(int(i)), "graphics.Texture", {}, [page = std::move(atlas.pages[i])](auto&) {
+                    engine::assets::Packer out;
+                    out.Add(std::int32_t(page.width));
+                    out.Add(std::int32_t(page.height));
+                    return out.bytes + engine::assets::PackPixels(page.pixels, page.width);
+                });
+                words_.catalogue.All().back().bundle = bundle;
+            }
+        }
+    }
+
+    // ---- bundles
+
+    void Make(const Catalogue::Entry& entry, const Recipe& recipe) {
+        std::set<std::string> uses;
+        std::string bytes = recipe(uses);
+        for (const auto& guid : uses) plan_.Depend(entry, *words_.catalogue.FindGuid(guid));
+        plan_.Store(entry.bundle, {entry.guid, entry.path, entry.type, std::move(bytes), parts_[entry.path]});
+    }
+
+    // The program reads the packs as a data asset.
+    void StorePacks() {
+        const auto packs = plan_.Packs();
+        if (packs.empty()) return;
+        std::string text = "type: bundles.CommonBundlesModel\n_bundlesPackModels:\n";
+        for (const auto& [pack, bundles] : packs) {
+            text += "  - { _packName: \"" + pack + "\", _references: [";
+            for (const auto& name : bundles) text += (name == *bundles.begin() ? "\"" : ", \"") + name + "\"";
+            text += "] }\n";
+        }
+        const std::string path = "resources/Configs/BundleConfigs/CommonBundlesModel";
+        AddData(path, texts_.emplace_back(ReadYaml(text, NameOf("bundles.yaml"))));
+        auto& entry = words_.catalogue.All().back();
+        entry.bundle = plan_.BundleOf(path, entry.line);
+        Make(entry, recipes_.back());
+    }
+
+    static constexpr const char* english = "texts/English";
+
+    fs::path content_, cache_;
+    std::set<std::string> names_;
+    std::deque<Yaml> texts_;
+    Vocabulary words_;
+    BundlePlan plan_;
+    std::vector<Recipe> recipes_; // of each entry of the catalogue
+    std::map<std::string, std::vector<std::string>> parts_;
+    std::map<std::string, std::vector<std::pair<std::string, const Yaml*>>> languages_;
+    std::map<std::string, Drawing> drawings_;
+};
+
+} // namespace
+
+std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output) {
+    try {
+        Builder builder(content, types, output.string() + "_cache");
+        std::vector<Bundle> bundles = builder.Build();
+        if (builder.problems.empty()) WriteBundles(std::move(bundles), output);
+        return builder.problems;
+    } catch (const Refusal& refusal) {
+        return {refusal.what()};
+    }
+}
+
+} // namespace build_content

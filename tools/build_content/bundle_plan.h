@@ -1,0 +1,41 @@
+// Which asset is in which bundle, as content/bundles.yaml says:
+//
+//     packaged: [art, texts]              what is always there
+//     internal: { windows: [templates] }  what comes with the program
+//     external: { winter: [...] }         what is fetched when it is needed
+//     packs: { Common: [windows] }        bundles that are loaded together
+//     not_yet: [levels]                   what the program has no types for yet; it is left out
+#pragma once
+
+#include "tools/build_content/bundles.h"
+#include "tools/build_content/values.h"
+
+namespace build_content {
+
+class BundlePlan {
+public:
+    explicit BundlePlan(const Yaml& list);
+
+    std::vector<std::string> Names() const;
+    bool IsLeftOut(const std::string& path) const;
+    // The longest path that leads to the asset decides.
+    const std::string& BundleOf(const std::string& path, const Line& line) const;
+
+    // The owner can't do without the other asset. Refuses what could not be there in time.
+    void Depend(const Catalogue::Entry& owner, const Catalogue::Entry& needed);
+    void Store(const std::string& bundle, StoredAsset asset);
+
+    // The names of the bundles in each pack, with all that these need.
+    std::vector<std::pair<std::string, std::set<std::string>>> Packs() const;
+    std::vector<Bundle> Finish();
+
+private:
+    std::set<std::string> AllNeededBy(const std::string& bundle) const;
+
+    std::map<std::string, Bundle> bundles_;
+    std::vector<std::pair<std::string, std::string>> places_; // path, bundle
+    std::vector<std::pair<std::string, std::vector<std::string>>> packs_;
+    std::vector<std::string> not_yet_;
+};
+
+} // namespace build_content

@@ -1,0 +1,13 @@
+// Fonts: letters as distance fields, baked once and then kept in a cache folder.
+#pragma once
+
+#include <set>
+
+#include "tools/build_content/yaml.h"
+
+namespace build_content {
+
+// The recipe names font files below /usr/share/fonts/truetype, and ranges of letters as their first and last.
+std::string BakeFont(const Yaml& recipe, std::set<char32_t> letters, const fs::path& cache);
+
+} // namespace build_content
