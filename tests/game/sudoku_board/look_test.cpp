@@ -63,6 +63,12 @@ TEST_F(Look, EveryBoardHasATemplate) {
     }
 }
 
+TEST_F(Look, EveryCountHasItsEntry) {
+    for (int notes = 1; notes <= 10; ++notes) EXPECT_NO_THROW(config->GetCellNumbersAlignmentData(notes));
+    for (int number = 1; number <= 10; ++number) EXPECT_TRUE(config->NumberColor(number)) << number;
+    for (int purchases = 0; purchases < 10; ++purchases) EXPECT_TRUE(config->GetAdditionalTimeCostData(purchases));
+}
+
 TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {
     auto& board = NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid9, None));
     auto& camera = world.New("Camera").Add<engine::graphics::Camera>();
