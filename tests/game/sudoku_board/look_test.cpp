@@ -5,6 +5,7 @@
 #include "game/app/types.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/sudoku/board/board.h"
+#include "game/sudoku/board/cell_views.h"
 
 namespace {
 
