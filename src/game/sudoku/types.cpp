@@ -1,6 +1,7 @@
 #include "game/sudoku/api/types.h"
 
 #include "game/sudoku/board/board.h"
+#include "game/sudoku/board/cell_views.h"
 
 namespace sudoku {
 

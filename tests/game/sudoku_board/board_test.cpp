@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/sudoku/board/build_board.h"
+#include "game/sudoku/level_data/module_config.h"
 #include "game/sudoku/shapes/solver.h"
 
 namespace {

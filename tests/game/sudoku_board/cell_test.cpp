@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/world.h"
+#include "game/sudoku/board/cell_views.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "game/app/types.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/sudoku/board/board.h"
+#include "game/sudoku/board/cell_views.h"
 
 namespace {
 
@@ -61,6 +62,12 @@ TEST_F(Look, EveryBoardHasATemplate) {
         EXPECT_EQ(board.Cells().back()->GetObject().Position(), -first);
         EXPECT_GT(first.y, 0);
     }
+}
+
+TEST_F(Look, EveryCountHasItsEntry) {
+    for (int notes = 1; notes <= 10; ++notes) EXPECT_NO_THROW(config->GetCellNumbersAlignmentData(notes));
+    for (int number = 1; number <= 10; ++number) EXPECT_TRUE(config->NumberColor(number)) << number;
+    for (int purchases = 0; purchases < 10; ++purchases) EXPECT_TRUE(config->GetAdditionalTimeCostData(purchases));
 }
 
 TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {

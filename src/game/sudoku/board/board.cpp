@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "game/app/api/logger.h"
+#include "game/sudoku/board/cell_views.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::board {
@@ -44,11 +45,10 @@ void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGam
     level_ = std::move(level);
     puzzles_ = puzzles.TryGetPrefilledLevelDataByType(level_->pt_level_type);
     unused_layouts_.clear();
+    const engine::Color dark = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Dark);
+    const engine::Color light = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Light);
     for (std::size_t i = 0; i < cells_.size(); ++i)
-        cells_[i]->Initialize(int(i),
-                              shape_->cells[i].is_dark ? SudokuPuzzleCellBackgroundColorType::Dark
-                                                       : SudokuPuzzleCellBackgroundColorType::Light,
-                              looks);
+        cells_[i]->Initialize(int(i), shape_->cells[i].is_dark ? dark : light, looks);
 }
 
 // --- the rule ---

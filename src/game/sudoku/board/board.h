@@ -4,6 +4,16 @@
 #include "game/game_foundation/api/holders.h"
 #include "game/game_foundation/api/random.h"
 #include "game/sudoku/board/cell.h"
+#include "game/sudoku/shapes/shapes.h"
+
+namespace engine::scene {
+class Template;
+}
+namespace sudoku::level_data {
+class SudokuGameLevelDataModel;
+class SudokuPrefilledLevelsDataProvider;
+struct SudokuGamePrefilledLevelDataModel;
+} // namespace sudoku::level_data
 
 namespace sudoku::board {
 

@@ -1,5 +1,7 @@
 #include "game/sudoku/board/build_board.h"
 
+#include "game/sudoku/level_data/module_config.h"
+
 namespace sudoku::board {
 
 SudokuGameLevelView& BuildBoard(engine::scene::World& world, shapes::SudokuLevelGridType grid_type,

@@ -1,6 +1,7 @@
 #include "game/sudoku/board/cell.h"
 
 #include "game/game_foundation/api/touches.h"
+#include "game/sudoku/board/cell_views.h"
 
 namespace sudoku::board {
 
@@ -20,11 +21,13 @@ void SudokuPuzzleCellView::Awake() {
     pass_on(listener->MouseClick, Clicked);
 }
 
-void SudokuPuzzleCellView::Initialize(int index, level_data::SudokuPuzzleCellBackgroundColorType color,
+void SudokuPuzzleCellView::ExternalClick() { Clicked.Raise(*this, GetObject().Position()); }
+
+void SudokuPuzzleCellView::Initialize(int index, engine::Color background,
                                       const level_data::SudokuGameModuleDataProvider& looks) {
     state_.index = index;
+    background_ = background;
     looks_ = &looks;
-    background_ = looks.BackgroundColor(color);
     ShowCurrentView();
 }
 

@@ -2,9 +2,17 @@
 #pragma once
 
 #include "engine/base/calls.h"
-#include "game/sudoku/board/cell_views.h"
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
+#include "game/sudoku/board/cell_state.h"
+
+namespace sudoku::level_data {
+class SudokuGameModuleDataProvider;
+}
 
 namespace sudoku::board {
+
+class SudokuPuzzleCellStateView; // see cell_views.h
 
 using engine::Event;
 using engine::Ref;
@@ -43,7 +51,7 @@ public:
     Event<SudokuPuzzleCellView&> StateChanged;
     // With the place in the world.
     Event<SudokuPuzzleCellView&, Vector3> TouchDown, TouchUp, TouchDrag, Clicked;
-    void ExternalClick() { Clicked.Raise(*this, GetObject().Position()); }
+    void ExternalClick();
 
     // --- changing it ---
     // A note while notes are shown.
@@ -75,8 +83,7 @@ public:
     void SetMemento(const CellState& state, std::string_view record);
 
     // For the board. The looks must outlive the cell.
-    void Initialize(int index, level_data::SudokuPuzzleCellBackgroundColorType color,
-                    const level_data::SudokuGameModuleDataProvider& looks);
+    void Initialize(int index, engine::Color background, const level_data::SudokuGameModuleDataProvider& looks);
 
     void Awake() override;
     static void Describe(auto& type) {

@@ -1,5 +1,6 @@
 // How a board gets its puzzle.
 #include "game/sudoku/board/board.h"
+#include "game/sudoku/level_data/levels.h"
 #include "game/sudoku/shapes/layout_text.h"
 #include "game/sudoku/shapes/solver.h"
 
