@@ -232,8 +232,11 @@ private:
         if (Take("false")) return {Node::Kind::Constant, place, false};
         if (IsDigit(Next()) || Next() == '.') return {Node::Kind::Constant, place, ParseNumberHere()};
 
-        const std::string_view name = TakeWhile(IsNameLetter);
-        if (name.empty()) Fail("expected a value");
+        const std::string_view name = TakeOneOf(operators, &Operator::sign) ? "" : TakeWhile(IsNameLetter);
+        if (name.empty()) {
+            at_ = place;
+            Fail("expected a value");
+        }
         return Take("(") ? ParseCall(name, place) : Node{Node::Kind::Name, place, name};
     }
 
