@@ -62,7 +62,12 @@ struct Windows : window_layer::IOpenWindows, window_layer::IBaseWindowScenario {
 struct LevelOnScreen : screens::IGameWindow, sudoku::campaign::IGameFlowController {
     const IGameFlowController* GameFlowController() const override { return this; }
     sudoku::campaign::GameModeType GameModeType() const override { return mode; }
+    std::string LevelId() const override { return "level_012"; }
     int LevelIndex() const override { return 11; }
+    int AttemptNumber() const override { return 1; }
+    sudoku::level::IGameProgressController& GameProgressController() override { throw engine::StateError("none"); }
+    void StartLevel() override {}
+    void CompleteLevel(int, int, int) override {}
     sudoku::campaign::GameModeType mode = sudoku::campaign::GameModeType::Campaign;
 };
 

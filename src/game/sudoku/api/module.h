@@ -2,7 +2,8 @@
 #pragma once
 
 #include "game/sudoku/api/boosters.h"
-#include "game/sudoku/api/game_flow.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/sudoku/level_data/module_config.h"
 #include "library/core/serialize/memento.h"
 
 namespace sudoku {
@@ -16,7 +17,7 @@ public:
     // --- a level ---
     // Its board is there, without a puzzle. Throws when the level has no data or no board.
     virtual engine::Task<std::shared_ptr<level::ISudokuGameLevelController>> CreateSudokuGameLevelController(
-        level::IGameFlowController& flow) = 0;
+        campaign::IGameFlowController& flow) = 0;
     virtual std::shared_ptr<boosters::ISudokuGameBoostersController> CreateSudokuGameBoostersController(
         std::shared_ptr<level::ISudokuGameLevelController> level) = 0;
     virtual std::shared_ptr<boosters::ISudokuGameBoosterNotificationsController>

@@ -24,11 +24,12 @@ Task<SudokuGameLevelControllerFactory::TemplatePointer> SudokuGameLevelControlle
     co_return templates_[&entry] = pattern;
 }
 
-Task<std::shared_ptr<ISudokuGameLevelController>> SudokuGameLevelControllerFactory::Create(ISudokuModuleFacade& module,
-                                                                                           IGameFlowController& flow) {
-    const bool is_campaign = flow.GameModeType() == GameModeType::Campaign;
-    const auto level = co_await levels_.GetLevelData(flow.LevelId());
-    if (!level) throw engine::Error("There is no data for the level " + flow.LevelId());
+Task<std::shared_ptr<ISudokuGameLevelController>> SudokuGameLevelControllerFactory::Create(
+    ISudokuModuleFacade& module, campaign::IGameFlowController& flow) {
+    const bool is_campaign = flow.GameModeType() == campaign::GameModeType::Campaign;
+    const std::string level_id = flow.LevelId();
+    const auto level = co_await levels_.GetLevelData(level_id);
+    if (!level) throw engine::Error("There is no data for the level " + level_id);
     const auto* const entry = config_.GetSudokuGameLevelViewTemplateData(level->grid_type, level->overlap_type);
     if (!entry)
         throw engine::Error("SudokuGameLevelViewTemplateData is not set for grid type " +

@@ -25,7 +25,8 @@ public:
     // Loads the templates of all boards in the background, and makes a board of each.
     void Initialize() { LoadTemplates().Detach(); }
     // Throws when the level has no data or no board.
-    Task<std::shared_ptr<ISudokuGameLevelController>> Create(ISudokuModuleFacade& module, IGameFlowController& flow);
+    Task<std::shared_ptr<ISudokuGameLevelController>> Create(ISudokuModuleFacade& module,
+                                                             campaign::IGameFlowController& flow);
 
 private:
     using TemplatePointer = std::shared_ptr<engine::scene::Template>;

@@ -22,7 +22,7 @@ public:
     const level_data::SudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const override { return config_; }
 
     engine::Task<std::shared_ptr<level::ISudokuGameLevelController>> CreateSudokuGameLevelController(
-        level::IGameFlowController& flow) override {
+        campaign::IGameFlowController& flow) override {
         return levels_.Create(*this, flow);
     }
     std::shared_ptr<boosters::ISudokuGameBoostersController> CreateSudokuGameBoostersController(

@@ -1,6 +1,7 @@
 #include "game/sudoku/level/results.h"
 
 #include "engine/base/numbers.h"
+#include "game/sudoku/level_data/levels.h"
 
 namespace sudoku::level {
 
