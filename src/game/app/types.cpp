@@ -1,6 +1,7 @@
 #include "game/app/types.h"
 
 #include "engine/animation/types.h"
+#include "engine/audio/types.h"
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
@@ -21,6 +22,7 @@ void RegisterTypes() {
     ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);
+    engine::audio::RegisterTypes(types);
 }
 
 } // namespace app
