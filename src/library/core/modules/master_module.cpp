@@ -65,7 +65,7 @@ void MasterModule::ApplyCommonParameters(const CommonParameters& parameters) {
 MasterModule::Registered* MasterModule::Find(const std::type_info& module) {
     for (Registered& registered : modules_)
         if (*registered.info.module == module) return &registered;
-    Error("GetModuleController").Log("Don't register (" + engine::NameOf(module) + ")");
+    LogError("Don't register (" + engine::NameOf(module) + ")");
     return nullptr;
 }
 
@@ -77,7 +77,7 @@ const std::shared_ptr<IModuleController>& MasterModule::GetOrCreateInstanceModul
     const auto task = controller.GetInitTask();
     tasks::WaitData(
         *task, [this, &controller](const Value&) { OnInitializeModule(controller); },
-        [this](const Value& reason) { Error("OnInitializeModule").Log(app::ToText(reason)); });
+        [this](const Value& reason) { LogError(app::ToText(reason)); });
     return module.controller;
 }
 
@@ -99,7 +99,7 @@ std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const s
     const std::set<ParameterKey> available = observer_.GetKeys();
     Controllers waiting;
     for (Registered* const module : modules) {
-        if (!module) return tasks::OperationFactory().CreateCompleteOperation(false, "Don't register");
+        if (!module) return tasks::OperationFactory().CreateCompleteOperation(false, "the module is not registered");
         waiting.push_back(GetOrCreateInstanceModule(*module));
     }
     const Controllers ordered = CalculateOrderedInitModulesByDependencies(waiting, available);
@@ -107,7 +107,7 @@ std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const s
         std::vector<std::string> stuck;
         for (const auto& controller : waiting) stuck.push_back(TextOf(*controller));
         const std::string reason = "Can't calculate ordered init for(" + engine::Joined(stuck, ",") + ")";
-        Error("CreateTaskInitializeModules").Log(reason);
+        LogError(reason);
         return tasks::OperationFactory().CreateCompleteOperation(false, reason);
     }
     const auto operation = tasks::OperationFactory().CreateManualOperation(tasks::Begin::Now);
@@ -157,8 +157,7 @@ MasterModule::Controllers MasterModule::FindProviders(const Controllers& waiting
         }
         if (missing.empty()) continue;
         is_hopeless = true;
-        Error("FindProviders")
-            .Log("Module(" + controller->Id() + ") needs key(" + TextOf(missing) + "), which no module offers");
+        LogError("Module(" + controller->Id() + ") needs key(" + TextOf(missing) + "), which no module offers");
     }
     return is_hopeless ? Controllers() : providers;
 }
@@ -168,8 +167,8 @@ engine::Task<> MasterModule::Run(Controllers controllers, std::shared_ptr<tasks:
     for (const auto& controller : controllers) {
         const std::set<ParameterKey> missing = MissingFor(*controller, observer_.GetKeys());
         if (!missing.empty())
-            Error("Run").Log("Module(" + controller->Id() + ") begins without key(" + TextOf(missing) +
-                             "), which another module offered and did not publish");
+            LogError("Module(" + controller->Id() + ") begins without key(" + TextOf(missing) +
+                     "), which another module offered and did not publish");
         const auto end = co_await tasks::WaitTask(*controller->Initialize());
         if (end.Status != tasks::TaskState::Success) co_return operation->TaskFail(end.Result);
     }

@@ -1,12 +1,12 @@
 // The registry of library modules: makes their controllers, orders them by what they need of each other and begins one
 // after another.
 //
-//     MasterModuleController registry(assets);
 //     registry.SetConfig(config);
 //     co_await tasks::WaitTask(*registry.Initialize());
 //     MasterModule& modules = *registry.GetModule();
-//     modules.GetModuleController<StoreServicesController>()->AddPostBuildCallback([](StoreServicesBuilder& builder)
-//     {}); co_await tasks::WaitTask(*modules.InitializeModules()); modules.GetModule<IStoreService>()->Buy("coins");
+//     modules.GetModuleController<AdsController>()->AddPostBuildCallback([](AdsBuilder& builder) { ... });
+//     co_await tasks::WaitTask(*modules.InitializeModules());
+//     modules.GetModule<IAds>()->Show();
 #pragma once
 
 #include "library/core/app/platform.h"
@@ -78,7 +78,7 @@ private:
     // Who has to begin as well; nobody when that would not help.
     Controllers FindProviders(const Controllers& waiting, const std::set<ParameterKey>& available);
     engine::Task<> Run(Controllers controllers, std::shared_ptr<tasks::IOperationControl> operation);
-    logging::LoggerFacade Error(const char* tag) const { return logging::IsError(logger_.get(), this, tag); }
+    void LogError(const std::string& text) const { logging::IsError(logger_.get(), this).Log(text); }
 
     DynamicParametersObserver observer_;
     std::shared_ptr<logging::ILogging> logger_;
