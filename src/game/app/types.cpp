@@ -4,7 +4,11 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "engine/ui/types.h"
+#include "game/game_foundation/api/types.h"
+#include "game/sudoku/api/types.h"
 #include "library/core/modules/catalogue.h"
+#include "library/ui_framework/pool/types.h"
 
 namespace app {
 
@@ -14,7 +18,11 @@ void RegisterTypes() {
     engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
+    engine::ui::RegisterTypes(types);
     core::modules::RegisterTypes(types);
+    ui_framework::pool::RegisterTypes(types);
+    game_foundation::RegisterTypes(types);
+    sudoku::RegisterTypes(types);
 }
 
 } // namespace app
