@@ -1,3 +1,4 @@
+// How the start configuration is set up and becomes one of the library modules.
 #pragma once
 
 #include "library/core/modules/module_controller.h"

@@ -1,3 +1,4 @@
+// The start configuration at work. Others see `start_configuration.h`.
 #pragma once
 
 #include "library/core/modules/shared_keys.h"
