@@ -97,7 +97,7 @@ TEST_F(Start, TakesTheFirstThatDecides) {
     for (const Case& wanted : cases) {
         engine::files::WriteFile(folder.path / "ProjectConfig.cfg", wanted.on_device);
         server.project_config = wanted.on_server;
-        for (const auto& key : {keys::server_url}) shared.RemoveParameter(key);
+        shared.RemoveParameter(keys::server_url);
         shared.RemoveParameter(keys::is_release);
         shared.RemoveParameter(keys::logger_filter_state);
         Begin();
@@ -182,7 +182,6 @@ TEST(BuildParameters, AreReadLineByLine) {
 
 // The modules and the content of the game as they are.
 TEST_F(Start, WorksWithWhatIsPackaged) {
-    engine::TypeList types;
     modules::RegisterTypes(engine::TypeList::Common());
     engine::assets::Assets assets(CONTENT_FOLDER);
     EXPECT_EQ(build_parameters::GetParametersFromResources(assets).Get<std::string>("BUILD_SCHEME"), "Release");
