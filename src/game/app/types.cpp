@@ -8,6 +8,7 @@
 #include "engine/ui/types.h"
 #include "game/game_foundation/api/types.h"
 #include "game/sudoku/api/types.h"
+#include "library/core/modules/catalogue.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace app {
@@ -19,6 +20,7 @@ void RegisterTypes() {
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
+    core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);
