@@ -4,6 +4,7 @@
 #include "engine/assets/packed.h"
 #include "engine/assets/packed_pixels.h"
 #include "engine/assets/template_reader.h"
+#include "engine/audio/clip.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/sprite.h"
 #include "engine/graphics/text.h"
@@ -67,6 +68,12 @@ std::shared_ptr<Asset> ReadFont(std::string_view bytes, ReferenceSource&) {
     return std::make_shared<graphics::Font>(std::move(*baked));
 }
 
+std::shared_ptr<Asset> ReadSound(std::string_view bytes, ReferenceSource&) {
+    auto clip = std::make_shared<audio::Clip>();
+    if (!clip->Load(std::string(bytes))) throw FormatError("the sound is damaged");
+    return clip;
+}
+
 std::shared_ptr<Asset> ReadShader(std::string_view bytes, ReferenceSource&) {
     return std::make_shared<graphics::Shader>("", bytes);
 }
@@ -104,6 +111,7 @@ constexpr Kind kinds[] = {
     {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
     {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
     {"graphics.Font", &typeid(graphics::Font), ReadFont},
+    {"audio.Clip", &typeid(audio::Clip), ReadSound},
     {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
     {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
 };

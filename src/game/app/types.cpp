@@ -1,6 +1,7 @@
 #include "game/app/types.h"
 
 #include "engine/animation/types.h"
+#include "engine/audio/types.h"
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
@@ -13,6 +14,7 @@ void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
     engine::animation::RegisterTypes(types);
+    engine::audio::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
