@@ -17,6 +17,7 @@ void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
     engine::animation::RegisterTypes(types);
+    engine::audio::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
