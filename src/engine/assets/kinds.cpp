@@ -68,12 +68,6 @@ std::shared_ptr<Asset> ReadFont(std::string_view bytes, ReferenceSource&) {
     return std::make_shared<graphics::Font>(std::move(*baked));
 }
 
-std::shared_ptr<Asset> ReadSound(std::string_view bytes, ReferenceSource&) {
-    auto clip = std::make_shared<audio::Clip>();
-    if (!clip->Load(std::string(bytes))) throw FormatError("the sound is damaged");
-    return clip;
-}
-
 std::shared_ptr<Asset> ReadShader(std::string_view bytes, ReferenceSource&) {
     return std::make_shared<graphics::Shader>("", bytes);
 }
@@ -115,7 +109,6 @@ constexpr Kind kinds[] = {
     {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
     {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
     {"graphics.Font", &typeid(graphics::Font), ReadFont},
-    {"audio.Clip", &typeid(audio::Clip), ReadSound},
     {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
     {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
     {"audio.Clip", &typeid(audio::Clip), ReadSound},

@@ -25,7 +25,6 @@ void RegisterTypes() {
     ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);
-    engine::audio::RegisterTypes(types);
 }
 
 } // namespace app
