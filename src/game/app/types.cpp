@@ -4,6 +4,7 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "engine/ui/types.h"
 
 namespace app {
 
@@ -13,6 +14,7 @@ void RegisterTypes() {
     engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
+    engine::ui::RegisterTypes(types);
 }
 
 } // namespace app
