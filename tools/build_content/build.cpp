@@ -68,7 +68,8 @@ private:
         try {
             work();
         } catch (const Refusal& refusal) {
-            problems.push_back(refusal.what());
+            // What many templates use is wrong only once.
+            if (std::ranges::find(problems, refusal.what()) == problems.end()) problems.push_back(refusal.what());
         }
     }
 

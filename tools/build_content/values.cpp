@@ -91,13 +91,13 @@ Value Number(const Yaml& text, std::string_view wanted) {
     return *number;
 }
 
-// [1, 2.5], or one number for all of them.
+// One number is meant for all of them.
 Value Numbers(const Yaml& text, std::size_t count) {
-    const std::string wanted = std::to_string(count) + " numbers";
-    if (text.kind == Yaml::Text) return List(count, Number<float>(text, wanted));
-    if (text.kind != Yaml::List || text.items.size() != count) RefuseKind(text, wanted);
+    const std::vector<Yaml> words = Words(text);
+    if (words.size() == 1) return List(count, Number<float>(words[0], "a number"));
+    if (words.size() != count) RefuseKind(text, std::to_string(count) + " numbers");
     List numbers;
-    for (const Yaml& item : text.items) numbers.push_back(Number<float>(item, "a number"));
+    for (const Yaml& word : words) numbers.push_back(Number<float>(word, "a number"));
     return numbers;
 }
 

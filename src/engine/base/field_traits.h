@@ -35,7 +35,7 @@ struct FieldTraits<T> {
     }
     static Value Write(const void* field) {
         const T value = *static_cast<const T*>(field);
-        if constexpr (std::is_integral_v<T> && sizeof(T) < 4)
+        if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool> && sizeof(T) < 4)
             return std::int32_t(value);
         else if constexpr (std::is_same_v<T, long long> || std::is_same_v<T, unsigned long long>)
             return std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t>(value);

@@ -125,7 +125,8 @@ std::string Format(DateTime time, std::string_view pattern) {
         if (letter == 'z') {
             const std::int64_t offset = time.Zone() == TimeZone::Utc ? 0 : LocalOffset(time.Ticks(), true);
             const std::int64_t minutes = std::abs(offset) / (60 * TimeSpan::ticks_per_second);
-            text += (offset < 0 ? "-" : "+") + Padded(minutes / 60, 2) + ":" + Padded(minutes % 60, 2);
+            text += (offset < 0 ? "-" : "+") + Padded(minutes / 60, std::min<std::size_t>(width, 2));
+            if (count > 2) text += ":" + Padded(minutes % 60, 2);
         }
         return true;
     };

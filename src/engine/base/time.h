@@ -89,8 +89,8 @@ private:
     TimeZone zone_ = TimeZone::Unspecified;
 };
 
-// Pattern letters: dd MM yyyy HH mm ss fff, h H m s d without a leading zero, zzz for the offset; a backslash or single
-// quotes keep what follows.
+// Pattern letters: dd MM yyyy HH mm ss fff, h H m s d without a leading zero, zzz for the offset and z for its whole
+// hours; a backslash or single quotes keep what follows.
 std::string Format(DateTime time, std::string_view pattern);
 std::string Format(TimeSpan span, std::string_view pattern);
 // The text must follow the pattern exactly.

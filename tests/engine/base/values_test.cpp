@@ -13,7 +13,11 @@ NAMED_ENUM(Colour, int, Red = 1, Green, Blue = 8, Sea = Blue)
 
 struct Inner {
     int count = 3;
-    static void Describe(auto& type) { type.Field("count", &Inner::count); }
+    bool is_open = false;
+    static void Describe(auto& type) {
+        type.Field("count", &Inner::count);
+        type.Field("is_open", &Inner::is_open);
+    }
 };
 struct Sample {
     float speed = 1.5f;
@@ -31,9 +35,11 @@ struct Sample {
 };
 
 TEST(Values, DescribedRecordsSurviveTheTripThroughJson) {
-    Sample sample{.speed = 0.1f, .colour = Colour::Blue, .inner = {{}, {7}}, .map = {{"a", 1}}};
+    Sample sample{.speed = 0.1f, .colour = Colour::Blue, .inner = {{}, {7, true}}, .map = {{"a", 1}}};
     const std::string json = WriteJson(ToValue(sample));
-    EXPECT_EQ(json, R"({"speed":0.1,"colour":8,"inner":[{"count":3},{"count":7}],"map":{"a":1},"tint":[1,1,1,1]})");
+    EXPECT_EQ(
+        json,
+        R"({"speed":0.1,"colour":8,"inner":[{"count":3,"is_open":false},{"count":7,"is_open":true}],"map":{"a":1},"tint":[1,1,1,1]})");
     const auto read = FromValue<Sample>(ReadJson(json));
     EXPECT_EQ(WriteJson(ToValue(read)), json);
 

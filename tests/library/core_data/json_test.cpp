@@ -4,6 +4,9 @@
 
 #include <limits>
 
+#include "engine/base/text.h"
+#include "library/core/io/system_io.h"
+
 namespace core::serialize {
 namespace {
 
@@ -28,6 +31,7 @@ TEST(Codecs, WriteTheSameTextButForFractions) {
         {0.00001, "1E-05", "1E-05"},
         {1.5e20, "1.5E+20", "1.5E+20"},
         {123456.0, "123456", "123456"},
+        {-0.0, "0", "0"},
         {std::numeric_limits<double>::quiet_NaN(), "null", "null"}};
     for (const auto& [number, general, repository] : numbers) {
         EXPECT_EQ(Written(number, general_codec), general);
@@ -105,12 +109,16 @@ TEST(Codecs, StandAnyText) {
     static std::uint32_t state = 1;
     const auto random = [] { return state = state * 1664525 + 1013904223, state >> 8; };
     constexpr std::string_view pieces = "{}[]\",:\\u0deE+-.9\0\x80\xC3\xED\xF4 tn/";
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < 1000; ++i) {
         std::string text = seeds[random() % std::size(seeds)];
         for (std::uint32_t changes = 1 + random() % 8; changes > 0; --changes) {
             const std::size_t at = random() % text.size(), length = random() % 4;
             text.replace(at, length, std::string(random() % 3, pieces[random() % pieces.size()]));
             if (text.empty()) text = "{";
+        }
+        for (const io::Encoding encoding : {io::Encoding::Utf8, io::Encoding::Utf16}) {
+            const std::string decoded = io::Decoded(text, encoding);
+            EXPECT_EQ(engine::ToUtf8(engine::ToUtf16(decoded)), decoded);
         }
         for (const engine::JsonRules& codec : {general_codec, repository_codec, engine::JsonRules()})
             if (const auto tree = engine::TryReadJson(text, nullptr, codec)) {

@@ -127,7 +127,7 @@ TEST_F(BuildTest, TemplateBecomesObjects) {
     Write("data/small.yaml", "type: house.Prices\nprices: { tea: 2 }\nmood: Merry\n");
     Write("templates/gate.yaml",
           "house.Door: { label: Gate, color: plum 0.5, sound: Bell }\n"
-          "at: [1, 2]\n"
+          "at: 1 2\n"
           "Bell: { house.Bell: }\n"
           "Sign: { active: no }\n"
           "Lamp: { rotation: 90 }\n");

@@ -1,5 +1,7 @@
 #include "library/core/app/texts.h"
 
+#include <filesystem>
+
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
@@ -28,6 +30,27 @@ std::string SimpleNameOf(const std::type_info& type) {
     const std::string name = engine::NameOf(type);
     const std::size_t room = name.substr(0, name.find('<')).rfind("::");
     return room == std::string::npos ? name : name.substr(room + 2);
+}
+
+std::string GetFormattedTime(engine::DateTime time, std::string_view pattern) {
+    return engine::Format(time.ToLocal(), pattern.empty() ? log_time_pattern : pattern);
+}
+
+bool IsLegalStringForDirectoryPath(std::string_view path) {
+    return !path.empty() && path.find('\0') == std::string_view::npos;
+}
+
+std::string CombineForDirectoryPath(std::string_view path1, std::string_view path2) {
+    if (!IsLegalStringForDirectoryPath(path1)) path1 = {};
+    if (!IsLegalStringForDirectoryPath(path2)) path2 = {};
+    if (path1.empty() || path2.empty()) return std::string(path1.empty() ? path2 : path1);
+    return std::filesystem::path(path1) / path2;
+}
+
+std::string_view RemoveExtensions(std::string_view path) {
+    const std::size_t dot = path.rfind('.'), folder = path.find_last_of("/\\");
+    const bool is_in_name = dot != std::string_view::npos && (folder == std::string_view::npos || dot > folder);
+    return is_in_name ? path.substr(0, dot) : path;
 }
 
 } // namespace core::app

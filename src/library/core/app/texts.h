@@ -1,6 +1,7 @@
-// Texts of values and paths.
+// Texts of values, types, times and paths.
 #pragma once
 
+#include "engine/base/time.h"
 #include "engine/base/value.h"
 
 namespace core::app {
@@ -9,5 +10,17 @@ namespace core::app {
 std::string ToText(const engine::Value& value);
 // A type's name without the rooms that it stands in.
 std::string SimpleNameOf(const std::type_info& type);
+
+// As logs write it: "2026-12-20 06-18-05-123456 +3", with the offset in whole hours.
+constexpr std::string_view log_time_pattern = "yyyy-MM-dd HH-mm-ss-ffffff z";
+std::string GetFormattedTime(engine::DateTime time, std::string_view pattern = log_time_pattern);
+
+// --- paths ---
+
+// The two joined; one that is empty or can't be a path is left out.
+std::string CombineForDirectoryPath(std::string_view path1, std::string_view path2);
+bool IsLegalStringForDirectoryPath(std::string_view path);
+// Without what follows the last dot of the file's own name.
+std::string_view RemoveExtensions(std::string_view path);
 
 } // namespace core::app

@@ -41,6 +41,7 @@ template <class Real>
 void WriteReal(std::string& json, Real number, Digits digits) {
     constexpr int sure_digits = std::numeric_limits<Real>::digits10 + (std::is_same_v<Real, float> ? 1 : 0);
     char buffer[32];
+    number += 0; // a negative zero becomes a plain one
     std::string_view text = WriteDigits(buffer, number, sure_digits);
     if (digits == Digits::All && engine::ParseNumber<Real>(text) != number)
         text = WriteDigits(buffer, number, std::numeric_limits<Real>::max_digits10);

@@ -1,0 +1,67 @@
+// What references ask of the bundle library, and where they find it. Its host keeps it alive; once it is gone, or
+// before it is built, references load nothing and say so.
+#pragma once
+
+#include "library/core/tasks/operations.h"
+
+namespace bundles::references {
+
+struct BundleOptions {
+    std::string id;
+    bool include_dependencies = false;
+    bool async_op = false;
+};
+struct ResourceOptions {
+    std::string id;
+    bool async_operation = false;
+};
+
+enum class DownloadFilterType { Internal = 1, External = 2 };
+// A bundle as the build wrote it.
+struct BundleBuildDetails {
+    std::string bundle_guid, bundle_name;
+    std::uint32_t crc = 0;
+    std::string hash;
+    std::vector<std::string> dependencies;
+    std::int32_t file_size = 0;
+    std::int32_t download_type = std::int32_t(DownloadFilterType::Internal);
+
+    static void Describe(auto& type) {
+        type.Field("BundleGuid", &BundleBuildDetails::bundle_guid);
+        type.Field("BundleName", &BundleBuildDetails::bundle_name);
+        type.Field("Crc", &BundleBuildDetails::crc);
+        type.Field("Hash", &BundleBuildDetails::hash);
+        type.Field("Dependencies", &BundleBuildDetails::dependencies);
+        type.Field("FileSize", &BundleBuildDetails::file_size);
+        type.Field("DownloadType", &BundleBuildDetails::download_type);
+    }
+};
+
+class IBundleResourcesManager {
+public:
+    virtual ~IBundleResourcesManager() = default;
+
+    // Null for what it does not know. A loaded asset is the data of its operation.
+    virtual std::shared_ptr<core::tasks::IOperation> LoadBundle(const BundleOptions& options) = 0;
+    virtual std::shared_ptr<core::tasks::IOperation> UnloadBundle(const BundleOptions& options) = 0;
+    virtual std::shared_ptr<core::tasks::IOperation> LoadResource(const ResourceOptions& options) = 0;
+    virtual std::shared_ptr<core::tasks::IOperation> UnloadResource(const ResourceOptions& options) = 0;
+
+    // Empty, with an error in the log, for an asset that is in no bundle.
+    virtual std::string GetMainBundleByAssetGuid(const std::string& asset_guid) const = 0;
+    // Null for an unknown bundle, and for all while there is no build manifest.
+    virtual const BundleBuildDetails* GetBundleDetails(const std::string& bundle_guid) const = 0;
+    // Whether its file is on the device.
+    virtual bool IsCached(const BundleBuildDetails& bundle) const = 0;
+};
+
+class BundleResourcesManagerProvider {
+public:
+    static void Init(std::weak_ptr<IBundleResourcesManager> manager) { manager_ = std::move(manager); }
+    static std::shared_ptr<IBundleResourcesManager> Manager() { return manager_.lock(); }
+
+private:
+    inline static std::weak_ptr<IBundleResourcesManager> manager_;
+};
+
+} // namespace bundles::references

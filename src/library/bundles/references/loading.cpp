@@ -1,0 +1,81 @@
+#include "library/bundles/references/loading.h"
+
+#include "engine/base/errors.h"
+
+namespace bundles::references {
+namespace {
+
+std::shared_ptr<IBundleResourcesManager> Manager() { return BundleResourcesManagerProvider::Manager(); }
+
+template <class Options>
+OperationPointer Ask(std::string_view name, const Options& options,
+                     OperationPointer (IBundleResourcesManager::*operation)(const Options&)) {
+    const auto manager = Manager();
+    if (manager)
+        if (auto answer = ((*manager).*operation)(options)) return answer;
+    const std::string reason =
+        std::string(name) + "(" + options.id + "): " + (manager ? "object not exist" : "module not init");
+    return core::tasks::OperationFactory().CreateCompleteOperation(false, reason);
+}
+
+const BundleBuildDetails& GetDetails(const std::string& guid) {
+    const auto manager = Manager();
+    if (!manager)
+        throw engine::KeyError(
+            "[GetDetails] Module not init or not exist build manifest. Try 'Build for current target or simulation' "
+            "before.");
+    const BundleBuildDetails* details = manager->GetBundleDetails(guid);
+    if (!details)
+        throw engine::KeyError("[GetDetails] Not exist bundle(" + guid +
+                               ") in build manifest. Try 'Build for current target or simulation' before.");
+    return *details;
+}
+
+bool IsOnDevice(const BundleBuildDetails& bundle) {
+    return bundle.download_type == std::int32_t(DownloadFilterType::Internal) || Manager()->IsCached(bundle);
+}
+
+} // namespace
+
+OperationPointer LoadResource(const ResourceReference& reference, Loading loading) {
+    return Ask<ResourceOptions>("LoadResource", {reference.Guid(), loading == Loading::InBackground},
+                                &IBundleResourcesManager::LoadResource);
+}
+OperationPointer UnloadResource(const ResourceReference& reference, Loading loading) {
+    return Ask<ResourceOptions>("UnloadResource", {reference.Guid(), loading == Loading::InBackground},
+                                &IBundleResourcesManager::UnloadResource);
+}
+BundleReference CreateBundleReference(const ResourceReference& reference) {
+    return BundleReference(reference.BundleGuid());
+}
+
+OperationPointer LoadBundle(const BundleReference& reference) {
+    return Ask<BundleOptions>("LoadBundle", {reference.Guid(), true}, &IBundleResourcesManager::LoadBundle);
+}
+OperationPointer UnloadBundle(const BundleReference& reference, Loading loading) {
+    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true, loading == Loading::InBackground},
+                              &IBundleResourcesManager::UnloadBundle);
+}
+bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid) {
+    const auto manager = Manager();
+    return manager && !reference.Guid().empty() && !asset_guid.empty() &&
+           manager->GetMainBundleByAssetGuid(asset_guid) == reference.Guid();
+}
+
+const BundleBuildDetails* GetBundleDetails(const BundleReference& reference) {
+    const auto manager = Manager();
+    return manager ? manager->GetBundleDetails(reference.Guid()) : nullptr;
+}
+bool IsExternal(const BundleReference& reference) {
+    return GetDetails(reference.Guid()).download_type == std::int32_t(DownloadFilterType::External);
+}
+bool IsCached(const BundleReference& reference, Dependencies dependencies) {
+    if (reference.Guid().empty()) return false;
+    const BundleBuildDetails& bundle = GetDetails(reference.Guid());
+    return IsOnDevice(bundle) && (dependencies == Dependencies::LeftOut ||
+                                  std::ranges::all_of(bundle.dependencies, [](const std::string& guid) {
+                                      return IsOnDevice(GetDetails(guid));
+                                  }));
+}
+
+} // namespace bundles::references

@@ -1,0 +1,101 @@
+// What data keeps of content that is loaded later: the identity of a bundle, or of one asset in a bundle.
+#pragma once
+
+#include "engine/base/type.h"
+
+namespace engine::audio {
+class Clip;
+}
+namespace engine::graphics {
+class Sprite;
+}
+namespace engine::scene {
+class Template;
+}
+
+namespace bundles::references {
+
+// Equal when the GUIDs are, whatever kind of asset they are expected to be.
+class GuidReference {
+public:
+    GuidReference() = default;
+    explicit GuidReference(std::string guid) : guid_(std::move(guid)) {}
+
+    // Empty when there is no reference.
+    const std::string& Guid() const { return guid_; }
+    void SetGuid(std::string guid) { guid_ = std::move(guid); }
+
+    bool operator==(const GuidReference&) const = default;
+
+private:
+    std::string guid_;
+};
+
+struct BundleReference final : GuidReference {
+    using GuidReference::GuidReference;
+};
+
+struct ResourceReference : GuidReference {
+    using GuidReference::GuidReference;
+    // The bundle that holds the asset; empty, with an error in the log, when there is none.
+    std::string BundleGuid() const;
+};
+
+struct SceneObjectReference final : ResourceReference {
+    using ResourceReference::ResourceReference;
+    using RequiredType = engine::scene::Template;
+};
+struct AssetObjectReference final : ResourceReference {
+    using ResourceReference::ResourceReference;
+    using RequiredType = engine::Asset;
+};
+struct SpriteReference final : ResourceReference {
+    using ResourceReference::ResourceReference;
+    using RequiredType = engine::graphics::Sprite;
+};
+struct AudioClipReference final : ResourceReference {
+    using ResourceReference::ResourceReference;
+    using RequiredType = engine::audio::Clip;
+};
+struct ObjectReference final : ResourceReference {
+    using ResourceReference::ResourceReference;
+    using RequiredType = engine::Asset;
+};
+
+// References under names.
+class ResourceCollection final : public engine::Asset {
+public:
+    const std::vector<std::string>& Names() const { return names_; }
+    // Null when there is none of that name; of several the first.
+    const ObjectReference* GetReferenceByName(std::string_view name) const;
+
+    const engine::Type* DescribedType() const override { return &engine::TypeOf<ResourceCollection>(); }
+    static void Describe(auto& type) {
+        type.Field("_references", &ResourceCollection::references_);
+        type.Field("_referencesNames", &ResourceCollection::names_);
+    }
+
+private:
+    std::vector<ObjectReference> references_;
+    std::vector<std::string> names_;
+};
+
+// The GUID, as a text or as older data has it: in a record of its own.
+std::string ReadGuid(const engine::Value& value);
+
+} // namespace bundles::references
+
+// Who describes a record with a reference includes the type that is referred to.
+template <std::derived_from<bundles::references::GuidReference> T>
+struct engine::FieldTraits<T> {
+    static FieldType Make() {
+        FieldType type{
+            .form = FieldForm::AssetGuid,
+            .copy = detail::CopyMember<T>,
+            .write = [](const void* field) -> Value { return static_cast<const T*>(field)->Guid(); },
+            .read = [](const Value& value, void* field,
+                       ReferenceSource*) { static_cast<T*>(field)->SetGuid(bundles::references::ReadGuid(value)); }};
+        if constexpr (requires { typename T::RequiredType; }) type.target = &typeid(typename T::RequiredType);
+        return type;
+    }
+};

@@ -1,0 +1,41 @@
+// Files and folders without exceptions: what fails is logged and answered by false or nothing.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace core::io {
+
+class CommonIO {
+public:
+    using Path = std::filesystem::path;
+
+    static bool IsFileExists(const Path& path);
+    static bool IsDirectoryExists(const Path& path);
+    // True when it is there now.
+    static bool CreateDirectory(const Path& path);
+    // True when it is gone now.
+    static bool DeleteFile(const Path& path);
+    enum class Contents { Refuse, DeleteToo };
+    static bool DeleteDirectory(const Path& path, Contents contents);
+
+    // 0 for a missing file.
+    static std::int64_t FileSize(const Path& path);
+    static Path GetFullPathFileDirectory(const Path& path);
+    // Leaves a target that is there already.
+    static void CopyFileTo(const Path& source, const Path& target);
+
+    // Patterns with * and ? for the names. In alphabetical order.
+    enum class Search { TopDirectoryOnly, AllDirectories };
+    static std::vector<Path> GetFiles(const Path& directory, const std::string& pattern,
+                                      Search search = Search::TopDirectoryOnly);
+    // The first one, or an empty path.
+    static Path SearchDirectory(const Path& directory, const std::string& pattern);
+
+    // Keep the newest and delete the rest, which is the answer. For a count of 0 nothing is done.
+    static std::vector<Path> DeleteFiles(const Path& directory, const std::string& pattern, int max_count);
+    static std::vector<Path> DeleteDirectories(const Path& directory, const std::string& pattern, int max_count);
+};
+
+} // namespace core::io

@@ -1,0 +1,171 @@
+#include "library/core/io/data_storage.h"
+
+#include <mutex>
+
+#include "engine/base/numbers.h"
+#include "engine/base/task.h"
+#include "engine/base/text.h"
+#include "library/core/app/texts.h"
+#include "library/core/io/common_io.h"
+#include "library/core/io/hash_utils.h"
+
+namespace core::io {
+
+using std::filesystem::path;
+
+// In UTF-16 units; longer texts are not written on the main thread.
+static constexpr std::size_t longest_short_text = 4096;
+static constexpr const char* version_key = "_StorageVersion_";
+static constexpr int actual_version = 2;
+
+// --- the files, and the texts that still wait to be written to them ---
+
+// The lock is held while a waiting text is written: then nobody can change it, and no newer one is overtaken.
+class FileDataStorage::Rewrites {
+public:
+    Rewrites(const CryptControl& crypto, Logger logger)
+        : crypto_(crypto), logger_(logger), io_([logger](const engine::Error& failure) {
+              logging::IsException(logger.get(), "FileDataStorage").Log(failure);
+          }) {}
+
+    bool Write(const path& path, std::string_view text) const {
+        return io_.OverWriteAllTextWithCrypt(path, text, Encoding::Utf16, crypto_);
+    }
+    std::optional<std::string> Read(const path& path) const {
+        return io_.ReadAllTextWithCrypt(path, Encoding::Utf16, crypto_);
+    }
+
+    bool IsWaiting(const path& path) {
+        const std::scoped_lock lock(lock_);
+        return waiting_.contains(path);
+    }
+    // False when an older text was waiting, which it replaces.
+    bool Add(const path& path, std::string_view text) {
+        const std::scoped_lock lock(lock_);
+        return waiting_.insert_or_assign(path, text).second;
+    }
+    bool Cancel(const path& path) {
+        const std::scoped_lock lock(lock_);
+        return waiting_.erase(path) > 0;
+    }
+
+    enum class Result { Written, Cancelled, Failed };
+    Result WriteWaiting(const path& path) {
+        const std::scoped_lock lock(lock_);
+        const auto text = waiting_.find(path);
+        if (text == waiting_.end()) return Result::Cancelled;
+        if (!Write(path, text->second)) return Result::Failed;
+        waiting_.erase(text);
+        return Result::Written;
+    }
+    // Until the waiting text is written or cancelled, also after the end of the storage.
+    static engine::Task<> Run(std::shared_ptr<Rewrites> rewrites, path path, std::string key, float pause) {
+        const auto trace = [&](const std::string& what) {
+            logging::IsTrace(rewrites->logger_.get(), "FileDataStorage").Log("Async save (" + key + ") " + what);
+        };
+        trace("start");
+        while (true) {
+            const Result result = co_await engine::OnThread([=] { return rewrites->WriteWaiting(path); });
+            if (result == Result::Written) co_return trace("success");
+            if (result == Result::Cancelled) co_return trace("was canceled earlier -> exit");
+            co_await engine::RealSeconds(pause);
+            trace("iteration");
+        }
+    }
+    void WriteAll() {
+        const std::scoped_lock lock(lock_);
+        std::erase_if(waiting_, [this](const auto& text) { return Write(text.first, text.second); });
+    }
+
+private:
+    std::mutex lock_;
+    std::map<path, std::string> waiting_;
+    CryptControl crypto_;
+    Logger logger_;
+    SystemIO io_;
+};
+
+// --- files ---
+
+FileDataStorage::FileDataStorage(path directory, const CryptControl& crypto, Logger logger, int repeat_async_in_ms)
+    : directory_(std::move(directory)),
+      logger_(std::move(logger)),
+      pause_in_seconds_(float(std::clamp(repeat_async_in_ms, 0, 10000)) / 1000),
+      rewrites_(std::make_shared<Rewrites>(crypto, logger_)) {
+    CommonIO::CreateDirectory(directory_);
+    // A program that was killed while it wrote leaves the new file behind.
+    for (const path& unfinished : CommonIO::GetFiles(directory_, "*.new")) CommonIO::DeleteFile(unfinished);
+}
+FileDataStorage::~FileDataStorage() { rewrites_->WriteAll(); }
+
+FileDataStorage::Entry* FileDataStorage::Find(const std::string& key) {
+    if (key.empty()) {
+        logging::IsException(logger_.get(), this).Log(engine::ArgumentError("key is null or empty"));
+        return nullptr;
+    }
+    Entry& entry = entries_[key];
+    if (entry.path.empty()) entry.path = directory_ / HashUtils::FastGuid(key);
+    return &entry;
+}
+
+void FileDataStorage::RemoveKey(const std::string& key) {
+    Entry* const entry = Find(key);
+    if (!entry) return;
+    entry->saved.reset();
+    if (rewrites_->Cancel(entry->path))
+        logging::IsTrace(logger_.get(), this).Log("Delete (" + key + ") remove the save process started earlier");
+    CommonIO::DeleteFile(entry->path);
+}
+
+bool FileDataStorage::HasKey(const std::string& key) {
+    const Entry* entry = Find(key);
+    return entry && (entry->saved || CommonIO::IsFileExists(entry->path));
+}
+
+std::string FileDataStorage::Load(const std::string& key, std::string_view missing) {
+    const Entry* entry = Find(key);
+    if (!entry) return std::string(missing);
+    if (entry->saved) return *entry->saved;
+    return rewrites_->Read(entry->path).value_or(std::string(missing));
+}
+
+void FileDataStorage::Save(const std::string& key, std::string_view value) {
+    Entry* const entry = Find(key);
+    if (!entry) return;
+    entry->saved = value;
+    const auto trace = logging::IsTrace(logger_.get(), this);
+    if (engine::Utf16Length(value) <= longest_short_text && !rewrites_->IsWaiting(entry->path)) {
+        const bool is_written = rewrites_->Write(entry->path, value);
+        trace.Log("Sync save (" + key + ") " + (is_written ? "success" : "fail"));
+        if (is_written) return;
+    }
+    if (!rewrites_->Add(entry->path, value))
+        return trace.Log("Async save (" + key + ") change data, because async save was started earlier");
+
+    Rewrites::Run(rewrites_, entry->path, key, pause_in_seconds_).Detach();
+}
+
+// --- modules ---
+
+DataStorage::DataStorage(bool crypt, const path& directory_root_path, Logger logger)
+    : FileDataStorage(ApplicationRoot::CreatePath(directory_root_path), CryptControl(crypt), std::move(logger)),
+      crypt_(crypt) {
+    if (!IsActualVersionStorage()) SetVersionStorage();
+}
+
+std::shared_ptr<DataStorage> DataStorage::GetOrCreateChild(const std::string& name) {
+    if (!app::IsLegalStringForDirectoryPath(name)) return nullptr;
+    auto& child = children_[name];
+    if (!child) {
+        const std::string own = DirectoryPath().string();
+        const bool lies_here = engine::EqualIgnoringCase(std::string_view(name).substr(0, own.size()), own);
+        child = std::make_shared<DataStorage>(crypt_, lies_here ? path(name) : DirectoryPath() / name);
+    }
+    return child;
+}
+
+int DataStorage::GetVersionStorage() { return engine::ParseNumber<int>(Load(version_key)).value_or(0); }
+void DataStorage::SetVersionStorage() { Save(version_key, engine::ToText(actual_version)); }
+bool DataStorage::IsActualVersionStorage() { return GetVersionStorage() == actual_version; }
+
+} // namespace core::io

@@ -1,0 +1,157 @@
+// Conversions between loosely typed values, JSON text and typed records, chosen by the two types. None throws: a
+// failure goes to the caller's logger and gives a default.
+#pragma once
+
+#include <span>
+
+#include "library/core/logging/logging.h"
+#include "library/core/serialize/json.h"
+
+namespace core::serialize {
+
+// Between flags, numbers and texts.
+class PrimitiveConvertControl {
+public:
+    // None, and why in `error`, when it can't be done; null stays null. A text is true only as the four letters "true"
+    // in any case, and else false; a flag reads "true" or "false".
+    static std::optional<Value> TryConvert(const Value& source, engine::ValueKind kind, std::string* error = nullptr);
+    template <class T>
+    static std::optional<T> TryConvert(const Value& source, std::string* error = nullptr) {
+        const auto converted = TryConvert(source, Value(T()).Kind(), error);
+        if (!converted) return std::nullopt;
+        return converted->IsNull() ? T() : converted->As<T>();
+    }
+    template <class T>
+    static T Convert(const Value& source) {
+        return TryConvert<T>(source).value_or(T());
+    }
+};
+
+template <class In, class Out>
+class ConverterTo {
+public:
+    explicit ConverterTo(std::function<Out(const In&)> convert) : convert_(std::move(convert)) {}
+
+    // A default when the function throws.
+    Out Convert(const In& input) const {
+        try {
+            return convert_(input);
+        } catch (...) {
+            engine::LogCurrentException("serialize.ConverterTo");
+            return Out();
+        }
+    }
+
+private:
+    std::function<Out(const In&)> convert_;
+};
+
+// Texts are JSON wherever the other side is a record, a list or a map; `Value` stands for whatever it holds.
+class ConverterProvider {
+public:
+    // One for each pair of types, which fails in silence.
+    template <class In, class Out>
+    static const ConverterTo<In, Out>& Create() {
+        static const ConverterTo<In, Out> converter = Create<In, Out>(Out(), {});
+        return converter;
+    }
+    template <class In, class Out>
+    static ConverterTo<In, Out> Create(Out missing, ConvertLogger logger);
+};
+
+// For one user, under whose name every failure is logged; without a logger, in the console.
+class CommonSerializer {
+public:
+    CommonSerializer(std::shared_ptr<logging::ILogging> logger, logging::LogName sender, logging::LogName tag);
+
+    template <class T>
+    std::string Serialize(const T& data) const {
+        return ConverterProvider::Create<T, std::string>({}, logger_).Convert(data);
+    }
+    template <class T>
+    ConverterTo<std::string, T> GetDeserialize(T missing = {}) const {
+        return ConverterProvider::Create<std::string, T>(std::move(missing), logger_);
+    }
+
+    template <class T>
+    static std::string SerializeByType(const T& data) {
+        return ConverterProvider::Create<T, std::string>().Convert(data);
+    }
+    template <class T>
+    static T DeserializeByType(const std::string& data) {
+        return ConverterProvider::Create<std::string, T>().Convert(data);
+    }
+
+private:
+    ConvertLogger logger_;
+};
+
+class ConvertUtils {
+public:
+    // What stands under the keys, each of them one level deeper than the one before. A default when there is nothing.
+    template <class T>
+    static T ModelFromDictionary(const Value& data, std::span<const std::string> nested_keys = {}) {
+        return ConverterProvider::Create<Value, T>().Convert(Nested(data, nested_keys));
+    }
+    // From JSON text.
+    template <class T>
+    static T ModelFromDictionary(const std::string& data, std::span<const std::string> nested_keys = {}) {
+        if (nested_keys.empty()) return ConverterProvider::Create<std::string, T>().Convert(data);
+        return ModelFromDictionary<T>(JsonConverter::FromJson(data), nested_keys);
+    }
+
+private:
+    static Value Nested(Value data, std::span<const std::string> keys);
+};
+
+namespace detail {
+
+template <class T>
+constexpr bool is_tree = std::is_same_v<T, Value> || std::is_same_v<T, Dictionary> || std::is_same_v<T, List>;
+
+template <class Out>
+std::optional<Out> ConvertValue(const Value& value) {
+    if constexpr (std::is_same_v<Out, std::string>)
+        if (value.IsList() || value.IsDictionary()) return engine::WriteJson(value, general_codec);
+    if constexpr (std::is_same_v<Out, Value>) {
+        return value;
+    } else if constexpr (std::is_arithmetic_v<Out> || std::is_same_v<Out, std::string>) {
+        std::string error;
+        if (const auto converted = PrimitiveConvertControl::TryConvert<Out>(value, &error)) return converted;
+        throw engine::CastError(error);
+    } else if (const std::string* json = value.If<std::string>()) {
+        if (json->empty()) return std::nullopt;
+        return engine::FromValue<Out>(engine::ReadJson(*json, is_tree<Out> ? general_codec : engine::JsonRules()));
+    } else {
+        return engine::FromValue<Out>(value);
+    }
+}
+
+// None for an empty text; throws when it can't be done.
+template <class In, class Out>
+std::optional<Out> Convert(const In& input) {
+    if constexpr (std::is_same_v<In, Out>)
+        return input;
+    else if constexpr (std::is_same_v<Out, std::string> && !is_tree<In> && !std::is_arithmetic_v<In>)
+        return engine::WriteJson(engine::ToValue(input));
+    else
+        return ConvertValue<Out>(engine::ToValue(input));
+}
+
+} // namespace detail
+
+template <class In, class Out>
+ConverterTo<In, Out> ConverterProvider::Create(Out missing, ConvertLogger logger) {
+    return ConverterTo<In, Out>([missing = std::move(missing), logger = std::move(logger)](const In& input) {
+        try {
+            return detail::Convert<In, Out>(input).value_or(missing);
+        } catch (const std::exception&) {
+            std::string_view text;
+            if constexpr (std::is_same_v<In, std::string>) text = input;
+            detail::TellLogger(logger, "Convert", engine::NameOf(typeid(In)), engine::NameOf(typeid(Out)), text);
+            return missing;
+        }
+    });
+}
+
+} // namespace core::serialize

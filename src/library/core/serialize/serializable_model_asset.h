@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/type.h"
+
+namespace core::serialize {
+
+// A data asset that holds one described record, such as the configuration of a module.
+template <class T>
+class SerializableModelAsset : public engine::Asset {
+public:
+    const T& Model() const { return model_; }
+
+    static void Describe(auto& type) { type.Field("_model", &SerializableModelAsset::model_); }
+
+private:
+    T model_;
+};
+
+} // namespace core::serialize

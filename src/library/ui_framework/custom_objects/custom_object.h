@@ -1,0 +1,115 @@
+// One value of any type, handed on between parts that do not know each other's types: the model of a window, the result
+// of a scenario, the data of a button's action.
+#pragma once
+
+#include "engine/base/type.h"
+#include "library/core/serialize/change_type.h"
+
+namespace ui_framework::custom_objects {
+
+// Base of the models that are asked for by another of their types than they were handed on as.
+class IModelMarkup {
+public:
+    virtual ~IModelMarkup() = default;
+};
+
+// Never changes. Models are held by shared pointer, and so they are asked for.
+class CustomObject {
+public:
+    // Holds nothing.
+    CustomObject() = default;
+    template <class T>
+        requires(!std::is_same_v<T, CustomObject> && (!std::is_pointer_v<T> || std::is_same_v<T, const char*>))
+    explicit CustomObject(T value);
+
+    const engine::Value& Value() const { return value_; }
+
+    // The value as a T: as it is; or converted between flags, numbers and texts; or as the member of an enumeration
+    // that it names or numbers. None, and an error in the log, when it can't be done. Nothing is an empty text and a
+    // null pointer.
+    template <class T>
+    std::optional<T> TryGetValue() const;
+    template <class T>
+    T GetValue() const {
+        return TryGetValue<T>().value_or(T());
+    }
+
+    bool operator==(const CustomObject&) const = default;
+
+private:
+    template <class T>
+    std::optional<T> Converted() const;
+    std::string Text() const;
+    void LogFailure(const std::type_info& wanted) const;
+
+    engine::Value value_;
+    // That of a member, which is held by its number.
+    const engine::Enumeration* enumeration_ = nullptr;
+};
+using ICustomObject = CustomObject;
+
+// What a view tells its scenario: the name of the action, and its data.
+struct CustomObjectTokenArgs {
+    std::string action_type_token;
+    CustomObject data;
+};
+
+namespace detail {
+template <class T>
+struct Pointed;
+template <class T>
+struct Pointed<std::shared_ptr<T>> {
+    using type = T;
+};
+template <class T>
+concept SharedPointer = requires { typename Pointed<T>::type; };
+template <class T>
+concept Primitive = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
+} // namespace detail
+
+template <class T>
+    requires(!std::is_same_v<T, CustomObject> && (!std::is_pointer_v<T> || std::is_same_v<T, const char*>))
+CustomObject::CustomObject(T value) {
+    if constexpr (engine::NamedEnum<T>) {
+        value_ = std::int32_t(value);
+        enumeration_ = &engine::EnumerationOf<T>();
+    } else if constexpr (std::is_convertible_v<T, std::shared_ptr<IModelMarkup>>) {
+        value_ = std::shared_ptr<IModelMarkup>(std::move(value));
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        value_ = engine::ToValue(value);
+    } else if constexpr (std::is_convertible_v<T, engine::Value>) {
+        value_ = std::move(value);
+    } else {
+        value_ = std::make_shared<T>(std::move(value));
+    }
+}
+
+template <class T>
+std::optional<T> CustomObject::TryGetValue() const {
+    auto converted = Converted<T>();
+    if (!converted) LogFailure(typeid(T));
+    return converted;
+}
+
+template <class T>
+std::optional<T> CustomObject::Converted() const {
+    if constexpr (engine::NamedEnum<T>) {
+        return engine::ParseEnum<T>(Text());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return value_.IsNull() || enumeration_ ? Text() : core::serialize::ChangeType<T>(value_);
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        return core::serialize::ChangeType<T>(value_);
+    } else if constexpr (detail::SharedPointer<T>) {
+        using Model = typename detail::Pointed<T>::type;
+        if (value_.IsNull()) return T();
+        T found = value_.Object<Model>();
+        if constexpr (std::is_polymorphic_v<Model>)
+            if (!found) found = std::dynamic_pointer_cast<Model>(value_.Object<IModelMarkup>());
+        return found ? std::optional(std::move(found)) : std::nullopt;
+    } else {
+        const auto held = value_.Object<T>();
+        return held ? std::optional(*held) : std::nullopt;
+    }
+}
+
+} // namespace ui_framework::custom_objects
