@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/types.h"
 #include "engine/scene/types.h"
+#include "engine/ui/graphic.h"
 #include "engine/ui/types.h"
 
 namespace engine::ui {
@@ -41,9 +42,9 @@ void DrawGallery(benchmark::State& state) {
     for (int i = 0; i < 30; ++i) world.Step(1 / 64.f);
     for (auto _ : state) world.Step(1 / 64.f);
 }
-BENCHMARK(DrawGallery)->Unit(benchmark::kMillisecond)->MinTime(2);
+BENCHMARK(DrawGallery)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Copied, laid out and ready to draw: about 30 controls with pictures and texts.
+// Copied, laid out and ready to draw.
 void OpenGallery(benchmark::State& state) {
     Content content;
     scene::World world;
@@ -51,6 +52,7 @@ void OpenGallery(benchmark::State& state) {
     for (auto _ : state) {
         scene::SceneObject* const window = world.Copy(*gallery);
         world.Step(1 / 64.f);
+        for (Graphic* const graphic : window->FindAll<Graphic>()) graphic->Shape();
         state.PauseTiming();
         window->Destroy();
         world.Step(1 / 64.f);
