@@ -3,6 +3,7 @@
 #include "engine/scene/world.h"
 #include "library/core/app/application.h"
 #include "library/core/app/holders.h"
+#include "library/core/app/platform.h"
 #include "library/core/app/timers.h"
 
 namespace core::app {
@@ -211,6 +212,14 @@ TEST(ApplicationHelper, TellsHowThingsStandAndWhatChanges) {
     const auto refused = helper.AddApplicationFocusChangedListener([&](bool) { calls.push_back("refused"); });
     EXPECT_FALSE(refused);
     EXPECT_THAT(calls, ElementsAre("Quit on", "quit", "late"));
+}
+
+TEST(Platform, HasCodesForLanguages) {
+    using engine::device::Language;
+    EXPECT_EQ(ToISO_3166_1_alpha2(Language::Portuguese), "PT");
+    EXPECT_EQ(ToISO_3166_1_alpha2(Language::SerboCroatian), "RS");
+    EXPECT_EQ(ToISO_3166_1_alpha2(Language::ChineseTraditional), "CN");
+    EXPECT_EQ(ToISO_3166_1_alpha2(Language::Unknown), "EN");
 }
 
 } // namespace

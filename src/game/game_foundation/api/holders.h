@@ -1,38 +1,46 @@
-// Things that stay held as long as anybody holds them: pauses, blocks, locks.
+// What stays held as long as anybody holds it: pauses, blocks, locks.
 #pragma once
 
-#include <type_traits>
-#include <unordered_set>
+#include "engine/base/event.h"
+#include "library/core/app/holders.h"
 
-namespace game_foundation {
+namespace game_foundation::models {
 
-// Tells objects apart, through whichever of their base classes they are named.
-class Holder {
-public:
-    template <class T>
-    Holder(const T* object) {
-        if constexpr (std::is_polymorphic_v<T>)
-            address_ = dynamic_cast<const void*>(object);
-        else
-            address_ = object;
-    }
-    const void* Address() const { return address_; }
+using core::app::Holder;
 
-private:
-    const void* address_;
-};
-
+// One that is gone holds nothing any more.
 class Holders {
 public:
-    // False when it was one already.
-    bool Add(Holder holder) { return all_.insert(holder.Address()).second; }
-    // False when it was none.
-    bool Remove(Holder holder) { return all_.erase(holder.Address()) > 0; }
+    // False when it holds already.
+    bool Add(const Holder& holder) {
+        const bool is_new = std::ranges::count(all_, holder) == 0;
+        if (is_new) all_.push_back(holder);
+        return is_new;
+    }
+    // False when it did not hold.
+    bool Remove(const Holder& holder) { return std::erase(all_, holder) > 0; }
     void Clear() { all_.clear(); }
-    bool IsHeld() const { return !all_.empty(); }
+    bool IsHeld() const { return std::ranges::any_of(all_, &Holder::IsAlive); }
 
 private:
-    std::unordered_set<const void*> all_;
+    std::vector<Holder> all_;
 };
 
-} // namespace game_foundation
+// A lock that several owners share.
+class SynchronizationObject {
+public:
+    void AddLock(const Holder& owner) {
+        if (owners_.Add(owner)) Changed.Raise();
+    }
+    void RemoveLock(const Holder& owner) {
+        if (owners_.Remove(owner)) Changed.Raise();
+    }
+    bool IsLock() const { return owners_.IsHeld(); }
+    // An owner came or went.
+    engine::Event<> Changed;
+
+private:
+    Holders owners_;
+};
+
+} // namespace game_foundation::models

@@ -25,8 +25,8 @@ public:
     void Start(engine::TimeSpan time_left) override;
     void Restart(engine::TimeSpan time_left) override;
     void Stop() override;
-    void Pause(Holder holder) override { pause_holders_.Add(holder); }
-    void Resume(Holder holder) override { pause_holders_.Remove(holder); }
+    void Pause(const models::Holder& holder) override { pause_holders_.Add(holder); }
+    void Resume(const models::Holder& holder) override { pause_holders_.Remove(holder); }
     bool IsPaused() const override { return pause_holders_.IsHeld(); }
 
     bool IsActive() const override { return is_active_; }
@@ -52,7 +52,7 @@ private:
     engine::Subscription tick_, focus_;
     ui_framework::values::DynamicValueModel<engine::TimeSpan> time_left_;
     engine::TimeSpan total_time_;
-    Holders pause_holders_;
+    models::Holders pause_holders_;
     bool is_active_ = false;
     bool interrupted_ = false;
     bool counts_time_away_ = true;

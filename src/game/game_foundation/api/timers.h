@@ -38,8 +38,8 @@ public:
     virtual void Stop() = 0;
 
     // Paused until everybody who paused it has resumed it, or until the next start.
-    virtual void Pause(Holder holder) = 0;
-    virtual void Resume(Holder holder) = 0;
+    virtual void Pause(const models::Holder& holder) = 0;
+    virtual void Resume(const models::Holder& holder) = 0;
     virtual bool IsPaused() const = 0;
 };
 

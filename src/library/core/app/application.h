@@ -34,7 +34,7 @@ public:
     bool QuitState() const;
 
     // Nobody joins any more once the end has come; who wants to know of it is told at once.
-    enum class StateNow { Tell, Keep };
+    enum class StateNow { Tell, Skip };
     using FlagListener = std::function<void(bool)>;
     using StateListener = std::function<void(TypeAppState, bool)>;
     [[nodiscard]] engine::Subscription AddApplicationFocusChangedListener(FlagListener listener,

@@ -62,16 +62,21 @@ public:
     template <class T>
     void Log(const T& message) const {
         if (!logger_) return;
-        constexpr bool is_exception = std::is_same_v<T, std::exception_ptr> || std::is_base_of_v<std::exception, T>;
-        std::string text;
-        if constexpr (std::is_base_of_v<ILogNode, T>)
+        if constexpr (std::is_base_of_v<ILogNode, T>) {
+            std::string text;
             message.GetLog(level_, text);
-        else
-            text = LogText(message);
-        logger_->Log(is_exception ? TypeLog::Exception : level_, sender_, tag_, text);
+            Write(level_, text);
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            Write(level_, message);
+        } else {
+            constexpr bool is_exception = std::is_same_v<T, std::exception_ptr> || std::is_base_of_v<std::exception, T>;
+            Write(is_exception ? TypeLog::Exception : level_, LogText(message));
+        }
     }
 
 private:
+    void Write(TypeLog level, std::string_view message) const { logger_->Log(level, sender_, tag_, message); }
+
     ILogging* logger_ = nullptr;
     TypeLog level_ = TypeLog::None;
     LogName sender_, tag_;

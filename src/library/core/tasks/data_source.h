@@ -18,9 +18,9 @@ protected:
 
 private:
     void OnStart() final {
-        const int run = Run();
+        const int run = RunNumber();
         OnEndStart();
-        if (run == Run()) OnLoadData();
+        if (run == RunNumber()) OnLoadData();
     }
     void OnStop() final {
         OnStopLoadData();

@@ -38,7 +38,7 @@ std::shared_ptr<IOperationControl> OperationFactory::CreateGroupOperation(Operat
                                                                           engine::Value custom_state,
                                                                           OperationName name) const {
     const auto group =
-        std::make_shared<GroupOperation>(std::move(name), std::move(operations), std::move(custom_state));
+        std::make_shared<GroupOperation>(std::move(operations), std::move(custom_state), std::move(name));
     if (begin == Begin::Now) group->Start();
     return group;
 }
@@ -58,9 +58,9 @@ ManualOperation::ManualOperation(Begin begin, engine::Value custom_state, Operat
 }
 
 void ManualOperation::OnStart() {
-    const int run = Run();
+    const int run = RunNumber();
     if (start_action_) start_action_();
-    if (run == Run()) OnEndStart();
+    if (run == RunNumber()) OnEndStart();
 }
 
 void ManualOperation::OnStop() {
@@ -68,25 +68,16 @@ void ManualOperation::OnStop() {
     OnEndStop();
 }
 
-GroupOperation::GroupOperation(OperationName name, Operations operations, engine::Value custom_state,
-                               Members when_stopped, Callback stop_action)
-    : Operation(std::move(name), {}) {
-    SetOperations(std::move(operations), std::move(custom_state), when_stopped, std::move(stop_action));
-}
-
-void GroupOperation::SetOperations(Operations operations, engine::Value custom_state, Members when_stopped,
-                                   Callback stop_action) {
+void GroupOperation::SetOperations(Operations operations, engine::Value custom_state) {
     if (IsProcess()) throw engine::StateError("Cannot SetOperations until task in processed");
     operations_ = std::move(operations);
     custom_state_ = std::move(custom_state);
-    when_stopped_ = when_stopped;
-    stop_action_ = std::move(stop_action);
 }
 
 void GroupOperation::OnStart() {
-    const int run = Run();
+    const int run = RunNumber();
     OnEndStart();
-    if (run != Run()) return;
+    if (run != RunNumber()) return;
     subscriptions_.clear();
     subscriptions_.resize(operations_.size());
     for (std::size_t i = 0; i < operations_.size(); ++i) {
@@ -125,9 +116,6 @@ void GroupOperation::FailBecauseOf(const IOperation& member) {
 
 void GroupOperation::OnStop() {
     subscriptions_.clear();
-    if (when_stopped_ == Members::Stop)
-        for (const auto& operation : operations_) operation->Stop();
-    if (stop_action_) stop_action_();
     OnEndStop();
 }
 

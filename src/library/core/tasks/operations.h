@@ -28,33 +28,22 @@ using Operations = std::vector<std::shared_ptr<IOperation>>;
 using OperationName = std::optional<std::string>;
 enum class Begin { Later, Now };
 
-class IOperationFactory {
+// A library may make some of them in its own way.
+class OperationFactory {
 public:
-    virtual ~IOperationFactory() = default;
+    virtual ~OperationFactory() = default;
 
     // Ends when its owner says so.
     virtual std::shared_ptr<IOperationControl> CreateManualOperation(Begin begin, engine::Value custom_state = {},
-                                                                     OperationName name = {}) const = 0;
+                                                                     OperationName name = {}) const;
     // Has ended already.
     virtual std::shared_ptr<IOperationControl> CreateCompleteOperation(bool success, engine::Value result_or_reason,
                                                                        engine::Value custom_state = {},
-                                                                       OperationName name = "") const = 0;
+                                                                       OperationName name = "") const;
     // Succeeds, without data, when every member has; fails with the first that ends in any other way.
     virtual std::shared_ptr<IOperationControl> CreateGroupOperation(Operations operations, Begin begin,
                                                                     engine::Value custom_state = {},
-                                                                    OperationName name = "") const = 0;
-};
-
-class OperationFactory final : public IOperationFactory {
-public:
-    std::shared_ptr<IOperationControl> CreateManualOperation(Begin begin, engine::Value custom_state = {},
-                                                             OperationName name = {}) const override;
-    std::shared_ptr<IOperationControl> CreateCompleteOperation(bool success, engine::Value result_or_reason,
-                                                               engine::Value custom_state = {},
-                                                               OperationName name = "") const override;
-    std::shared_ptr<IOperationControl> CreateGroupOperation(Operations operations, Begin begin,
-                                                            engine::Value custom_state = {},
-                                                            OperationName name = "") const override;
+                                                                    OperationName name = "") const;
 };
 
 // --- the kinds ---
@@ -89,13 +78,10 @@ private:
 
 class GroupOperation final : public Operation {
 public:
-    enum class Members { RunOn, Stop };
-
-    GroupOperation(OperationName name, Operations operations, engine::Value custom_state = {},
-                   Members when_stopped = Members::RunOn, Callback stop_action = {});
-    // Throws while the group runs.
-    void SetOperations(Operations operations, engine::Value custom_state = {}, Members when_stopped = Members::RunOn,
-                       Callback stop_action = {});
+    explicit GroupOperation(Operations operations, engine::Value custom_state = {}, OperationName name = {})
+        : Operation(std::move(name), std::move(custom_state)), operations_(std::move(operations)) {}
+    // Other members for the next start. Throws while the group runs.
+    void SetOperations(Operations operations, engine::Value custom_state = {});
 
 private:
     void OnStart() override;
@@ -107,8 +93,6 @@ private:
     Operations operations_;
     // By member; ended for those that have succeeded.
     std::vector<engine::Subscription> subscriptions_;
-    Members when_stopped_ = Members::RunOn;
-    Callback stop_action_;
 };
 
 // Nothing waits in this queue: a source is started as it is added.

@@ -9,10 +9,10 @@ SyncTasksProcess::SyncTasksProcess(const std::vector<ITaskSourceState*>& tasks) 
 }
 
 void SyncTasksProcess::OnStart() {
-    const int run = Run();
+    const int run = RunNumber();
     ForgetProgress();
     OnEndStart();
-    if (run != Run()) return;
+    if (run != RunNumber()) return;
     const auto has_failed = [](const Member& member) { return member.task.IsFailed(); };
     if (std::ranges::any_of(members_, has_failed)) return TaskFail();
     for (Member& member : members_) {
@@ -22,7 +22,7 @@ void SyncTasksProcess::OnStart() {
         if (member.has_succeeded) continue;
         member.subscription = member.task.OnEventComplete.Subscribe([&] { OnMemberCompleted(member); });
         OnTaskStart(member.task);
-        if (run != Run()) return;
+        if (run != RunNumber()) return;
     }
     CompleteIfAllHave();
 }

@@ -130,7 +130,7 @@ protected:
 
     // Another number after every start and every end. A hook that calls others compares it before it goes on, as they
     // may have ended the run; the state does not tell, because it lags.
-    int Run() const { return run_; }
+    int RunNumber() const { return run_; }
 
 private:
     void End(TaskState process, void (TaskSource::*hook)());

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace game_foundation::models {
+
+// What a scenario tells its views. A binding can wait for it like for a value.
+template <class... Args>
+class IDynamicEventReadonly : public ui_framework::values::IModelChangeToken {
+public:
+    // Before `ModelChanged`.
+    engine::Event<Args...> Event;
+};
+
+template <class... Args>
+class DynamicEvent final : public IDynamicEventReadonly<Args...> {
+public:
+    void Trigger(Args... args) {
+        this->Event.Raise(args...);
+        this->ModelChanged.Raise();
+    }
+};
+
+} // namespace game_foundation::models

@@ -1,0 +1,40 @@
+// Amounts of any size, and how players read them: 1.5a is one and a half thousand, 12b are twelve million.
+#pragma once
+
+#include <compare>
+#include <string>
+
+namespace core::serialize {
+class DataRepository;
+}
+
+namespace game_foundation::formatting {
+
+// Worth `coefficient` * 1000^`magnitude`.
+struct LargeNumber {
+    double coefficient = 0;
+    int magnitude = 0;
+
+    static LargeNumber Of(double value);
+    double ToDouble() const;
+
+    friend LargeNumber operator+(LargeNumber a, LargeNumber b);
+    friend LargeNumber operator*(LargeNumber a, LargeNumber b);
+    LargeNumber operator-() const { return {-coefficient, magnitude}; }
+    // By what they are worth.
+    friend std::partial_ordering operator<=>(LargeNumber a, LargeNumber b) { return (a + -b).coefficient <=> 0; }
+    friend bool operator==(LargeNumber a, LargeNumber b) { return (a <=> b) == 0; }
+
+    void Serialize(core::serialize::DataRepository& repository) const;
+    // Throws `FormatError` for a text that is no number.
+    bool DeSerialize(const core::serialize::DataRepository& repository);
+};
+
+// With two decimals at most, with none, and in full.
+std::string ToStringUI(LargeNumber value);
+std::string ToStringShotUI(LargeNumber value);
+std::string ToStringLongUI(LargeNumber value);
+// Counts like the columns of a sheet: a ... z, aa ... az, ba ...
+std::string GetAlphabeticMagnitudeName(int magnitude);
+
+} // namespace game_foundation::formatting

@@ -1,0 +1,87 @@
+// Where the lines of the library modules go. All of it from any thread.
+#pragma once
+
+#include <filesystem>
+#include <mutex>
+
+#include "engine/files/files.h"
+#include "library/core/io/crypt_control.h"
+#include "library/core/logging/logging.h"
+
+namespace core::logging {
+
+// The log file of one module, `<directory>/<tag>Log.txt` in the folder of all modules. It holds one run.
+class DebugLogger final : public ILogging {
+public:
+    DebugLogger(const std::string& tag, const std::filesystem::path& directory, const io::CryptControl& crypto);
+    void SetFilterState(FilterState filter) { filter_ = filter; }
+
+    bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override;
+    void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override;
+
+private:
+    std::atomic<FilterState> filter_ = FilterState::Full;
+    std::mutex lock_;
+    std::filesystem::path file_;
+    // One scrambled stream from the first byte of the file to the last.
+    io::CryptControl crypto_;
+};
+
+// For a module that writes to the console as well. Its file stands in the folder of the player's data and has a form of
+// its own: "[time] tag: message", and an empty line after each. A full disk ends the file, not the console.
+class ConsoleLogger final : public ILogging {
+public:
+    ConsoleLogger(std::string module_tag, const io::CryptControl& crypto);
+    // Switched off, it still tells exceptions.
+    void SetEnabled(bool is_enabled) { is_enabled_ = is_enabled; }
+
+    bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override;
+    // Without a tag the module's own stands there.
+    void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override;
+
+private:
+    const std::string module_tag_;
+    std::atomic<bool> is_enabled_ = true;
+    std::mutex lock_;
+    engine::files::Appender file_;
+    io::CryptControl crypto_;
+};
+
+// Passes lines on, with its prefix before their tags. While it has no logger it keeps the last 1000, for five minutes
+// after the first; from then on it drops everything until it gets one.
+class LoggerProxy final : public ILogging {
+public:
+    explicit LoggerProxy(std::string prefix = {}, std::shared_ptr<ILogging> logger = {});
+
+    // The new one also gets what was kept.
+    void Set(std::shared_ptr<ILogging> logger);
+    // Decides in place of the logger's own filter, which may still refuse what passes here.
+    void SetFilterState(FilterState filter) { filter_ = filter; }
+
+    bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override;
+    void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override;
+
+private:
+    struct Line {
+        TypeLog level;
+        LogName sender, tag;
+        std::string message;
+    };
+
+    LogName WithPrefix(const LogName& tag) const;
+    bool IsTooLate() const;
+
+    const std::string prefix_;
+    std::atomic<std::optional<FilterState>> filter_;
+    // For all that follows.
+    std::mutex lock_;
+    std::shared_ptr<ILogging> logger_;
+    std::deque<Line> kept_;
+    std::optional<engine::DateTime> first_kept_;
+};
+
+// The logger of a library module: the given one, or a file of its own in a folder of its own, under the module's tag.
+std::shared_ptr<ILogging> CreateProxyLogger(const std::string& tag, bool crypt, std::optional<FilterState> filter = {},
+                                            std::shared_ptr<ILogging> logger = {});
+
+} // namespace core::logging

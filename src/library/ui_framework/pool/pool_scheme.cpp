@@ -1,0 +1,17 @@
+#include "library/ui_framework/pool/pool_scheme.h"
+
+namespace ui_framework::pool {
+
+void MoveToPoolStrategy::ToAsleep(SceneObject& object, SceneObject& pool_root) const {
+    using engine::scene::Placement;
+    // Its components say goodbye while they still stand where they worked.
+    if (is_deactivated) object.SetActive(false);
+    object.SetParent(&pool_root, world_position_stays_to_asleep ? Placement::KeepWorld : Placement::KeepLocal);
+}
+
+bool PoolScheme::ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const {
+    return std::ranges::all_of(conditions,
+                               [&](const auto& condition) { return condition->ValidateTemplate(pattern, asset_guid); });
+}
+
+} // namespace ui_framework::pool

@@ -1,0 +1,72 @@
+// Which pool serves a template, how many copies sleep in it, and how they sleep.
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+namespace ui_framework::pool {
+
+using engine::scene::SceneObject;
+
+class IPoolCondition : public engine::Object {
+public:
+    // The guid is empty for a template that came without one.
+    virtual bool ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const = 0;
+};
+
+class IPoolStrategy : public engine::Object {
+public:
+    virtual void ToAsleep(SceneObject& object, SceneObject& pool_root) const = 0;
+    virtual void WakeUp(SceneObject& object) const {}
+
+    // Else a copy that wakes keeps its place within its parent.
+    bool world_position_stays_to_wake_up = false;
+
+    static void Describe(auto& type) {
+        type.Field("world_position_stays_to_wake_up", &IPoolStrategy::world_position_stays_to_wake_up);
+    }
+};
+
+// Sleeps below the pool's own object.
+class MoveToPoolStrategy final : public IPoolStrategy {
+public:
+    bool world_position_stays_to_asleep = false;
+    bool is_deactivated = true;
+
+    void ToAsleep(SceneObject& object, SceneObject& pool_root) const override;
+    static void Describe(auto& type) {
+        type.template Base<IPoolStrategy>();
+        type.Field("world_position_stays_to_asleep", &MoveToPoolStrategy::world_position_stays_to_asleep);
+        type.Field("is_deactivated", &MoveToPoolStrategy::is_deactivated);
+    }
+};
+
+// Sleeps where it is.
+class DisableObjectStrategy final : public IPoolStrategy {
+public:
+    void ToAsleep(SceneObject& object, SceneObject&) const override { object.SetActive(false); }
+    static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
+};
+
+NAMED_ENUM(PoolLimitType, std::int32_t, Pool, Template)
+
+struct PoolScheme {
+    std::string name = "Pool Scheme";
+    // How many copies may sleep, in the whole pool or of each template. 0 is no limit.
+    PoolLimitType limit_type = PoolLimitType::Pool;
+    int limit = 0;
+    // Without one it takes every template.
+    std::vector<std::shared_ptr<IPoolCondition>> conditions;
+    std::shared_ptr<IPoolStrategy> strategy;
+
+    bool ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const;
+
+    static void Describe(auto& type) {
+        type.Field("name", &PoolScheme::name);
+        type.Field("limit_type", &PoolScheme::limit_type);
+        type.Field("limit", &PoolScheme::limit);
+        type.Field("conditions", &PoolScheme::conditions);
+        type.Field("strategy", &PoolScheme::strategy);
+    }
+};
+
+} // namespace ui_framework::pool

@@ -1,0 +1,92 @@
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "engine/base/text.h"
+#include "library/core/io/system_io.h"
+#include "library/core/logging/outputs.h"
+
+namespace core::logging {
+namespace {
+
+using testing::ElementsAre;
+
+struct LogFiles : testing::Test {
+    LogFiles() {
+        std::filesystem::create_directories(folder);
+        engine::files::SetDataFolder(folder);
+    }
+    ~LogFiles() override {
+        std::filesystem::remove_all(folder);
+        engine::Clock::Set({});
+    }
+    // The lines without their times.
+    std::vector<std::string> Lines(const std::filesystem::path& file, bool crypt = false) const {
+        const std::string text = io::SystemIO()
+                                     .ReadAllTextWithCrypt(folder / file, io::Encoding::Utf8, io::CryptControl(crypt))
+                                     .value_or("no file");
+        std::vector<std::string> lines;
+        for (const std::string_view line : engine::Split(text, '\n'))
+            if (!line.empty()) lines.emplace_back(line.substr(line.find(']') + 1));
+        return lines;
+    }
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "number_grove_logs";
+};
+
+TEST_F(LogFiles, HoldTheLinesOfOneRun) {
+    const std::filesystem::path file = "ApplicationModules/Net/NetLog.txt";
+    CreateProxyLogger("Net", true)->Log(TypeLog::Info, {}, {}, "earlier run");
+    const auto logger = CreateProxyLogger("Net", true, FilterState::Critical);
+    IsInfo(logger.get()).Log("quiet");
+    std::thread([&] { IsError(logger.get(), "Worker").Log("from a thread"); }).join();
+    IsError(logger.get(), nullptr, "Ping").Log("lost");
+    EXPECT_THAT(Lines(file, true), ElementsAre("[Error][Net][Worker] from a thread", "[Error][Net][Ping] lost"));
+}
+
+TEST_F(LogFiles, ReceiveWhatWasLoggedBeforeThereWasALogger) {
+    engine::DateTime now;
+    engine::Clock::Set([&] { return now; });
+    const auto file = std::make_shared<DebugLogger>("Late", "Late", io::CryptControl(false));
+    const auto lines = [&] { return Lines("ApplicationModules/Late/LateLog.txt"); };
+    LoggerProxy proxy("Late");
+    for (int i = 0; i < 1001; ++i) IsInfo(&proxy, nullptr, "tag").Log(i);
+    proxy.SetFilterState(FilterState::Critical);
+    IsInfo(&proxy).Log("refused");
+    proxy.SetFilterState(FilterState::Full);
+    proxy.Set(file);
+    ASSERT_EQ(lines().size(), 1000u);
+    EXPECT_EQ(lines()[0], "[Info][Late][tag] 1");
+
+    proxy.Set(nullptr);
+    IsInfo(&proxy).Log("too early");
+    now = now + engine::TimeSpan::Seconds(301);
+    IsInfo(&proxy).Log("too late");
+    proxy.Set(file);
+    EXPECT_EQ(lines().size(), 1000u);
+}
+
+TEST_F(LogFiles, OfTheConsoleLoggerHaveTheirOwnForm) {
+    engine::LogCapture console;
+    ConsoleLogger logger("ContentUpdater", io::CryptControl(false));
+    IsInfo(&logger).Log("begin");
+    logger.SetEnabled(false);
+    IsError(&logger).Log("quiet");
+    IsInfo(&logger).Log("quiet");
+    IsException(&logger, nullptr, "Zip").Log(engine::Error("broken"));
+    EXPECT_THAT(Lines("ContentUpdaterLog.txt"), ElementsAre(" ContentUpdater: begin", " Zip: broken"));
+    EXPECT_EQ(console.Count(engine::LogChannel::Plain, "begin"), 1);
+    EXPECT_EQ(console.Count(engine::LogChannel::Error), 1);
+}
+
+TEST_F(LogFiles, EndOnAFullDisk) {
+    engine::LogCapture console;
+    std::filesystem::create_symlink("/dev/full", folder / "FullLog.txt");
+    ConsoleLogger logger("Full", io::CryptControl(false));
+    IsInfo(&logger).Log("first");
+    IsInfo(&logger).Log("second");
+    EXPECT_EQ(console.Count(engine::LogChannel::Plain), 2);
+    EXPECT_EQ(console.Count(engine::LogChannel::Error), 1);
+}
+
+} // namespace
+} // namespace core::logging

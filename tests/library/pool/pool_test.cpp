@@ -1,0 +1,146 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/world.h"
+#include "library/ui_framework/pool/pool_manager.h"
+#include "library/ui_framework/pool/types.h"
+
+namespace ui_framework::pool {
+namespace {
+
+using engine::scene::World;
+using testing::ElementsAre;
+
+struct NameCondition : IPoolCondition {
+    explicit NameCondition(std::string name) : name(std::move(name)) {}
+    bool ValidateTemplate(const SceneObject& pattern, std::string_view) const override { return pattern.name == name; }
+    std::string name;
+};
+PoolScheme SchemeFor(std::string name, std::string pattern, int limit = 0) {
+    return {.name = std::move(name), .limit = limit, .conditions = {std::make_shared<NameCondition>(pattern)}};
+}
+
+struct Handler : engine::scene::Component, IPoolHandler {
+    int wakes = 0, sleeps = 0;
+    void OnWakeUp() override { ++wakes; }
+    void OnAsleep() override { ++sleeps; }
+};
+
+struct PoolTest : testing::Test {
+    World world;
+    PoolManager pools{{SchemeFor("cells", "cell", 1), SchemeFor("second", "cell"), SchemeFor("rows", "row")}};
+    std::unique_ptr<SceneObject> window = World::NewPattern("window");
+    std::unique_ptr<SceneObject> cell = World::NewPattern("cell");
+    std::unique_ptr<SceneObject> row = World::NewPattern("row");
+};
+
+TEST_F(PoolTest, WakesACopyBeforeItMakesANewOne) {
+    window->NewChild("child").Add<Handler>();
+    SceneObject& parent = world.New("parent");
+    SceneObject& first = pools.Instantiate(*window, &parent);
+    EXPECT_EQ(first.name, "window_default_[0]");
+    EXPECT_EQ(first.Parent(), &parent);
+    first.SetLocalPosition({5, 0});
+    pools.Destroy(first);
+    pools.Destroy(first);
+    EXPECT_FALSE(first.IsActive());
+    EXPECT_EQ(first.Parent(), world.FindRoot("Pool_default"));
+    EXPECT_FALSE(pools.IsActive(first));
+
+    world.Clear();
+    EXPECT_EQ(&pools.Instantiate(*window), &first);
+    EXPECT_TRUE(first.IsActive());
+    EXPECT_EQ(first.Parent(), nullptr);
+    const Handler& handler = *first.Find<Handler>();
+    EXPECT_EQ(handler.wakes, 2);
+    EXPECT_EQ(handler.sleeps, 1);
+    EXPECT_NE(&pools.Instantiate(*window), &first);
+}
+
+TEST_F(PoolTest, ChoosesTheFirstSchemeThatTakesTheTemplate) {
+    const auto pool_of = [&](const SceneObject& pattern, std::string_view name = {}) {
+        return pools.GetPoolInstance(pools.Instantiate(pattern, nullptr, name)).PoolName();
+    };
+    EXPECT_EQ(pool_of(*cell), "cells");
+    EXPECT_EQ(pool_of(*cell, "second"), "second");
+    EXPECT_EQ(pool_of(*window), "default");
+    EXPECT_THROW(pool_of(*cell, "unknown"), engine::ArgumentError);
+    EXPECT_THROW(pools.Destroy(*cell), engine::ArgumentError);
+}
+
+TEST_F(PoolTest, PutsAnEndToWhatIsTooMuch) {
+    SceneObject& first = pools.Instantiate(*cell);
+    const engine::Ref<SceneObject> second = pools.Instantiate(*cell);
+    pools.Destroy(first);
+    pools.Destroy(*second);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(pools.Preinstantiate(*cell, 3), 0);
+    EXPECT_EQ(&pools.Instantiate(*cell), &first);
+    EXPECT_EQ(pools.Preinstantiate(*cell, 3), 1);
+}
+
+TEST_F(PoolTest, MakesCopiesAheadOfTheirUse) {
+    EXPECT_EQ(pools.Warm(*row, 0), 0);
+    EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
+    EXPECT_EQ(pools.Preinstantiate(*row, 2), 2);
+    EXPECT_EQ(pools.Warm(*row, 5), 3);
+    EXPECT_EQ(pools.Warm(*row, 4), 0);
+    EXPECT_THROW(pools.Warm(*row, -1), engine::ArgumentError);
+    EXPECT_EQ(world.FindRoot("Pool_rows")->Children().size(), 5u);
+    EXPECT_EQ(pools.Instantiate(*row).name, "row_rows_[0]");
+}
+
+TEST_F(PoolTest, NeverHandsOutWhatIsGone) {
+    SceneObject& first = pools.Instantiate(*row);
+    pools.Destroy(first);
+    pools.Delete(first);
+    const engine::Ref<SceneObject> second = pools.Instantiate(*row);
+    EXPECT_EQ(second->name, "row_rows_[0]");
+    second->Destroy();
+    EXPECT_EQ(pools.Instantiate(*row).name, "row_rows_[0]");
+}
+
+TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
+    std::vector<std::string> ends;
+    const auto deleted =
+        pools.OnContainerDeleted.Subscribe([&](const std::string& pool, std::int32_t) { ends.push_back(pool); });
+    const engine::Ref<SceneObject> used = pools.Instantiate(*cell), other = pools.Instantiate(*cell, nullptr, "second"),
+                                   in_row = pools.Instantiate(*row), in_window = pools.Instantiate(*window);
+    pools.Delete(cell->InstanceId());
+    EXPECT_FALSE(used || other);
+    EXPECT_TRUE(in_row);
+    pools.FreePool("rows");
+    EXPECT_FALSE(in_row);
+    EXPECT_NE(world.FindRoot("Pool_rows"), nullptr);
+    EXPECT_THROW(pools.FreePool("default"), engine::ArgumentError);
+    pools.DeleteAllPools();
+    EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
+    EXPECT_TRUE(in_window);
+    pools.DestroyAll("default");
+    EXPECT_FALSE(pools.IsActive(*in_window));
+    EXPECT_THAT(pools.GetPoolTemplateIds("default"), ElementsAre(window->InstanceId()));
+    EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
+}
+
+TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
+    engine::Event<> token;
+    SceneObject& object = pools.Instantiate(*row);
+    pools.GetPoolInstance(object).DestroyIf(token);
+    token.Raise();
+    EXPECT_FALSE(pools.IsActive(object));
+    pools.Instantiate(*row);
+    token.Raise();
+    EXPECT_TRUE(pools.IsActive(object));
+}
+
+TEST(Pool, NeedsAManager) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }
+
+TEST(PoolScheme, ReadsItsStrategyFromData) {
+    RegisterTypes(engine::TypeList::Common());
+    const auto scheme = engine::FromValue<PoolScheme>(engine::Dictionary{
+        {"limit_type", "Template"}, {"strategy", engine::Dictionary{{"type", "pool.DisableObjectStrategy"}}}});
+    EXPECT_EQ(scheme.limit_type, PoolLimitType::Template);
+    EXPECT_NE(dynamic_cast<const DisableObjectStrategy*>(scheme.strategy.get()), nullptr);
+}
+
+} // namespace
+} // namespace ui_framework::pool
