@@ -128,7 +128,8 @@ void Canvas::Fit() {
 Vector3 Canvas::ToWorld(Vector2 screen_position) const {
     const Canvas& root = Root();
     if (root.IsOverlay()) return screen_position;
-    const graphics::Camera* const by = root.camera ? root.camera.Get() : GetWorld().Part<graphics::Stage>().MainCamera();
+    const graphics::Camera* const by =
+        root.camera ? root.camera.Get() : GetWorld().Part<graphics::Stage>().MainCamera();
     if (!by) return screen_position;
     const bool is_before_camera = root.render_mode == RenderMode::Camera;
     return by->ScreenToWorld(

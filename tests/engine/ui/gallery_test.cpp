@@ -52,12 +52,13 @@ protected:
 TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     const LogCapture log;
     auto& screen = world.Part<graphics::Screen>();
-    ASSERT_TRUE(screen.OpenWindow("gallery", GetParam().width, GetParam().height));
     screen.SetPhone(GetParam().width, GetParam().height);
     scene::SceneObject& gallery = Open("gallery");
-    Frames(100);
+    Frames(500);
 
     // To look at.
+    ASSERT_TRUE(screen.OpenWindow("gallery", GetParam().width, GetParam().height));
+    Frames(1);
     const std::string size = ToText(GetParam().width) + "x" + ToText(GetParam().height);
     EXPECT_TRUE(screen.SavePicture("gallery_" + size + ".png"));
 
