@@ -27,19 +27,22 @@ static std::shared_ptr<StateBehaviour> Copied(const StateBehaviour& original) {
 }
 
 void Animator::Bind() {
-    if (bound_ == machine.get()) return;
-    bound_ = machine.get();
+    if (bound_ == machine) return;
+    bound_ = machine;
     state_ = nullptr;
+    clip_ = nullptr;
     behaviours_.clear();
+    pose_ = {};
+    if (!bound_) return;
     std::vector<const Clip*> clips;
     const auto copy_all = [this](const void* owner, const auto& behaviours) {
         for (const auto& behaviour : behaviours) behaviours_[owner].push_back(Copied(*behaviour));
     };
-    for (const auto& [name, state] : machine->states) {
+    for (const auto& [name, state] : bound_->states) {
         for (const auto& clip : state.clips) clips.push_back(clip.get());
         copy_all(&state, state.behaviours);
     }
-    for (const auto& [name, group] : machine->groups) copy_all(&group, group.behaviours);
+    for (const auto& [name, group] : bound_->groups) copy_all(&group, group.behaviours);
     pose_ = Pose(GetObject(), std::move(clips));
 }
 
@@ -60,6 +63,7 @@ void Animator::OnDisable() {
 void Animator::Reset() {
     ++entry_;
     state_ = nullptr;
+    clip_ = nullptr;
     triggers_.clear();
     Wake();
 }
@@ -88,7 +92,7 @@ void Animator::Advance(float seconds) {
     if (!machine) return;
     Bind();
     if (!state_)
-        Enter(machine->start, 0);
+        Enter(bound_->start, 0);
     else if (!std::exchange(is_new_, false))
         GoOn(seconds);
     if (state_) pose_.Show(clip_, time_, time_ < blend_seconds_ ? time_ / blend_seconds_ : 1);
@@ -111,10 +115,10 @@ void Animator::GoOn(float seconds) {
 
 void Animator::Enter(const std::string& name, float blend_seconds) {
     const int entry = ++entry_;
-    const auto* const next = &*machine->states.find(name);
+    const auto* const next = &*bound_->states.find(name);
     const auto group_of = [this](const auto* state) -> const StateGroup* {
-        const auto group = state ? machine->groups.find(state->second.group) : machine->groups.end();
-        return group == machine->groups.end() ? nullptr : &group->second;
+        const auto group = state ? bound_->groups.find(state->second.group) : bound_->groups.end();
+        return group == bound_->groups.end() ? nullptr : &group->second;
     };
     const StateGroup *const old_group = group_of(state_), *const new_group = group_of(next);
     if (state_) ForBehaviours(&state_->second, &StateBehaviour::Exited);
@@ -153,7 +157,7 @@ const StateExit* Animator::OpenExit() const {
             return condition.starts_with('!') ? !is_set(condition.substr(1)) : is_set(condition);
         });
     };
-    for (const StateExit& exit : machine->exits)
+    for (const StateExit& exit : bound_->exits)
         if (exit.to != state_->first && is_open(exit)) return &exit;
     for (const StateExit& exit : state_->second.exits)
         if (is_open(exit)) return &exit;
@@ -172,7 +176,10 @@ const std::string& Animator::CurrentState() const {
     return state_ ? state_->first : machine ? machine->start : none;
 }
 
-float Animator::CurrentRounds() const { return clip_ && clip_->length > 0 ? time_ / clip_->length : 1; }
+float Animator::CurrentRounds() const {
+    if (!state_) return 0;
+    return clip_ && clip_->length > 0 ? time_ / clip_->length : 1;
+}
 
 float Animator::ClipLength(std::string_view clip_name) const {
     if (machine)

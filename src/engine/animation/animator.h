@@ -60,7 +60,7 @@ private:
     bool IsAtRest() const;
     void ForBehaviours(const void* owner, void (StateBehaviour::*call)(Animator&));
 
-    const StateMachine* bound_ = nullptr;
+    std::shared_ptr<StateMachine> bound_; // what the rest of this belongs to
     Pose pose_;
     // By the state or group of the machine that they go with.
     std::map<const void*, std::vector<std::shared_ptr<StateBehaviour>>> behaviours_;

@@ -2,6 +2,7 @@
 
 #include "engine/animation/property.h"
 #include "engine/animation/runner.h"
+#include "engine/base/log.h"
 
 namespace engine::animation {
 
@@ -58,7 +59,7 @@ struct Tween::State {
     void Show(float part, int in_round) {
         if (is_over) return;
         for (const Part& one : parts)
-            if (part * seconds >= one.start) one.tween->GoTo(part * seconds - one.start);
+            if (!is_over && part * seconds >= one.start) one.tween->GoTo(part * seconds - one.start);
         if (!change) return;
         if (turn == Turn::GoBack && in_round % 2 == 1) part = 1 - part;
         change(curve ? curve->At(part) : Eased(ease, part));
@@ -72,11 +73,16 @@ struct Tween::State {
         for (const Part& part : parts) part.tween->Finish();
         Show(1, std::max(times, 1) - 1);
         if (std::exchange(is_over, true)) return;
-        if (on_end) on_end();
+        try {
+            if (on_end) on_end();
+        } catch (...) {
+            LogCurrentException("animation.Tween");
+        }
         end.TrySet(true);
     }
     void Stop() {
         if (std::exchange(is_over, true)) return;
+        for (const Part& part : parts) part.tween->Stop();
         end.TrySet(false);
     }
     void StartOver() {
@@ -141,7 +147,7 @@ void Tween::Kill() const {
 }
 Task<bool> Tween::End() const { return state_ ? state_->end.Task() : Task<bool>(false); }
 
-Sequence::Sequence(Object* owner) : Tween(Start(owner, 0, {})) { state_->ease = Ease::Linear; }
+Sequence::Sequence(Object* owner) : Tween(Start(owner, 0, {})) {}
 
 Sequence& Sequence::Then(const Tween& tween) {
     Take(tween, state_->seconds);

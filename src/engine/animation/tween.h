@@ -78,7 +78,8 @@ Tween Change(Object* owner, Get get, Set set, std::invoke_result_t<Get> target, 
     });
 }
 
-// Tweens one after another, or at the same time. Each is taken over as it is; none runs by itself any more.
+// Tweens one after another, or at the same time. Each is taken over as it is and runs no more by itself; the sequence
+// has no easing of its own.
 class Sequence : public Tween {
 public:
     explicit Sequence(Object* owner = nullptr);

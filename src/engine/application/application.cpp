@@ -1,8 +1,57 @@
 #include "engine/application/application.h"
 
+#include <SDL.h>
+
+#include <thread>
+
+#include "engine/audio/output.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+
 namespace engine::application {
 
-Application::Application() : preferences(files::DataFolder() / "preferences") {}
+Application::Application()
+    : preferences(files::DataFolder() / "preferences"),
+      window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
+          if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+          for (SDL_Event event; SDL_PollEvent(&event);) Hear(event);
+      })) {
+    services.AddExisting(*this);
+    services.AddExisting(preferences);
+    services.AddExisting(world);
+}
+
+int Application::Run() {
+    // A finger is no mouse, and a mouse only a finger of ours.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (!world.Part<graphics::Screen>().OpenWindow("Number Grove")) return 1;
+    world.Part<audio::Output>().UseSpeakers();
+
+    using Time = std::chrono::steady_clock;
+    const auto seconds = [](float count) {
+        return std::chrono::duration_cast<Time::duration>(std::chrono::duration<float>(count));
+    };
+    for (auto last = Time::now(); !world.IsQuitting();) {
+        if ((!world.HasFocus() || world.IsPaused()) && !world.runs_without_focus) SDL_WaitEvent(nullptr);
+        const auto now = Time::now();
+        world.Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        // Where the display sets the pace, this time is over already.
+        std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
+    }
+    preferences.Save();
+    return 0;
+}
+
+void Application::SetFrameRate(float frames_a_second) {
+    SDL_DisplayMode mode{};
+    SDL_Window* const window = world.Part<graphics::Screen>().Window();
+    const bool is_known = window && SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0;
+    const float display_rate = is_known ? float(mode.refresh_rate) : 60;
+    const int pictures = std::max(1, int(std::lround(display_rate / frames_a_second)));
+    if (window) SDL_GL_SetSwapInterval(pictures);
+    frame_seconds_ = float(pictures) / display_rate;
+}
 
 void Application::SetFocus(bool has_focus) {
     if (has_focus) SetPaused(false);
@@ -20,6 +69,83 @@ void Application::Close() {
     SetPaused(true);
     world.Quit();
     preferences.Save();
+}
+
+static std::optional<input::Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_AC_BACK:
+            return input::Key::Back;
+        case SDLK_LEFT:
+            return input::Key::Left;
+        case SDLK_RIGHT:
+            return input::Key::Right;
+        case SDLK_UP:
+            return input::Key::Up;
+        case SDLK_DOWN:
+            return input::Key::Down;
+        default:
+            return code < 128 ? std::optional(input::Key(code)) : std::nullopt;
+    }
+}
+
+void Application::Hear(const SDL_Event& event) {
+    auto& input = world.Part<input::Input>();
+    const auto& screen = world.Part<graphics::Screen>();
+    const auto finger_place = [&] {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(screen.Window(), &width, &height);
+        return screen.FromWindow({event.tfinger.x * float(width), event.tfinger.y * float(height)});
+    };
+    // 0 is the mouse.
+    const auto finger = [&] { return int(event.tfinger.fingerId) + 1; };
+
+    switch (event.type) {
+        case SDL_QUIT:
+            return Close();
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+                case SDL_WINDOWEVENT_FOCUS_GAINED:
+                    return SetFocus(true);
+                case SDL_WINDOWEVENT_FOCUS_LOST:
+                    return SetFocus(false);
+                case SDL_WINDOWEVENT_HIDDEN:
+                case SDL_WINDOWEVENT_MINIMIZED:
+                    return SetPaused(true);
+                case SDL_WINDOWEVENT_SHOWN:
+                case SDL_WINDOWEVENT_RESTORED:
+                    SetPaused(false);
+                    // Not every desktop tells it again.
+                    if (SDL_GetKeyboardFocus() == screen.Window()) SetFocus(true);
+            }
+            return;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                input.Press(screen.FromWindow({float(event.button.x), float(event.button.y)}));
+            return;
+        case SDL_MOUSEMOTION:
+            return input.Move(screen.FromWindow({float(event.motion.x), float(event.motion.y)}));
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) input.Release();
+            return;
+        case SDL_MOUSEWHEEL:
+            return input.TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
+        case SDL_FINGERDOWN:
+            return input.Press(finger_place(), finger());
+        case SDL_FINGERMOTION:
+            return input.Move(finger_place(), finger());
+        case SDL_FINGERUP:
+            return input.Release(finger());
+        case SDL_KEYDOWN:
+            // Holding the back key closes one window, not all.
+            if (const auto key = KeyOf(event.key.keysym.sym); key && !(event.key.repeat && key == input::Key::Back))
+                input.PressKey(*key);
+            return;
+        case SDL_KEYUP:
+            if (const auto key = KeyOf(event.key.keysym.sym)) input.ReleaseKey(*key);
+            return;
+        case SDL_TEXTINPUT:
+            return input.Type(event.text.text);
+    }
 }
 
 } // namespace engine::application

@@ -1,4 +1,4 @@
-// The running program: what it keeps, its services and its world.
+// The running program: what it keeps, its services, its world and its window.
 //
 //     application::Application application;
 //     game::Start(application);
@@ -9,6 +9,8 @@
 #include "engine/files/preferences.h"
 #include "engine/scene/world.h"
 
+union SDL_Event;
+
 namespace engine::application {
 
 // Ends from the last member to the first: tasks and scene, then services, then what these wrote to.
@@ -17,8 +19,14 @@ public:
     Application();
 
     files::Preferences preferences;
+    // Know the application, its preferences and its world from the start.
     Container services;
     scene::World world;
+
+    // Shows the world until the player closes the window or the game quits its world. The answer is the program's.
+    int Run();
+    // Of the rates at which this display can show all frames evenly, the nearest one.
+    void SetFrameRate(float frames_a_second);
 
     // The player turns to something else, or back. Leaving is losing the focus, then the pause; coming back is the
     // other way round.
@@ -26,6 +34,12 @@ public:
     void SetPaused(bool is_paused);
     // Everybody hears of it and what is pending is kept, before anything ends. A program that ends without was killed.
     void Close();
+
+private:
+    void Hear(const SDL_Event& event);
+
+    float frame_seconds_ = 1 / 60.f;
+    Subscription window_events_;
 };
 
 } // namespace engine::application

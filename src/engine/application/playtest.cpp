@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "engine/device/device.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
 namespace engine::application {
@@ -84,6 +85,14 @@ void Playtest::LeaveFor(TimeSpan time) {
     now_ = now_ + time;
     program_->SetFocus(true);
     Step();
+}
+
+bool Playtest::TakePicture(const std::filesystem::path& png) {
+    auto& screen = program_->world.Part<graphics::Screen>();
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    if (!screen.OpenWindow("Playtest", screen.Width(), screen.Height())) return false;
+    Step();
+    return screen.SavePicture(png);
 }
 
 void Playtest::Close() {

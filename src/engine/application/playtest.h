@@ -36,6 +36,10 @@ public:
     // Puts the device aside with the program in the background.
     void LeaveFor(TimeSpan time);
 
+    // --- what the player sees ---
+    // Draws the present frame into a PNG. Needs no display.
+    bool TakePicture(const std::filesystem::path& png);
+
     // --- ending and starting again ---
     void Close();
     // Nobody is told.

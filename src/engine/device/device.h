@@ -1,4 +1,5 @@
-// What the game knows of the device it runs on. It presents itself as an Android phone, whatever it is.
+// What the game knows of the device it runs on. It presents itself as an Android phone, whatever it is. The game ends
+// itself by `World::Quit`.
 #pragma once
 
 #include <functional>

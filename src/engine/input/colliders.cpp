@@ -36,6 +36,18 @@ Rectangle BoxCollider::Bounds() const {
 
 bool CircleCollider::ContainsLocal(Vector2 point) const { return (point - centre).Length() <= radius; }
 
+void CastRay(scene::World& world, Vector3 from, Vector3 to, std::vector<RayHit>& hits) {
+    hits.clear();
+    for (Collider* const collider : world.Part<ActiveColliders>().all) {
+        const Matrix to_local = collider->GetObject().ToWorld().Inverse();
+        const float start = (to_local * from).z, end = (to_local * to).z;
+        // It has to pass through the plane of the shape.
+        if (start == end || start * end > 0) continue;
+        const Vector3 point = Lerp(from, to, start / (start - end));
+        if (collider->Contains(point.XY())) hits.push_back({collider, point});
+    }
+}
+
 void FindCollidersAt(scene::World& world, Vector2 point, std::vector<Collider*>& hits) {
     hits.clear();
     for (Collider* const collider : world.Part<ActiveColliders>().all)

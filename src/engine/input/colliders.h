@@ -51,4 +51,11 @@ protected:
 // of what `hits` held.
 void FindCollidersAt(scene::World& world, Vector2 point, std::vector<Collider*>& hits);
 
+// Those that a ray through the depth of the world meets, in the same order.
+struct RayHit {
+    Collider* collider;
+    Vector3 point;
+};
+void CastRay(scene::World& world, Vector3 from, Vector3 to, std::vector<RayHit>& hits);
+
 } // namespace engine::input

@@ -1,5 +1,6 @@
 #include "engine/application/playtest.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"
@@ -72,6 +73,48 @@ TEST(Playtest, TimeIsInvented) {
 
     EXPECT_TRUE(play.RunUntil([&] { return Find(play).seconds > 3601; }));
     EXPECT_FALSE(play.RunUntil([] { return false; }, 1));
+}
+
+TEST(Application, HearsItsWindow) {
+    told.clear();
+    Playtest play(Begin);
+    ASSERT_TRUE(play.TakePicture("/dev/null"));
+    const auto push = [&](Uint32 type, auto fill) {
+        SDL_Event event{};
+        event.type = type;
+        fill(event);
+        SDL_PushEvent(&event);
+    };
+    const auto window = [&](SDL_WindowEventID id) {
+        push(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = Uint8(id); });
+        play.Run(0.1f);
+    };
+    auto& input = play.Program().world.Part<input::Input>();
+    push(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = 100;
+        event.button.y = 20;
+    });
+    push(SDL_MOUSEBUTTONUP, [](SDL_Event& event) { event.button.button = SDL_BUTTON_LEFT; });
+    push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
+    play.Run(0.01f);
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].position, Vector2(100, 1900));
+    EXPECT_TRUE(input.WentDown(input::Key::Back));
+    play.Run(0.1f);
+    EXPECT_EQ(Find(play).taps, 1);
+
+    window(SDL_WINDOWEVENT_MINIMIZED);
+    const float before = Find(play).seconds;
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(Find(play).seconds, before);
+    window(SDL_WINDOWEVENT_RESTORED);
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_GT(Find(play).seconds, before);
+    push(SDL_QUIT, [](SDL_Event&) {});
+    play.Run(0.1f);
+    EXPECT_THAT(told, ElementsAre("no focus", "pause", "no pause", "focus", "no focus", "pause", "quit"));
+    EXPECT_TRUE(play.Program().world.IsQuitting());
 }
 
 } // namespace

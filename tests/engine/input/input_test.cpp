@@ -95,6 +95,12 @@ TEST(Colliders, FollowTheirObjects) {
     object.NewChild("round").Add<CircleCollider>().radius = 3;
     EXPECT_EQ(count({11.5f, 0}), 1u);
     EXPECT_EQ(count({10, 0}), 2u);
+    std::vector<RayHit> hits;
+    CastRay(world, {10, 0, -100}, {10, 0, 0}, hits);
+    ASSERT_EQ(hits.size(), 2u);
+    EXPECT_NEAR(hits[0].point.z, -1, 1e-4);
+    CastRay(world, {10, 0, -100}, {10, 0, -50}, hits);
+    EXPECT_EQ(hits.size(), 0u);
     object.SetActive(false);
     EXPECT_EQ(count({10, 0}), 0u);
 }

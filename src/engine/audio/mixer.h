@@ -1,0 +1,90 @@
+// What becomes of sounds between their sources and the speaker. All values are decibels.
+//
+//     type: audio.Mixer
+//     parameters: { MasterVolume: 0, MusicVolume: -6 }
+//     groups:
+//       Master: { volume: MasterVolume }
+//       Music: { into: Master, volume: MusicVolume }
+//     snapshots:
+//       Quiet: { MusicVolume: -20 }
+#pragma once
+
+#include <optional>
+
+#include "engine/base/type.h"
+
+namespace engine::audio {
+
+class Mixer final : public Asset {
+public:
+    struct Group {
+        std::string into;   // the group that hears this one; none for the last
+        std::string volume; // a parameter
+        static void Describe(auto& type) {
+            type.Field("into", &Group::into);
+            type.Field("volume", &Group::volume);
+        }
+    };
+    std::map<std::string, float> parameters;
+    std::map<std::string, Group> groups;
+    std::map<std::string, std::map<std::string, float>> snapshots;
+
+    // None for a name that the mixer does not have.
+    std::optional<float> Get(const std::string& parameter) const;
+    // Ignored for such a name. Ends what a snapshot does to the parameter.
+    void Set(const std::string& parameter, float value);
+    // Leads the parameters of some snapshots to their weighted mean.
+    struct Part {
+        std::string snapshot;
+        float weight = 1;
+    };
+    void MoveTo(const std::vector<Part>& parts, float seconds);
+
+    // How much louder a group is in the end; 1 is unchanged.
+    float Gain(const std::string& group) const;
+
+    static void Describe(auto& type) {
+        type.Field("parameters", &Mixer::parameters);
+        type.Field("groups", &Mixer::groups);
+        type.Field("snapshots", &Mixer::snapshots);
+    }
+
+private:
+    // On the way from the value in `parameters` to another.
+    struct Course {
+        float target, start, seconds;
+    };
+    std::map<std::string, Course> courses_;
+};
+
+// A group of some mixer, or none.
+struct MixerGroup {
+    std::shared_ptr<Mixer> mixer;
+    std::string name;
+
+    explicit operator bool() const { return mixer && mixer->groups.contains(name); }
+    bool operator==(const MixerGroup&) const = default;
+    float Gain() const { return mixer ? mixer->Gain(name) : 1; }
+
+    static void Describe(auto& type) {
+        type.Field("mixer", &MixerGroup::mixer);
+        type.Field("name", &MixerGroup::name);
+    }
+};
+
+// A snapshot of some mixer, or none.
+struct MixerSnapshot {
+    std::shared_ptr<Mixer> mixer;
+    std::string name;
+
+    void Enter(float seconds) const {
+        if (mixer) mixer->MoveTo({{name}}, seconds);
+    }
+
+    static void Describe(auto& type) {
+        type.Field("mixer", &MixerSnapshot::mixer);
+        type.Field("name", &MixerSnapshot::name);
+    }
+};
+
+} // namespace engine::audio

@@ -1,0 +1,88 @@
+#include "engine/audio/output.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include "engine/audio/voice.h"
+#include "engine/base/log.h"
+
+namespace engine::audio {
+
+Output::Output(scene::World& world) : world_(world) {
+    subscriptions_ += world.On(scene::Phase::Animate).Subscribe([this](const FrameTime& step) { Update(step.real); });
+    subscriptions_ += world.FocusChanged.Subscribe([this](bool) { PauseWithTheFrames(); });
+    subscriptions_ += world.PauseChanged.Subscribe([this](bool) { PauseWithTheFrames(); });
+}
+
+Output::~Output() {
+    if (context_) {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context_);
+    }
+    if (device_) alcCloseDevice(device_);
+}
+
+void Output::Open() {
+    if (std::exchange(is_open_, true)) return;
+    if (uses_speakers_) device_ = alcOpenDevice(nullptr);
+    has_speakers_ = device_ != nullptr;
+    if (uses_speakers_ && !has_speakers_) LogWarning("audio.Output", "there are no speakers");
+    if (!has_speakers_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+    const ALCint mixed_here[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
+    context_ = alcCreateContext(device_, has_speakers_ ? nullptr : mixed_here);
+    alcMakeContextCurrent(context_);
+    alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
+}
+
+void Output::Start(Source& source) {
+    Open();
+    source.voice_ = std::make_unique<Voice>(source.clip_);
+    source.voice_->Update(source, listener_ ? listener_->GetObject().Position() : Vector3());
+    if (std::ranges::count(playing_, Ref(source)) == 0) playing_.push_back(source);
+}
+
+void Output::Update(float seconds) {
+    heard_.clear();
+    if (playing_.empty()) return;
+    const Vector3 listener = listener_ ? listener_->GetObject().Position() : Vector3();
+    for (const Ref<Source>& source : playing_)
+        if (source && source->voice_ && !source->voice_->Update(*source, listener)) source->voice_ = nullptr;
+    std::erase_if(playing_, [](const Ref<Source>& source) { return !source || !source->voice_; });
+
+    if (has_speakers_) return;
+    owed_frames_ += seconds * rate;
+    const int frames = int(owed_frames_);
+    owed_frames_ -= float(frames);
+    heard_.resize(std::size_t(frames) * 2);
+    alcRenderSamplesSOFT(device_, heard_.data(), frames);
+}
+
+void Output::PauseWithTheFrames() {
+    if (!has_speakers_) return;
+    if ((world_.HasFocus() && !world_.IsPaused()) || world_.runs_without_focus)
+        alcDeviceResumeSOFT(device_);
+    else
+        alcDevicePauseSOFT(device_);
+}
+
+Source::Source() = default;
+Source::~Source() = default;
+
+void Source::SetClip(std::shared_ptr<Clip> clip) {
+    Stop();
+    clip_ = std::move(clip);
+}
+
+void Source::Play() {
+    if (clip_ && clip_->Length() > 0 && IsActiveAndEnabled()) GetWorld().Part<Output>().Start(*this);
+}
+void Source::Stop() { voice_ = nullptr; }
+void Source::OnEnable() {
+    if (plays_when_enabled) Play();
+}
+
+void Listener::OnEnable() { GetWorld().Part<Output>().listener_ = *this; }
+
+} // namespace engine::audio

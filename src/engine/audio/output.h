@@ -1,0 +1,46 @@
+// Mixes what all sources of a world play: `world.Part<Output>()`.
+#pragma once
+
+#include <AL/alc.h>
+
+#include <span>
+
+#include "engine/audio/source.h"
+#include "engine/scene/world.h"
+
+namespace engine::audio {
+
+// Until the speakers are in use, and wherever there are none, sound keeps the pace of the frames and is heard by nobody
+// but tests.
+class Output {
+public:
+    explicit Output(scene::World& world);
+    ~Output();
+
+    // From the first sound on.
+    void UseSpeakers() { uses_speakers_ = true; }
+
+    // What was mixed in the last frame, left and right in turn, from -1 to 1. Nothing when the speakers play.
+    std::span<const float> Heard() const { return heard_; }
+    static constexpr int rate = 44100;
+
+private:
+    friend class Source;
+    friend class Listener;
+    void Open();
+    void Start(Source& source);
+    void Update(float seconds);
+    void PauseWithTheFrames();
+
+    scene::World& world_;
+    bool uses_speakers_ = false, is_open_ = false, has_speakers_ = false;
+    ALCdevice* device_ = nullptr;
+    ALCcontext* context_ = nullptr;
+    std::vector<Ref<Source>> playing_;
+    Ref<Listener> listener_;
+    std::vector<float> heard_;
+    float owed_frames_ = 0;
+    Subscriptions subscriptions_;
+};
+
+} // namespace engine::audio
