@@ -104,14 +104,16 @@ void Button::OnPointerClick(const PointerEvent& event) {
 void Toggle::SetIsOn(bool is_on) {
     if (is_on == is_on_) return;
     const ToggleGroup* const group = GetObject().FindInParents<ToggleGroup>();
-    std::vector<Toggle*> others;
-    if (group && group->IsActiveAndEnabled()) others = group->GetObject().FindAll<Toggle>();
-    std::erase(others, this);
-    if (!is_on && group && !group->allows_none && std::ranges::none_of(others, &Toggle::is_on_)) return;
+    if (group && group->IsActiveAndEnabled()) {
+        std::vector<Toggle*> others = group->GetObject().FindAll<Toggle>();
+        std::erase(others, this);
+        if (!is_on && !group->allows_none && std::ranges::none_of(others, &Toggle::is_on_)) return;
+        is_on_ = is_on;
+        if (is_on)
+            for (Toggle* const other : others) other->SetIsOn(false);
+    }
 
     is_on_ = is_on;
-    if (is_on)
-        for (Toggle* const other : others) other->SetIsOn(false);
     slide_.Kill();
     if (IsActiveAndEnabled())
         slide_ =
@@ -129,6 +131,7 @@ void Toggle::OnPointerClick(const PointerEvent& event) {
 
 void Toggle::OnEnable() {
     Control::OnEnable();
+    slide_.Kill();
     ShowValue(is_on_);
 }
 void Toggle::OnAnimated() {

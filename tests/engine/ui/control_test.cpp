@@ -63,8 +63,8 @@ TEST_F(ControlTest, OnlyTheTopmostAndWhatIsAboveItHear) {
     Tap({110, 110});
     Tap({650, 50});
     Tap({900, 900});
-    EXPECT_THAT(heard, ElementsAre("panel enter", "panel down", "panel up", "panel click", "panel exit",
-                                   "before enter", "before down", "before up", "before click", "before exit"));
+    EXPECT_THAT(heard, ElementsAre("panel enter", "panel down", "panel up", "panel click", "panel exit", "before enter",
+                                   "before down", "before up", "before click", "before exit"));
 }
 
 TEST_F(ControlTest, AFingerThatMovesOnEntersOthersButClicksNothing) {

@@ -81,8 +81,7 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     for (const auto& line : log.Lines()) ADD_FAILURE() << line.sender << ": " << line.text;
 }
 
-INSTANTIATE_TEST_SUITE_P(Phones, GalleryTest,
-                         testing::Values(Phone{1080, 1920}, Phone{1440, 3088}, Phone{1600, 2560}));
+INSTANTIATE_TEST_SUITE_P(Phones, GalleryTest, testing::Values(Phone{1080, 1920}, Phone{1440, 3088}, Phone{1600, 2560}));
 
 } // namespace
 } // namespace engine::ui

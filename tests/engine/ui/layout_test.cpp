@@ -1,3 +1,4 @@
+#include "engine/graphics/screen.h"
 #include "engine/ui/layout_groups.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -59,6 +60,32 @@ TEST_F(LayoutTest, CopiesFitTheirNewParent) {
     second.SetParent(&canvas, scene::Placement::KeepLocal);
     EXPECT_EQ(second.Get<RectTransform>()->Size(), Vector2(1000, 1840));
     EXPECT_THAT(second.Position(), IsNear(Vector2(540, 960)));
+}
+
+TEST_F(LayoutTest, CanvasesScaleWithTheScreen) {
+    auto& screen = world.Part<graphics::Screen>();
+    auto& scaler = *canvas.Get<CanvasScaler>();
+    struct Case {
+        ScreenMatchMode mode;
+        float match;
+        Vector2 screen, size;
+    };
+    const Case cases[] = {
+        {ScreenMatchMode::Expand, 0, {1440, 3088}, {1080, 2316}},
+        {ScreenMatchMode::Expand, 0, {1600, 2560}, {1200, 1920}},
+        {ScreenMatchMode::Shrink, 0, {1440, 3088}, {895.3368f, 1920}},
+        {ScreenMatchMode::MatchWidthOrHeight, 0, {1440, 1920}, {1080, 1440}},
+        {ScreenMatchMode::MatchWidthOrHeight, 1, {1440, 1920}, {1440, 1920}},
+        {ScreenMatchMode::MatchWidthOrHeight, 0.5f, {2160, 960}, {2160, 960}},
+    };
+    for (const Case& c : cases) {
+        screen.SetPhone(int(c.screen.x), int(c.screen.y));
+        scaler.match_mode = c.mode;
+        scaler.match = c.match;
+        Frame();
+        EXPECT_THAT(canvas.Get<RectTransform>()->Size(), IsNear(c.size)) << ToText(c.mode) << " " << c.match;
+        EXPECT_THAT(canvas.Get<RectTransform>()->WorldCorners()[2], IsNear(c.screen));
+    }
 }
 
 TEST_F(LayoutTest, LinesShareOutTheirRoom) {
