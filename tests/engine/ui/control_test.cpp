@@ -210,6 +210,18 @@ TEST_F(ScrollTest, GlidesOnAndStopsAtItsEnds) {
     EXPECT_EQ(scroll.Position().y, 0);
 }
 
+TEST_F(ScrollTest, WhatIsCutOffCantBeTouched) {
+    scroll.GetObject().Add<RectMask>();
+    NewButton(scroll.content->GetObject(), {0, 1900, 100, 300});
+    Tap({50, 150});
+    EXPECT_EQ(click_count, 1);
+    scroll.SetPosition({0, 0.95f});
+    Tap({50, 150});
+    EXPECT_EQ(click_count, 2);
+    Tap({50, 1050});
+    EXPECT_EQ(click_count, 2);
+}
+
 TEST_F(ScrollTest, ContentThatShrinksComesBackIntoSight) {
     scroll.SetPosition({0, 0});
     EXPECT_EQ(scroll.Position().y, 0);
