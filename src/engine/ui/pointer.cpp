@@ -38,8 +38,8 @@ void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEv
 
 bool IsBehind(const Canvas& a, const Canvas& b) {
     const auto place = [](const Canvas& canvas) {
-        return std::tuple(canvas.render_mode == RenderMode::Overlay, canvas.sorting_layer, canvas.sorting_order,
-                          -canvas.plane_distance);
+        return std::tuple(canvas.IsOverlay(), canvas.camera ? canvas.camera->depth : 0, canvas.sorting_layer,
+                          canvas.sorting_order, -canvas.plane_distance);
     };
     return place(a) < place(b);
 }

@@ -138,6 +138,20 @@ TEST_F(LayoutTest, WhatChangesInsideReachesTheOutside) {
     EXPECT_EQ(list.Get<RectTransform>()->Size(), Vector2(300, 44));
 }
 
+TEST_F(LayoutTest, WhatFitsItselfPushesItsNeighbours) {
+    SceneObject& column = NewRect(canvas, {0, 0, 300, 500}).GetObject();
+    column.Add<VerticalLayout>().child_height = ChildSize::Own;
+    SceneObject& first = Child(column, {10, 80}).GetObject();
+    first.Add<ContentSizeFitter>().height = Fitting::Preferred;
+    const RectTransform& second = Child(column, {10, 10});
+    Frame();
+    EXPECT_EQ(Place(second).Top(), 420);
+    first.Get<LayoutElement>()->preferred.y = 100;
+    first.Get<LayoutElement>()->MarkChanged();
+    Frame();
+    EXPECT_EQ(Place(second).Top(), 400);
+}
+
 TEST_F(LayoutTest, GridsBreakIntoRows) {
     SceneObject& grid = NewRect(canvas, {0, 0, 250, 300}).GetObject();
     auto& layout = grid.Add<GridLayout>();
