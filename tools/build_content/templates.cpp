@@ -169,7 +169,7 @@ private:
 
 // ---- writing them
 
-class TemplateWriter final : ValueReader {
+class TemplateWriter final : public ValueReader {
 public:
     using ValueReader::ValueReader;
 
@@ -193,7 +193,6 @@ public:
         out.Add(std::uint32_t(objects_.size()));
         return out.bytes + tree_.bytes + values_.bytes;
     }
-    using ValueReader::uses;
 
 private:
     // Objects below one with a rectangle have one, too.
