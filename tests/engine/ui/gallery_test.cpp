@@ -56,11 +56,11 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     scene::SceneObject& gallery = Open("gallery");
     Frames(500);
 
-    // To look at.
+    // To look at, in the build folder.
     ASSERT_TRUE(screen.OpenWindow("gallery", GetParam().width, GetParam().height));
     Frames(1);
     const std::string size = ToText(GetParam().width) + "x" + ToText(GetParam().height);
-    EXPECT_TRUE(screen.SavePicture("gallery_" + size + ".png"));
+    EXPECT_TRUE(screen.SavePicture(assets.PackagedFiles().parent_path() / ("gallery_" + size + ".png")));
 
     for (Control* const control : gallery.FindAll<Control>()) {
         RectTransform& rect = *control->GetObject().Get<RectTransform>();
