@@ -21,12 +21,11 @@ struct Content {
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }
-    std::shared_ptr<scene::Template> Find(const std::string& name) {
+    std::shared_ptr<scene::Template> Find(const std::string& path) {
         for (const auto& bundle : bundles)
-            for (const auto& guid : bundle->AssetGuids())
-                if (auto pattern = std::dynamic_pointer_cast<scene::Template>(bundle->Load(guid)))
-                    if (pattern->name == name) return pattern;
-        throw KeyError("there is no template " + name);
+            if (const std::string guid = bundle->GuidByPath(path); !guid.empty())
+                return std::dynamic_pointer_cast<scene::Template>(bundle->Load(guid));
+        throw KeyError("there is no template " + path);
     }
     assets::Assets assets;
     std::vector<std::shared_ptr<assets::Bundle>> bundles;
@@ -38,7 +37,7 @@ void DrawGallery(benchmark::State& state) {
     scene::World world;
     auto& screen = world.Part<graphics::Screen>();
     if (!screen.OpenWindow("gallery", 1080, 1920)) return state.SkipWithError("there is no graphics driver");
-    world.Copy(*content.Find("gallery"));
+    world.Copy(*content.Find("templates/gallery/gallery"));
     for (int i = 0; i < 30; ++i) world.Step(1 / 64.f);
     for (auto _ : state) world.Step(1 / 64.f);
 }
@@ -48,7 +47,7 @@ BENCHMARK(DrawGallery)->Unit(benchmark::kMillisecond)->UseRealTime();
 void OpenGallery(benchmark::State& state) {
     Content content;
     scene::World world;
-    const auto gallery = content.Find("gallery");
+    const auto gallery = content.Find("templates/gallery/gallery");
     for (auto _ : state) {
         scene::SceneObject* const window = world.Copy(*gallery);
         world.Step(1 / 64.f);
@@ -65,7 +64,7 @@ BENCHMARK(OpenGallery)->Unit(benchmark::kMillisecond);
 void GalleryAtRest(benchmark::State& state) {
     Content content;
     scene::World world;
-    world.Copy(*content.Find("gallery"));
+    world.Copy(*content.Find("templates/gallery/gallery"));
     for (int i = 0; i < 30; ++i) world.Step(1 / 64.f);
     for (auto _ : state) world.Step(1 / 64.f);
 }

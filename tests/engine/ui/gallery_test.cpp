@@ -27,12 +27,11 @@ protected:
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }
-    scene::SceneObject& Open(const std::string& name) {
+    scene::SceneObject& Open(const std::string& path) {
         for (const auto& bundle : bundles)
-            for (const auto& guid : bundle->AssetGuids())
-                if (const auto pattern = std::dynamic_pointer_cast<scene::Template>(bundle->Load(guid)))
-                    if (pattern->name == name) return *world.Copy(*pattern);
-        throw KeyError("there is no template " + name);
+            if (const std::string guid = bundle->GuidByPath(path); !guid.empty())
+                return *world.Copy(dynamic_cast<scene::Template&>(*bundle->Load(guid)));
+        throw KeyError("there is no template " + path);
     }
     void Frames(int count) {
         while (count-- > 0) world.Step(1 / 64.f);
@@ -53,7 +52,7 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     const LogCapture log;
     auto& screen = world.Part<graphics::Screen>();
     screen.SetPhone(GetParam().width, GetParam().height);
-    scene::SceneObject& gallery = Open("gallery");
+    scene::SceneObject& gallery = Open("templates/gallery/gallery");
     Frames(500);
 
     // To look at, in the build folder.
