@@ -5,6 +5,8 @@
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
+#include "game/game_foundation/api/types.h"
+#include "game/sudoku/api/types.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace app {
@@ -17,6 +19,8 @@ void RegisterTypes() {
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    game_foundation::RegisterTypes(types);
+    sudoku::RegisterTypes(types);
 }
 
 } // namespace app
