@@ -8,6 +8,7 @@
 #include "game/game_foundation/api/types.h"
 #include "game/sudoku/api/types.h"
 #include "library/ui_framework/pool/types.h"
+#include "library/ui_framework/windows/types.h"
 
 namespace app {
 
@@ -19,6 +20,7 @@ void RegisterTypes() {
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);
 }
