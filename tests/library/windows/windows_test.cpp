@@ -6,6 +6,8 @@
 #include "library/ui_framework/pool/pool_manager.h"
 #include "library/ui_framework/windows/buttons_pool.h"
 #include "library/ui_framework/windows/registered_elements.h"
+#include "library/ui_framework/windows/synchronous_window_provider.h"
+#include "library/ui_framework/windows/ui_config.h"
 #include "library/ui_framework/windows/windows_manager.h"
 
 namespace ui_framework::windows {

@@ -3,9 +3,9 @@
 
 #include "library/ui_framework/windows/registered_elements.h"
 #include "library/ui_framework/windows/safe_area.h"
+#include "library/ui_framework/windows/synchronous_window_provider.h"
 #include "library/ui_framework/windows/ui_config.h"
 #include "library/ui_framework/windows/window_model.h"
-#include "library/ui_framework/windows/windows_provider.h"
 
 namespace ui_framework::windows {
 

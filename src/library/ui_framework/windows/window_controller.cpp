@@ -1,6 +1,6 @@
 #include "library/ui_framework/windows/window_controller.h"
 
-#include "engine/base/task.h"
+#include "engine/ui/canvas.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
 namespace ui_framework::windows {
@@ -28,7 +28,7 @@ void WindowController::Clear() {
     safe_area_.End();
     view_->Clear();
     if (SceneObject* const object = view_->GetSceneObject()) pool::PoolManager::Current().Destroy(*object);
-    LetGo(std::exchange(view_, nullptr));
+    LetGo(std::exchange(view_, nullptr)).Detach();
 }
 
 // --- actions ---
@@ -70,7 +70,8 @@ bool WindowController::IsBlocked() {
 
 // --- views ---
 
-engine::Subscription StartView(std::shared_ptr<IElementView> view, const IInfrastructureHolder& infrastructure) {
+engine::Subscription WindowController::StartView(std::shared_ptr<IElementView> view,
+                                                 const IInfrastructureHolder& infrastructure) {
     CanvasSafeAreaHelper& safe_area = infrastructure.Infrastructure().safe_area_helper;
     auto changes = safe_area.Updated.Subscribe([started = std::weak_ptr(view)](const engine::Rectangle& area) {
         if (const auto view = started.lock(); view && view->GetSceneObject()) view->ApplySafeArea(area);
@@ -81,7 +82,6 @@ engine::Subscription StartView(std::shared_ptr<IElementView> view, const IInfras
     return changes;
 }
 
-static engine::Task<> KeepForOneFrame(std::shared_ptr<IElementView> view) { co_await engine::NextFrame(); }
-void LetGo(std::shared_ptr<IElementView> view) { KeepForOneFrame(std::move(view)).Detach(); }
+engine::Task<> WindowController::LetGo(std::shared_ptr<IElementView> view) { co_await engine::NextFrame(); }
 
 } // namespace ui_framework::windows

@@ -1,6 +1,7 @@
 // One open window, as those who opened it know it.
 #pragma once
 
+#include "engine/base/task.h"
 #include "library/core/app/holders.h"
 #include "library/ui_framework/windows/infrastructure.h"
 #include "library/ui_framework/windows/window_model.h"
@@ -41,6 +42,13 @@ private:
     engine::Subscription AddActionDoneHandler(IElementView& view);
     void HandleActionDone(const CustomObjectTokenArgs& action);
 
+    // --- for all views ---
+    // Gives the view its services and starts it. It follows the safe area as long as the answer lives.
+    static engine::Subscription StartView(std::shared_ptr<IElementView> view,
+                                          const IInfrastructureHolder& infrastructure);
+    // A click in the view may be what ends it: it goes when that is over.
+    static engine::Task<> LetGo(std::shared_ptr<IElementView> view);
+
     std::string window_token_;
     WindowModel model_;
     engine::Ref<engine::ui::Canvas> canvas_;
@@ -49,11 +57,5 @@ private:
     core::app::HolderControl holders_;
     bool is_blocked_ = false;
 };
-
-// Gives the view its services and starts it. It follows the safe area as long as the answer lives.
-[[nodiscard]] engine::Subscription StartView(std::shared_ptr<IElementView> view,
-                                             const IInfrastructureHolder& infrastructure);
-// A click in a view may be what ends it: it goes when that is over.
-void LetGo(std::shared_ptr<IElementView> view);
 
 } // namespace ui_framework::windows

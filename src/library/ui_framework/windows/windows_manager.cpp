@@ -1,7 +1,7 @@
 #include "library/ui_framework/windows/windows_manager.h"
 
-#include "engine/graphics/draw_list.h"
 #include "library/ui_framework/pool/pool_manager.h"
+#include "library/ui_framework/windows/ui_config.h"
 
 namespace ui_framework::windows {
 
@@ -70,11 +70,11 @@ engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token,
 
     co_await loading_.LoadWindow(window_token);
     const TemplatePointer window_template = co_await templates_.GetWindowReferenceByType(window_token);
+    const TemplatePointer canvas_template = co_await templates_.GetCanvasByWindowType(window_token);
     const SceneObject* const pattern = window_template ? window_template->Root() : nullptr;
     if (!pattern) throw engine::StateError("windowView of type '" + window_token + "' is empty!");
     const auto* const holder = pattern->Get<WindowModelHolder>();
     if (!holder) throw engine::StateError("template " + window_template->name + " has no WindowModelHolder");
-    const TemplatePointer canvas_template = co_await templates_.GetCanvasByWindowType(window_token);
     if (!canvas_template) throw engine::StateError("there is no canvas for window " + window_token);
 
     Canvas& canvas = CreateCanvas(*canvas_template, config_.window_canvas_config,
@@ -98,9 +98,9 @@ bool WindowsManager::CloseCurrentWindow() {
     if (closed->Canvas()) pool::PoolManager::Current().Destroy(closed->Canvas()->GetObject());
     windows_.Pop();
     OnWindowClosed.Raise(*closed);
-    if (GetCurrentWindowController()) {
+    if (const WindowPointer top = GetCurrentWindowController()) {
         UnblockCurrentWindow();
-        OnWindowResumed.Raise(*GetCurrentWindowController());
+        OnWindowResumed.Raise(*top);
     }
     for (const WindowPointer& window : windows_.All())
         if (window->Canvas()) window->Canvas()->SetEnabled(true);
@@ -131,20 +131,21 @@ void WindowsManager::UnblockCurrentWindow() {
 void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObject& element) {
     if (links_.contains(element.InstanceId())) return;
     WindowController& controller = WindowsManager::GetControllerByObject(window);
+    // A window that was closed may have lost its canvas.
     if (!controller.Canvas()) return;
     const auto view = views_.OnWindowObjectCreated(element, *controller.Canvas(), controller.WindowToken());
     // The start of a view may be what removes it.
     const auto link =
         std::make_shared<Link>(controller.shared_from_this(), view, controller.AddActionDoneHandler(*view));
     links_[element.InstanceId()] = link;
-    link->safe_area = StartView(view, infrastructure_);
+    link->safe_area = WindowController::StartView(view, infrastructure_);
 }
 
 void NestedWindowsManager::RemoveLinkedWindow(const SceneObject& element) {
     const auto link = links_.extract(element.InstanceId());
     if (!link) return;
     link.mapped()->view->Clear();
-    LetGo(link.mapped()->view);
+    WindowController::LetGo(link.mapped()->view).Detach();
 }
 
 } // namespace ui_framework::windows

@@ -3,11 +3,16 @@
 //     const auto window = co_await WindowsManager::Current().LoadWindow("Shop", ICustomObject(model), ui_camera);
 #pragma once
 
-#include "library/ui_framework/windows/ui_config.h"
 #include "library/ui_framework/windows/window_controller.h"
 #include "library/ui_framework/windows/windows_provider.h"
 
+namespace engine::graphics {
+class Camera;
+}
+
 namespace ui_framework::windows {
+
+struct UiScriptableConfigProvider;
 
 using WindowPointer = std::shared_ptr<WindowController>;
 

@@ -1,4 +1,4 @@
-#include "library/ui_framework/windows/windows_provider.h"
+#include "library/ui_framework/windows/synchronous_window_provider.h"
 
 namespace ui_framework::windows {
 
@@ -24,8 +24,8 @@ Task<TemplatePointer> SynchronousWindowProvider::GetCanvasByWindowType(std::stri
 
 void SynchronousWindowProvider::OnLoaded() const {
     const auto check = [](const auto& entries, auto key) {
-        for (auto entry = entries.begin(); entry != entries.end(); ++entry)
-            if (std::ranges::count(entries, (*entry).*key, key) > 1)
+        for (const auto& entry : entries)
+            if (std::ranges::count(entries, entry.*key, key) > 1)
                 throw engine::KeyError("a window or canvas is there twice");
     };
     check(windows, &WindowObjectModel::window_token);
