@@ -96,6 +96,18 @@ TEST_F(HelpersTest, AGroupFadesTogether) {
     EXPECT_EQ(near.values.Get<float>("_Alpha"), 0.25f);
 }
 
+TEST_F(HelpersTest, AnInvertedMaskTurnsItsMaterialRound) {
+    auto& hole = object.Add<InvertedUIMask>();
+    hole.Rect().SetSize({100, 100});
+    engine::graphics::DrawList list;
+    hole.Draw(list, {});
+    hole.MarkMaterialChanged();
+    hole.Draw(list, {});
+    ASSERT_EQ(list.Items().size(), 2u);
+    EXPECT_EQ(list.Items()[0].material->values.Get<float>("_StencilComp"), 6);
+    EXPECT_EQ(list.Items()[0].material, list.Items()[1].material);
+}
+
 TEST_F(HelpersTest, TellsTabletsFromPhones) {
     auto& screen = world.Part<engine::graphics::Screen>();
     screen.SetPhone(1080, 2400, 400);
