@@ -58,7 +58,7 @@ void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::stri
 }
 
 engine::Task<> NavigationManager::Complete(ScenarioResult result, std::string next_token, ScenarioModel next_model) {
-    if (!CurrentScenario()) throw engine::StateError("There is no active scenario!");
+    if (!CurrentScenario()) Refuse("There is no active scenario!");
     const std::string completed = CurrentScenario()->ScenarioToken();
     if (std::exchange(finishing_, CurrentScenario()) == CurrentScenario())
         engine::LogError(log_sender, completed + " completes again before it has finished: the one below goes with it");
