@@ -4,7 +4,10 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "engine/ui/types.h"
 #include "game/game_foundation/api/types.h"
+#include "game/sudoku/api/types.h"
+#include "library/ui_framework/pool/types.h"
 
 namespace app {
 
@@ -14,7 +17,10 @@ void RegisterTypes() {
     engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
+    engine::ui::RegisterTypes(types);
+    ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
+    sudoku::RegisterTypes(types);
 }
 
 } // namespace app
