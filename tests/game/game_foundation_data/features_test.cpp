@@ -92,7 +92,7 @@ TEST_F(Features, TakeTheFirstOfTwoWithOneName) {
 }
 
 TEST_F(Features, AreSpelledInTheConfigAsInCode) {
-    Configure(*engine::files::ReadFile(SOURCE_FOLDER "/content/configs/features_activator_config.json"));
+    Configure(*engine::files::ReadFile(SOURCE_FOLDER + "/content/configs/features_activator_config.json"));
     using Names = ActivatableFeatureNames;
     for (const std::string_view name :
          {Names::FeatureBoosterHint, Names::FeatureBoosterMagicLamp, Names::FeatureBoosterQuickPick,
