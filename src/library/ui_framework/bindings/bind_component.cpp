@@ -2,25 +2,11 @@
 
 #include "engine/graphics/renderer.h"
 #include "library/bundles/references/loading.h"
-#include "library/core/app/texts.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
 namespace ui_framework::bindings {
 
-using bundles::references::ResourceReference;
-
 static constexpr std::string_view log_sender = "bindings.BindComponent";
-
-// None, with a line in the log, when the load failed or brought something else.
-template <class T>
-static std::shared_ptr<T> LoadedAsset(const ResourceReference& reference, const core::tasks::TaskSourceResult& end) {
-    auto asset = std::dynamic_pointer_cast<T>(end.Result.Object<engine::Asset>());
-    if (!asset)
-        engine::LogError(log_sender, reference.Guid() + ": " +
-                                         (core::tasks::IsSuccess(end.Status) ? "no " + engine::NameOf(typeid(T))
-                                                                             : core::app::ToText(end.Result)));
-    return asset;
-}
 
 // --- BindComponent ---
 
@@ -83,16 +69,14 @@ void BindComponent::Hide() {
 
 engine::Routine BindComponent::ShowSprite(BindingController& controller, std::unique_ptr<SpriteElementBinder> binder) {
     const Ref<engine::graphics::SpriteRenderer> renderer = binder->renderer_;
-    if (!renderer) co_return engine::LogError(log_sender, "a sprite is bound to no renderer");
+    if (!renderer) co_return engine::LogError(log_sender, "there is no renderer for a sprite");
     renderer->SetEnabled(renderer->sprite != nullptr);
     if (renderer->sprite) co_return;
 
     const auto processing = controller.Process();
-    const bundles::references::SpriteReference reference = binder->reference_();
-    const auto loading = LoadResource(reference);
-    const auto end = co_await core::tasks::WaitDataTask(*loading);
+    const auto sprite = co_await LoadRequired(binder->reference_());
     if (!renderer) co_return;
-    renderer->sprite = LoadedAsset<engine::graphics::Sprite>(reference, end);
+    renderer->sprite = sprite;
     renderer->SetEnabled(renderer->sprite != nullptr);
 }
 
@@ -182,10 +166,9 @@ bool ElementStateView::IsReady() {
 
 engine::Routine ElementStateView::LoadBlueprint() {
     const auto processing = owner_.Root()->controller.Process();
-    const auto loading = LoadResource(origin_.reference);
-    const auto task = core::tasks::WaitDataTask(*loading);
-    const bool is_awaited = !task.IsDone();
-    loaded_ = LoadedAsset<engine::scene::Template>(origin_.reference, co_await task);
+    const auto loading = LoadRequired(origin_.reference);
+    const bool is_awaited = !loading.IsDone();
+    loaded_ = co_await loading;
     const auto kept = owner_.shared_from_this();
     if (is_awaited && Pattern() && owner_.Object()) Resolve();
 }
