@@ -73,8 +73,8 @@ struct Bundles : bundles::references::IBundleResourcesManager {
     bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
 
     // The last load, unless another is named.
-    void End(std::shared_ptr<engine::Asset> asset, int load = -1) {
-        loads[load < 0 ? loads.size() - 1 : std::size_t(load)]->Complete(asset != nullptr, std::move(asset));
+    void End(const std::shared_ptr<engine::Asset>& asset, int load = -1) {
+        loads[load < 0 ? loads.size() - 1 : std::size_t(load)]->Complete(asset != nullptr, asset);
     }
     Texts asked;
     std::vector<std::shared_ptr<core::tasks::IOperationControl>> loads;
@@ -102,7 +102,7 @@ struct BindingsTest : testing::Test {
         return (parent ? *parent : window).NewChild(name).Add<T>();
     }
     void Open(std::function<void(BindingsProvider&)> bind) {
-        window.Get<WindowView>()->bind = std::move(bind);
+        window_view.bind = std::move(bind);
         bindings.Register(window, ICustomObject(std::make_shared<TextModel>("window")));
     }
     void Close() { bindings.Unregister(window); }
@@ -121,11 +121,8 @@ struct BindingsTest : testing::Test {
     engine::Subscriptions events;
     Texts heard;
     int times_cleared = 0;
-    SceneObject& window = [this]() -> SceneObject& {
-        SceneObject& object = world.New("window");
-        object.Add<WindowView>();
-        return object;
-    }();
+    WindowView& window_view = world.New("window").Add<WindowView>();
+    SceneObject& window = window_view.GetObject();
     SceneObject& list = window.NewChild("list");
     const Ref<TextView> title = AddPart<TextView>("title");
 };
@@ -152,13 +149,14 @@ TEST_F(BindingsTest, ShowsWhatHasAModelAndIsWanted) {
     const Ref<SceneObject> badge = window.NewChild("badge");
     Open([&](BindingsProvider& provider) {
         provider.BindInstance(badge).ToState(is_wanted);
+        provider.BindInstance(Ref(list)).ToState([] { return false; });
         provider.BindInstance(title)
             .ToModel([&]() -> ViewModelPointer {
                 return has_model.Value() ? std::make_shared<TextModel>("title") : nullptr;
             })
             .UpdateWhen(is_wanted, has_model);
     });
-    EXPECT_FALSE(badge->IsActive() || title->GetObject().IsActive());
+    EXPECT_FALSE(badge->IsActive() || title->GetObject().IsActive() || list.IsActive());
     is_wanted.SetValue(true);
     EXPECT_TRUE(badge->IsActive());
     EXPECT_FALSE(title->GetObject().IsActive());

@@ -14,19 +14,20 @@ BindComponent::BindComponent(std::shared_ptr<BindingRoot> root, SceneObject& obj
     : root_(std::move(root)), object_(object), object_id_(object.InstanceId()), view_(view) {}
 BindComponent::~BindComponent() = default;
 
-void BindComponent::Initialize(const ICustomObject& model) {
+bool BindComponent::Initialize(const ICustomObject& model) {
     const int run = ++run_;
     view_->ResolveModel(model);
-    if (run != run_) return;
+    if (run != run_) return false;
     BindingsProvider bindings;
     view_->Bind(bindings);
 
     Take(std::move(bindings.elements_), model);
     for (std::size_t i = 0; i < elements_.size() && run == run_; ++i) elements_[i]->Resolve();
-    if (run != run_) return;
+    if (run != run_) return false;
     sprites_.clear();
     for (auto& binder : bindings.sprites_) sprites_.push_back(ShowSprite(root_->controller, std::move(binder)));
     for (std::size_t i = 0; i < sprites_.size(); ++i) sprites_[i].Start();
+    return run == run_;
 }
 
 void BindComponent::Take(std::vector<std::unique_ptr<ElementBinder>> binders, const ICustomObject& model) {
@@ -54,10 +55,8 @@ void BindComponent::Clear() {
 void BindComponent::Show(const ICustomObject& model) {
     const auto kept = shared_from_this();
     object_->SetActive(true);
-    const int run = run_ + 1;
-    Initialize(model);
-    for (int i = 0; i < root_->times_registered && run == run_; ++i)
-        root_->controller.NestedViewAdded.Raise(*root_->object, *object_);
+    if (!Initialize(model)) return;
+    for (int i = 0; i < root_->times_registered; ++i) root_->controller.NestedViewAdded.Raise(*root_->object, *object_);
 }
 
 void BindComponent::Hide() {
@@ -153,7 +152,7 @@ const SceneObject* ElementStateView::Pattern() const {
     return blueprint ? blueprint->Root() : nullptr;
 }
 
-bool ElementStateView::IsReady() {
+bool ElementStateView::GetReady() {
     if (binder_->instance_ || Pattern()) return true;
     if (!binder_->reference_) {
         engine::LogError(log_sender, "Element you try to bind is null");
@@ -178,7 +177,7 @@ void ElementStateView::Show(const ViewModels& models) {
     for (std::size_t i = models.size(); i < elements_.size(); ++i) HideElement(i);
     if (models.empty()) return;
     const auto processing = owner_.Root()->controller.Process();
-    if (!IsReady()) return;
+    if (!GetReady()) return;
     if (elements_.size() < models.size()) elements_.resize(models.size());
     for (std::size_t i = 0; i < models.size() && run == run_; ++i) {
         if (IsList() && !models[i]) {

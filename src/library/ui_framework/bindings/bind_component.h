@@ -26,8 +26,9 @@ public:
     const std::shared_ptr<BindingRoot>& Root() const { return root_; }
     SceneObject* Object() const { return object_.Get(); }
 
-    // Again for another model: what the view declares in the same place as before keeps its elements.
-    void Initialize(const ICustomObject& model);
+    // Again for another model: what the view declares in the same place as before keeps its elements. False when the
+    // view was cleared meanwhile, or has yet another model.
+    bool Initialize(const ICustomObject& model);
     void Clear();
 
     // The same for a view inside another, which is only seen with a model.
@@ -78,10 +79,10 @@ private:
     bool IsList() const { return binder_->models_ && !binder_->instance_; }
     // What elements are copied from; null while it is not there.
     const SceneObject* Pattern() const;
-    // Begins to load what is missing, and updates the elements when it has come.
-    bool IsReady();
+    // False while something is missing. It is loaded then, and the elements are updated when it has come.
+    bool GetReady();
     engine::Routine LoadBlueprint();
-    // Takes the models away, and the elements that were made for them.
+    // Takes the models away, and the elements that were made for them; parts of the view stay as they are.
     void GiveBack();
 
     void Show(const ViewModels& models);

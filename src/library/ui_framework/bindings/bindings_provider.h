@@ -18,22 +18,29 @@
 namespace engine::graphics {
 class SpriteRenderer;
 }
+namespace engine::scene {
+class Template;
+}
 
 namespace ui_framework::bindings {
 
 using engine::Ref;
 using engine::scene::SceneObject;
 
+// Something that a binding is told.
 template <class T>
 class Source {
 public:
     Source() = default;
     template <class U>
-        requires(std::is_convertible_v<U, T> && !std::is_same_v<std::decay_t<U>, Source>)
-    Source(U&& value) : get_([value = T(std::forward<U>(value))] { return value; }) {}
-    template <class Function>
-        requires(std::is_invocable_r_v<T, const Function&>)
-    Source(Function function) : get_(std::move(function)) {}
+        requires(!std::is_same_v<std::decay_t<U>, Source> &&
+                 (std::is_invocable_r_v<T, const std::decay_t<U>&> || std::is_convertible_v<U, T>))
+    Source(U&& told) {
+        if constexpr (std::is_invocable_r_v<T, const std::decay_t<U>&>)
+            get_ = std::forward<U>(told);
+        else
+            get_ = [value = T(std::forward<U>(told))] { return value; };
+    }
 
     explicit operator bool() const { return bool(get_); }
     T operator()() const { return get_(); }
@@ -73,7 +80,7 @@ public:
     ElementBinder& ToListModel(Source<ViewModels> models);
 
     // --- when it is updated and seen ---
-    // An update shows the model anew, as if the element had just come.
+    // An update asks for the model again and shows it as if the element had just come.
     template <std::derived_from<values::IModelChangeToken>... T>
     ElementBinder& UpdateWhen(T&... tokens) {
         (UpdateWhen([&tokens] { return &tokens; }), ...);
@@ -94,7 +101,7 @@ public:
     }
     ElementBinder& TypeOf(Source<ViewType> type);
 
-    // A view that binds again keeps elements that it no longer speaks of; not this one.
+    // Goes when its view binds again without it; others stay.
     ElementBinder& ClearOnUpdate();
 
 private:
