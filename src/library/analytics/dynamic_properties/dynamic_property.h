@@ -16,7 +16,7 @@ public:
     virtual const std::type_info& DataType() const = 0;
     // The subgroup selects one of several values, such as the kind of a booster. None while there is no such value.
     virtual std::optional<engine::Value> TryGetValue(std::string_view subgroup) const = 0;
-    // For the few that take any number of subgroups, or none at all.
+    // Several subgroups, or none at all. Few properties know them.
     virtual std::optional<engine::Value> TryGetValue(const std::vector<std::string>&) const { return std::nullopt; }
 
     // For the few that watch something, between `Run` and `Stop`.
