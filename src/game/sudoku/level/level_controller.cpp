@@ -50,8 +50,8 @@ void SudokuGameLevelController::StartGame(int additional_seconds) {
     last_set_cell_ = -1;
     SelectCell(nullptr);
     board_->GenerateCells();
-    InitializeGrid();
     ListenToNumbers();
+    InitializeGrid();
     Begin(TimeSpan::Seconds(double(board_->GameLevelData().max_time) + additional_seconds));
 }
 
@@ -292,12 +292,12 @@ std::optional<TimeSpan> SudokuGameLevelController::Deserialize(std::string_view 
 
     if (!board_->DeSerialize(parts[2])) return {};
     notes_.SetNotes(std::move(notes));
+    ListenToNumbers();
     InitializeGrid();
     if (selected < 0)
         SelectFirstEmptyCell();
     else
         SelectCell(board_->Cells()[selected]);
-    ListenToNumbers();
     return TimeSpan(engine::SaturatedProduct(*milliseconds, ticks_per_millisecond));
 }
 
