@@ -9,7 +9,7 @@ namespace ui_framework::pool {
 
 // Null, with an error in the log, when the template can't be loaded or the parent is gone by then.
 engine::Task<engine::Ref<SceneObject>> InstantiateAsync(bundles::references::SceneObjectReference reference,
-                                                        SceneObject* parent = nullptr, std::string pool = {});
+                                                        SceneObject* parent = nullptr, PoolIdentifier pool = {});
 
 // While it lives, no copy outlives its template: also those in use end when the template is unloaded.
 class BundleResourcesBroadcastHandler {
