@@ -172,7 +172,7 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
         {"[LastOfferFromGroupActivationDateTime.ToUtc,Daily] = #2025-01-20#", "True"},
         {"[OfferFromGroupPurchasedCount.Daily] + [OfferPurchasedCount.1]", "9"},
         {"IsPayer", "False"},
-        {"[StringProperty.a.b] = 'a.b' and [StringProperty.Empty] = ''", "True"},
+        {"[.StringProperty..a.b.] = 'a.b' and [StringProperty.Empty] = ''", "True"},
         {"IsCocosPlayer", "False"},
     };
     for (const auto& [text, result] : cases) EXPECT_EQ(Result(text), result) << text;

@@ -1,6 +1,5 @@
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 
-#include "engine/base/text.h"
 #include "game/app/api/logger.h"
 
 namespace game_foundation::expressions {
@@ -50,15 +49,17 @@ engine::expressions::Expression ExpressionsEvaluator::Parsed(const std::string& 
     return parsed_.emplace(text, Expression(text)).first->second;
 }
 
-// "BoostersCount.Hint" is the property "BoostersCount" with the subgroup "Hint".
+// "BoostersCount.Hint" is the property "BoostersCount" with the subgroup "Hint". Spare dots do not count.
 std::optional<engine::Value> ExpressionsEvaluator::FindValue(std::string_view name) const {
-    std::vector<std::string> pieces;
-    for (const std::string_view piece : engine::Split(name, '.'))
-        if (!piece.empty()) pieces.emplace_back(piece);
-    const auto* const property = pieces.empty() ? nullptr : properties_.GetProperty(pieces[0]);
+    std::string path;
+    for (const char letter : name)
+        if (letter != '.' || (!path.empty() && path.back() != '.')) path += letter;
+    if (path.ends_with('.')) path.pop_back();
+
+    const std::size_t dot = std::min(path.find('.'), path.size());
+    const auto* const property = properties_.GetProperty(std::string_view(path).substr(0, dot));
     if (!property) return std::nullopt;
-    pieces.erase(pieces.begin());
-    return property->TryGetValue(engine::Joined(pieces, "."));
+    return property->TryGetValue(std::string_view(path).substr(std::min(dot + 1, path.size())));
 }
 
 } // namespace game_foundation::expressions
