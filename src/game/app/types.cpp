@@ -1,12 +1,14 @@
 #include "game/app/types.h"
 
 #include "engine/animation/types.h"
+#include "engine/audio/types.h"
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
 #include "game/game_foundation/api/types.h"
 #include "game/sudoku/api/types.h"
+#include "library/core/modules/catalogue.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace app {
@@ -15,9 +17,11 @@ void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
     engine::animation::RegisterTypes(types);
+    engine::audio::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
+    core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);

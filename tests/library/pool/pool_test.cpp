@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/world.h"
+#include "engine/ui/canvas.h"
 #include "library/ui_framework/pool/pool_manager.h"
 #include "library/ui_framework/pool/types.h"
 
@@ -130,6 +131,20 @@ TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
     pools.Instantiate(*row);
     token.Raise();
     EXPECT_TRUE(pools.IsActive(object));
+}
+
+TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
+    World world;
+    PoolManager pools({{.name = "windows", .strategy = std::make_shared<DisableCanvasStrategy>()}});
+    const auto window = World::NewPattern("window");
+    window->Add<engine::ui::Canvas>();
+    SceneObject& object = pools.Instantiate(*window);
+    const auto& canvas = *object.Get<engine::ui::Canvas>();
+    pools.Destroy(object);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_FALSE(canvas.IsEnabled());
+    pools.Instantiate(*window);
+    EXPECT_TRUE(canvas.IsEnabled());
 }
 
 TEST(Pool, NeedsAManager) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }

@@ -47,6 +47,14 @@ public:
     static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
 };
 
+// Stays active where it is, and is only not drawn.
+class DisableCanvasStrategy final : public IPoolStrategy {
+public:
+    void ToAsleep(SceneObject& object, SceneObject&) const override;
+    void WakeUp(SceneObject& object) const override;
+    static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
+};
+
 NAMED_ENUM(PoolLimitType, std::int32_t, Pool, Template)
 
 struct PoolScheme {

@@ -6,7 +6,8 @@
 namespace ui_framework::pool {
 
 inline void RegisterTypes(engine::TypeList& types) {
-    types.Add<MoveToPoolStrategy, DisableObjectStrategy>("pool", {"MoveToPoolStrategy", "DisableObjectStrategy"});
+    types.Add<MoveToPoolStrategy, DisableObjectStrategy, DisableCanvasStrategy>(
+        "pool", {"MoveToPoolStrategy", "DisableObjectStrategy", "DisableCanvasStrategy"});
 }
 
 } // namespace ui_framework::pool
