@@ -74,11 +74,20 @@ struct Game {
         return timer;
     }
     // Of the campaign, with ten minutes and half of the cells given.
-    std::shared_ptr<SudokuGameLevelController> NewLevel(
-        level_data::SudokuLevelGridType grid_type, level_data::SudokuLevelGridOverlapType overlap_type = None) {
+    std::shared_ptr<SudokuGameLevelController> NewLevel(level_data::SudokuLevelGridType grid_type,
+                                                        level_data::SudokuLevelGridOverlapType overlap_type = None) {
         return std::make_shared<SudokuGameLevelController>(
             board::BuildBoard(world, grid_type, overlap_type), module, NewTimer(),
             std::make_unique<CampaignGameResultsController>(), SudokuGameLevelController::OnTimeOut::Lose);
+    }
+
+    // The only puzzle of this level from now on; see shapes/layout_text.h.
+    void SetPuzzle(const ISudokuGameLevelController& level, const std::string& layout) {
+        const auto data = std::make_shared<level_data::SudokuGameLevelDataModel>();
+        data->pt_level_type = "test";
+        data->max_time = 600;
+        puzzles.prefilled_levels_data = {{.level_type = "test", .layouts = {{layout}}}};
+        level.SudokuGameLevelView().Initialize(data, puzzles, config);
     }
 
     engine::DateTime now = *engine::DateTime::From(2026, 6, 1, 10);

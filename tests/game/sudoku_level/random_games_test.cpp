@@ -137,8 +137,7 @@ struct Model {
         Take(*wrong);
         const auto right = std::ranges::find_if(area, [&](int index) {
             const ModelCell& cell = cells[index];
-            return cell.IsOpen() && (!cell.shows_notes || cell.notes.empty()) && !cell.shows_notes &&
-                   cell.target == number && !Conflicts(index, number);
+            return cell.number == 0 && !cell.shows_notes && cell.target == number && !Conflicts(index, number);
         });
         if (right == area.end()) return;
         ASSERT_FALSE(revealed.empty());
@@ -247,9 +246,9 @@ private:
             Restore();
             return "save and restore";
         }
-        const BoosterType booster = random_.GetRandomItem(std::vector{
-            BoosterType::Hint, BoosterType::MagicLamp, BoosterType::QuickPick, BoosterType::CellCheck,
-            BoosterType::MagicEye, BoosterType::MagicEye});
+        const BoosterType booster =
+            random_.GetRandomItem(std::vector{BoosterType::Hint, BoosterType::MagicLamp, BoosterType::QuickPick,
+                                              BoosterType::CellCheck, BoosterType::MagicEye, BoosterType::MagicEye});
         revealed_.clear();
         EXPECT_TRUE(boosters_->RunBooster(booster).IsDone());
         std::vector<int> all(model_->cells.size());
