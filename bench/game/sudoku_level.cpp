@@ -1,41 +1,82 @@
-// The largest board while it is played.
 #include <benchmark/benchmark.h>
 
+#include "game/sudoku/level/game_progress.h"
 #include "tests/game/sudoku_level/game.h"
 
+using namespace sudoku;
 using namespace sudoku::level;
 
-namespace {
+// Cells take turns in being filled and emptied.
+static void Play(ISudokuGameLevelController& level, const std::vector<int>& cells, int move) {
+    const int cell = cells[std::size_t(move) / 2 % cells.size()];
+    Enter(level, cell, Cell(level, cell).TargetNumber());
+}
 
-struct LargestLevel : Game {
-    LargestLevel() {
-        level->StartGame(0);
-        cell = EmptyCells(*level)[0];
-    }
-    // A number goes in and out again. Either can be undone.
-    void Move() { Enter(*level, cell, Cell(*level, cell).TargetNumber()); }
-
-    const std::shared_ptr<SudokuGameLevelController> level = NewLevel(Grid9, Overlap2Grids);
-    int cell;
-};
-
-void MoveWithItsUndoRecord(benchmark::State& state) {
-    LargestLevel game;
-    int moves = 0;
+static void MoveOnLargestBoard(benchmark::State& state) {
+    Game game;
+    const auto level = game.NewLevel(Grid9, Overlap2Grids);
+    level->StartGame(0);
+    const std::vector<int> cells = EmptyCells(*level);
+    int move = 0;
     for (auto _ : state) {
-        game.Move();
-        if (++moves % 200 == 0) game.level->CommandsExecutor().Clear(); // a long level
+        Play(*level, cells, move);
+        if (++move % 200 != 0) continue;
+        state.PauseTiming();
+        level->CommandsExecutor().Clear();
+        state.ResumeTiming();
     }
 }
-BENCHMARK(MoveWithItsUndoRecord)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveOnLargestBoard)->Unit(benchmark::kMicrosecond);
 
-void AutosaveTextAfter200Moves(benchmark::State& state) {
-    LargestLevel game;
-    for (int move = 0; move < 200; ++move) game.Move();
-    std::size_t size = 0;
-    for (auto _ : state) size = (game.level->Serialize() + game.level->CommandsExecutor().Serialize()).size();
-    state.counters["bytes"] = double(size);
+static void UndoOnLargestBoard(benchmark::State& state) {
+    Game game;
+    const auto level = game.NewLevel(Grid9, Overlap2Grids);
+    level->StartGame(0);
+    const std::vector<int> cells = EmptyCells(*level);
+    for (auto _ : state) {
+        state.PauseTiming();
+        Play(*level, cells, 0);
+        state.ResumeTiming();
+        level->UndoPreviousAction().Detach();
+    }
 }
-BENCHMARK(AutosaveTextAfter200Moves)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UndoOnLargestBoard)->Unit(benchmark::kMicrosecond);
 
-} // namespace
+static void TextOfLevelWith200Moves(benchmark::State& state) {
+    Game game;
+    const auto level = game.NewLevel(Grid9, Overlap2Grids);
+    level->StartGame(0);
+    const std::vector<int> cells = EmptyCells(*level);
+    for (int move = 0; move < 200; ++move) Play(*level, cells, move);
+    std::size_t size = 0;
+    for (auto _ : state) {
+        std::string record = level->Serialize();
+        record += level->CommandsExecutor().Serialize();
+        size = record.size();
+        benchmark::DoNotOptimize(record);
+    }
+    state.SetLabel(std::to_string(size / 1000) + " kB");
+}
+BENCHMARK(TextOfLevelWith200Moves)->Unit(benchmark::kMicrosecond);
+
+// With its way to the device.
+static void SaveLevelWith200Moves(benchmark::State& state) {
+    const auto file = std::filesystem::temp_directory_path() / "bench_sudoku_level";
+    Game game;
+    engine::files::Preferences preferences(file);
+    CampaignGameProgressController progress(preferences, game.ticks);
+    const auto level = game.NewLevel(Grid9, Overlap2Grids);
+    level->StartGame(0);
+    progress.StartTrackingProgress(level);
+    const std::vector<int> cells = EmptyCells(*level);
+    for (int move = 0; move < 200; ++move) Play(*level, cells, move);
+    int move = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        Play(*level, cells, move++);
+        state.ResumeTiming();
+        game.ticks.EngineApplicationPause.Raise(true);
+    }
+    std::filesystem::remove(file);
+}
+BENCHMARK(SaveLevelWith200Moves)->Unit(benchmark::kMicrosecond)->Iterations(30);

@@ -145,6 +145,8 @@ TEST_F(Progress, IsSavedTenSecondsAfterTheFirstChange) {
     program->Run(11);
     EXPECT_THAT(program->Stored(), HasSubstr("SAVE_END"));
     program->progress.Stop();
+    EnterNext();
+    program->Run(11);
     EXPECT_EQ(program->Stored(), "");
 }
 
