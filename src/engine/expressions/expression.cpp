@@ -48,16 +48,16 @@ struct Operator {
     Decides decides = Decides::Nothing;
 };
 
-Value Both(const Value&, const Value& b) { return Number(b) != 0; }
+Value RightSide(const Value&, const Value& b) { return Number(b) != 0; }
 Value Equal(const Value& a, const Value& b) { return Compare(a, b) == 0; }
 Value Unequal(const Value& a, const Value& b) { return Compare(a, b) != 0; }
 
 // Of two signs that begin alike the longer one is first.
 constexpr Operator operators[]{
-    {"||", 0, Both, Decides::OnTrue},
-    {"or", 0, Both, Decides::OnTrue},
-    {"&&", 1, Both, Decides::OnFalse},
-    {"and", 1, Both, Decides::OnFalse},
+    {"||", 0, RightSide, Decides::OnTrue},
+    {"or", 0, RightSide, Decides::OnTrue},
+    {"&&", 1, RightSide, Decides::OnFalse},
+    {"and", 1, RightSide, Decides::OnFalse},
     {"|", 2, [](const Value& a, const Value& b) -> Value { return Bits(a) | Bits(b); }},
     {"^", 3, [](const Value& a, const Value& b) -> Value { return Bits(a) ^ Bits(b); }},
     {"&", 4, [](const Value& a, const Value& b) -> Value { return Bits(a) & Bits(b); }},

@@ -10,6 +10,7 @@
 #include "game/sudoku/api/types.h"
 #include "library/core/modules/catalogue.h"
 #include "library/ui_framework/pool/types.h"
+#include "library/ui_framework/windows/types.h"
 
 namespace app {
 
@@ -23,6 +24,7 @@ void RegisterTypes() {
     engine::ui::RegisterTypes(types);
     core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     sudoku::RegisterTypes(types);
 }

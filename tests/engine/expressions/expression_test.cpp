@@ -57,7 +57,7 @@ TEST(Expression, Calculates) {
         {"[Group] != 1", "true"},
         {"'it\\'s caf\\u00e9' = 'it\\'s café'", "true"},
         {"'10' < '9' and 'a' < 'b'", "true"},
-        {"[Today] = #2025-01-31# and [Today] < #1/31/2025 18:30#", "true"},
+        {"[Today] = #2025-01-31T00:00:00# and [Today] < #1/31/2025 18:30#", "true"},
         // What decides already spares the rest.
         {"false and Unknown", "false"},
         {"IF(Level > 3, 1, Unknown)", "1"},

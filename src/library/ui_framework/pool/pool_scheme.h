@@ -77,4 +77,11 @@ struct PoolScheme {
     }
 };
 
+// All schemes of a game, the ones that are asked first in front.
+struct ScriptablePool final : engine::Asset {
+    std::vector<PoolScheme> schemes;
+    const engine::Type* DescribedType() const override { return &engine::TypeOf<ScriptablePool>(); }
+    static void Describe(auto& type) { type.Field("schemes", &ScriptablePool::schemes); }
+};
+
 } // namespace ui_framework::pool
