@@ -68,7 +68,8 @@ public:
     virtual std::string CurrentLevelId() const = 0;
     // Selects the next level instead of one that is not open yet.
     virtual void SetCurrentLeveIndex(int level_index) = 0;
-    // What is known of a level has changed: it was won, selected or reset, or became the next one.
+    // A level was won, selected or reset, or is the next one now. Who selects a level that is not open yet hears of
+    // that one.
     engine::Event<const LevelChangedEventArgs&> LevelChanged;
 
     // Null when the player never came to this level.
