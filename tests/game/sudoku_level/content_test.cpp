@@ -38,18 +38,6 @@ private:
     engine::assets::Assets& assets_;
 };
 
-struct Flow final : campaign::IGameFlowController {
-    explicit Flow(std::string id) : id(std::move(id)) {}
-    campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
-    std::string LevelId() const override { return id; }
-    int LevelIndex() const override { return 0; }
-    int AttemptNumber() const override { return 1; }
-    IGameProgressController& GameProgressController() override { throw engine::StateError("not asked for"); }
-    void StartLevel() override {}
-    void CompleteLevel(int, int, int) override {}
-    std::string id;
-};
-
 struct Content : testing::Test {
     static void SetUpTestSuite() { app::RegisterTypes(); }
 

@@ -53,6 +53,18 @@ struct Boosters final : economy::boosters::IBoosterStorageFacade, economy::boost
     std::set<BoosterType> unlocked;
 };
 
+struct Flow final : campaign::IGameFlowController {
+    explicit Flow(std::string id = "level_013") : id(std::move(id)) {}
+    campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
+    std::string LevelId() const override { return id; }
+    int LevelIndex() const override { return 12; }
+    int AttemptNumber() const override { return 2; }
+    IGameProgressController& GameProgressController() override { throw engine::StateError("not asked for"); }
+    void StartLevel() override {}
+    void CompleteLevel(int, int, int) override {}
+    const std::string id;
+};
+
 struct Game {
     Game() {
         engine::Clock::Set([this] { return now; });

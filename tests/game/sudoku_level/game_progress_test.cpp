@@ -12,16 +12,6 @@ namespace {
 using engine::LogChannel;
 using testing::HasSubstr;
 
-struct Flow final : campaign::IGameFlowController {
-    campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
-    std::string LevelId() const override { return "level_013"; }
-    int LevelIndex() const override { return 12; }
-    int AttemptNumber() const override { return 2; }
-    IGameProgressController& GameProgressController() override { throw engine::StateError("not asked for"); }
-    void StartLevel() override {}
-    void CompleteLevel(int, int, int) override {}
-};
-
 // A run of the program. Its end is that of a killed one: nobody is told.
 struct Program : Game {
     explicit Program(const std::filesystem::path& file) : preferences(file) {}

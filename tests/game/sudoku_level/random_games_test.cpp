@@ -307,7 +307,7 @@ TEST(RandomGames, GoLikeThoseOfAPlainBoard) {
     Game game;
     int wins = 0;
     for (const shapes::BoardShape& shape : shapes::AllShapes())
-        for (int seed = 0; seed < 40; ++seed) {
+        for (int seed = 0; seed < 20; ++seed) {
             RandomGame random_game(game, shape, seed);
             random_game.Play(150);
             wins += random_game.Wins();

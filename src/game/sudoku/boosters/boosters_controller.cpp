@@ -53,8 +53,6 @@ void SudokuGameBoosterController::Deactivate() {
 
 namespace {
 
-bool HoldsNumber(const SudokuPuzzleCellView& cell) { return cell.IsFilled() && !cell.IsDraft(); }
-
 class HintBoosterController final : public SudokuGameBoosterController {
 public:
     explicit HintBoosterController(LevelPointer level)
@@ -107,7 +105,7 @@ private:
             unsigned numbers = 0;
             for (const int group : board.GroupsOf(*cell))
                 for (const SudokuPuzzleCellView* const other : board.CellsGroups()[group])
-                    if (HoldsNumber(*other)) numbers |= 1u << other->Number();
+                    if (other->HoldsNumber()) numbers |= 1u << other->Number();
             if (std::popcount(numbers) <= most) continue;
             most = std::popcount(numbers);
             easiest = cell;
@@ -131,7 +129,7 @@ public:
         if (IsActive().Value()) return {};
         bool found_any = false;
         for (SudokuPuzzleCellView* const cell : Cells()) {
-            if (cell->IsPrefilled() || !HoldsNumber(*cell) || cell->Number() == cell->TargetNumber()) continue;
+            if (cell->IsPrefilled() || !cell->HoldsNumber() || cell->Number() == cell->TargetNumber()) continue;
             cell->SetWrongNumberState(true);
             found_any = true;
         }
@@ -171,7 +169,7 @@ public:
 
 private:
     void HandleCellClicked(const SudokuPuzzleCellView& cell) override {
-        if (HoldsNumber(cell)) Highlight(cell.Number());
+        if (cell.HoldsNumber()) Highlight(cell.Number());
     }
     void HandleGridChanged() override {
         if (const auto& selected = level_->SelectedCell().Value()) HandleCellClicked(*selected);

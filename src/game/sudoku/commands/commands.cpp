@@ -11,7 +11,7 @@ Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
     SudokuPuzzleCellView& cell = *board.Cells()[cell_index_];
     if (cell.IsPrefilled()) return false;
 
-    const int number_before = cell.IsDraft() ? 0 : cell.Number();
+    const int number_before = cell.HoldsNumber() ? cell.Number() : 0;
     if (number_before == number_) {
         cell.ResetNumber(number_);
         if (!cell.HasDraftNumbers()) return true;
@@ -48,7 +48,7 @@ Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     const board::SudokuGameLevelView& board = level.SudokuGameLevelView();
     const CellsGroup& area = Area(board);
     for (SudokuPuzzleCellView* const cell : random_.GetRandomizedList(area)) {
-        if (cell->IsFilled() && !cell->IsDraft()) continue;
+        if (cell->HoldsNumber()) continue;
         const int number = cell->TargetNumber();
         if (level.GetNumbersLeftCount(number) < 1 || !board.CanSetNumberInCell(*cell, number)) continue;
         co_await Reveal(level, *cell);
@@ -56,7 +56,7 @@ Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     }
 
     const auto wrong = std::ranges::find_if(area, [](const SudokuPuzzleCellView* cell) {
-        return cell->IsFilled() && !cell->IsDraft() && !cell->IsPrefilled() && cell->Number() != cell->TargetNumber();
+        return cell->HoldsNumber() && !cell->IsPrefilled() && cell->Number() != cell->TargetNumber();
     });
     if (wrong == area.end()) co_return false;
     const int number = (*wrong)->Number();

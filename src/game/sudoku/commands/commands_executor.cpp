@@ -13,7 +13,7 @@ Task<bool> SudokuGameLevelCommandsExecutor::TakeTurn(std::unique_ptr<SudokuGameL
     const auto is_its_turn = [&] { return !turns_.empty() && turns_.front() == turn; };
     turns_.push_back(turn);
     if (!is_its_turn()) co_await turn->begins.Task();
-    if (!is_its_turn()) co_return false;
+    if (!is_its_turn()) co_return false; // cleared meanwhile
 
     bool is_done = false;
     std::exception_ptr error;

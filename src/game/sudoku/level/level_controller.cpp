@@ -12,13 +12,11 @@ using engine::TimeSpan;
 
 static constexpr std::int64_t ticks_per_millisecond = TimeSpan::ticks_per_second / 1000;
 
-static bool HoldsNumber(const SudokuPuzzleCellView& cell) { return cell.IsFilled() && !cell.IsDraft(); }
-
 // All its cells hold numbers, each another one; the solution may be different.
 static bool IsComplete(const CellsGroup& group) {
     unsigned numbers = 0;
     for (const SudokuPuzzleCellView* const cell : group) {
-        if (!HoldsNumber(*cell)) return false;
+        if (!cell->HoldsNumber()) return false;
         numbers |= 1u << cell->Number();
     }
     return std::popcount(numbers) == int(group.size());
@@ -52,8 +50,8 @@ void SudokuGameLevelController::StartGame(int additional_seconds) {
     last_set_cell_ = -1;
     SelectCell(nullptr);
     board_->GenerateCells();
-    InitializeGrid();
     ListenToNumbers();
+    InitializeGrid();
     Begin(TimeSpan::Seconds(double(board_->GameLevelData().max_time) + additional_seconds));
 }
 
@@ -117,6 +115,7 @@ void SudokuGameLevelController::Lose() {
 
 void SudokuGameLevelController::Destroy() {
     StopGame();
+    SelectCell(nullptr);
     subscriptions_.EndAll();
     numbers_.EndAll();
     if (board_->GetObject().Get<ui_framework::pool::PoolInstance>())
@@ -160,7 +159,7 @@ std::vector<int> SudokuGameLevelController::UpdateGroupsOf(const SudokuPuzzleCel
 void SudokuGameLevelController::InitializeGrid() {
     completed_groups_.assign(board_->CellsGroups().size(), false);
     for (const SudokuPuzzleCellView* const cell : board_->Cells())
-        if (HoldsNumber(*cell)) UpdateGroupsOf(*cell);
+        if (cell->HoldsNumber()) UpdateGroupsOf(*cell);
     InputStrategy().EnterStrategy(*this);
     ColorCells();
     Report({GridChangedEventType::GridInitialized});
@@ -195,7 +194,7 @@ int SudokuGameLevelController::GetNumbersLeftCount(int number) const {
     if (number < 1) return 0;
     int count = 0;
     for (const SudokuPuzzleCellView* const cell : board_->Cells())
-        count += (cell->TargetNumber() == number) - (HoldsNumber(*cell) && cell->Number() == number);
+        count += (cell->TargetNumber() == number) - (cell->HoldsNumber() && cell->Number() == number);
     return count;
 }
 
@@ -293,12 +292,12 @@ std::optional<TimeSpan> SudokuGameLevelController::Deserialize(std::string_view 
 
     if (!board_->DeSerialize(parts[2])) return {};
     notes_.SetNotes(std::move(notes));
+    ListenToNumbers();
     InitializeGrid();
     if (selected < 0)
         SelectFirstEmptyCell();
     else
         SelectCell(board_->Cells()[selected]);
-    ListenToNumbers();
     return TimeSpan(engine::SaturatedProduct(*milliseconds, ticks_per_millisecond));
 }
 
