@@ -6,6 +6,7 @@
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
 #include "game/game_foundation/api/types.h"
+#include "game/render/api/types.h"
 #include "game/sudoku/api/types.h"
 #include "library/ui_framework/pool/types.h"
 
@@ -20,6 +21,7 @@ void RegisterTypes() {
     engine::ui::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
+    render::RegisterTypes(types);
     sudoku::RegisterTypes(types);
 }
 
