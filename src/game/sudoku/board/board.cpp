@@ -63,8 +63,10 @@ SudokuPuzzleCellView& SudokuGameLevelView::NewCell(const shapes::Cell& place) {
     subscriptions_ += cell.StateChanged.Subscribe([this](auto& one) { CellStateChanged.Raise(one); });
     subscriptions_ += cell.Clicked.Subscribe([this](auto& one, Vector3) { CellClicked.Raise(one); });
     auto& placement = GetObject().GetOrAdd<SudokuGameLevelTransformView>();
-    subscriptions_ += cell.TouchDown.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchDown(one, place); });
-    subscriptions_ += cell.TouchDrag.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchMove(one, place); });
+    subscriptions_ +=
+        cell.TouchDown.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchDown(one, place); });
+    subscriptions_ +=
+        cell.TouchDrag.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchMove(one, place); });
     subscriptions_ += cell.TouchUp.Subscribe([&placement](auto& one, Vector3) { placement.TouchUp(one); });
     return cell;
 }
@@ -90,6 +92,7 @@ void SudokuGameLevelView::ShowOn(engine::graphics::Camera& camera) {
     else
         size = std::make_unique<render::LocationCameraSizeSudokuGameStrategy>(shape_->side);
     camera.GetObject().GetOrAdd<render::LocationCameraView>().Initialize(std::move(size));
+    if (background_) background_->camera = camera;
     GridView().Initialize(cells_.front()->GetObject(), cells_.back()->GetObject(), camera);
 }
 

@@ -1,6 +1,7 @@
 // The board of a level: its cells, the groups in which a number may stand once, and its puzzle.
 #pragma once
 
+#include "engine/ui/canvas.h"
 #include "game/game_foundation/api/holders.h"
 #include "game/game_foundation/api/random.h"
 #include "game/sudoku/board/cell.h"
@@ -89,6 +90,7 @@ public:
         type.Field("cell", &SudokuGameLevelView::cell_);
         type.Field("grid", &SudokuGameLevelView::grid_);
         type.Field("box", &SudokuGameLevelView::box_);
+        type.Field("background", &SudokuGameLevelView::background_);
         type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
     }
 
@@ -103,9 +105,10 @@ private:
 
     shapes::SudokuLevelGridType grid_type_ = shapes::SudokuLevelGridType::Grid4;
     shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
-    std::shared_ptr<engine::scene::Template> cell_; // without it cells have no looks
+    std::shared_ptr<engine::scene::Template> cell_;       // without it cells have no looks
     std::shared_ptr<engine::scene::Template> grid_, box_; // what lies under the cells of one
-    Ref<engine::scene::SceneObject> block_overlay_; // shown while input is blocked
+    Ref<engine::ui::Canvas> background_;                  // stays behind it wherever it is dragged
+    Ref<engine::scene::SceneObject> block_overlay_;       // shown while input is blocked
 
     const shapes::BoardShape* shape_ = nullptr;
     CellsGroup cells_;
