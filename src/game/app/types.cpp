@@ -1,6 +1,7 @@
 #include "game/app/types.h"
 
 #include "engine/animation/types.h"
+#include "engine/audio/types.h"
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
@@ -8,7 +9,9 @@
 #include "game/game_foundation/api/types.h"
 #include "game/render/api/types.h"
 #include "game/sudoku/api/types.h"
+#include "library/core/modules/catalogue.h"
 #include "library/ui_framework/pool/types.h"
+#include "library/ui_framework/windows/types.h"
 
 namespace app {
 
@@ -16,10 +19,13 @@ void RegisterTypes() {
     auto& types = engine::TypeList::Common();
     engine::scene::RegisterTypes(types);
     engine::animation::RegisterTypes(types);
+    engine::audio::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
+    core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     render::RegisterTypes(types);
     sudoku::RegisterTypes(types);

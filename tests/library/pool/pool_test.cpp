@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/world.h"
-#include "library/ui_framework/pool/pool_manager.h"
+#include "engine/ui/canvas.h"
+#include "library/ui_framework/pool/bundle_resources.h"
+#include "library/ui_framework/pool/plain_objects.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace ui_framework::pool {
@@ -132,7 +134,121 @@ TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
     EXPECT_TRUE(pools.IsActive(object));
 }
 
+TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
+    World world;
+    PoolManager pools({{.name = "windows", .strategy = std::make_shared<DisableCanvasStrategy>()}});
+    const auto window = World::NewPattern("window");
+    window->Add<engine::ui::Canvas>();
+    SceneObject& object = pools.Instantiate(*window);
+    const auto& canvas = *object.Get<engine::ui::Canvas>();
+    pools.Destroy(object);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_FALSE(canvas.IsEnabled());
+    pools.Instantiate(*window);
+    EXPECT_TRUE(canvas.IsEnabled());
+}
+
 TEST(Pool, NeedsAManager) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }
+
+TEST(PoolCondition, LooksAtTheTemplate) {
+    RegisterTypes(engine::TypeList::Common());
+    const auto cell = World::NewPattern("CellView");
+    cell->SetLayer(5);
+    cell->tag = "Board";
+    SceneObject& dust = cell->NewChild("dust");
+    dust.NewChild("cloud").Add<engine::graphics::ParticleSystem>();
+    const auto holds = [&](const char* type, engine::Dictionary settings = {}) {
+        settings["type"] = std::string("pool.") + type;
+        return engine::FromValue<std::shared_ptr<IPoolCondition>>(settings)->ValidateTemplate(*cell, "");
+    };
+    EXPECT_TRUE(holds("LayerCondition", {{"layer", 5}}));
+    EXPECT_FALSE(holds("LayerCondition", {{"layer", 0}}));
+    EXPECT_TRUE(holds("NamePrefixCondition", {{"prefix", "Cell"}}));
+    EXPECT_FALSE(holds("NamePrefixCondition", {{"prefix", "cell"}}));
+    EXPECT_TRUE(holds("TagCondition", {{"tag", "Board"}}));
+    EXPECT_FALSE(holds("TagCondition", {{"tag", "Map"}}));
+    EXPECT_TRUE(holds("HasParticleSystemInChildren"));
+    dust.SetActive(false);
+    EXPECT_FALSE(holds("HasParticleSystemInChildren"));
+}
+
+// Bundle "cells" holds template "cell"; loads end when the test says so.
+struct CellsBundle : bundles::references::IBundleResourcesManager {
+    using Operation = std::shared_ptr<core::tasks::IOperation>;
+    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    Operation LoadResource(const bundles::references::ResourceOptions&) override {
+        return loading = core::tasks::OperationFactory().CreateManualOperation(core::tasks::Begin::Now);
+    }
+    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
+    std::string GetMainBundleByAssetGuid(const std::string& guid) const override {
+        return guid == "cell" ? "cells" : "";
+    }
+    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
+        return nullptr;
+    }
+    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
+
+    std::shared_ptr<core::tasks::IOperationControl> loading;
+};
+
+TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
+    using bundles::references::SceneObjectReference;
+    const auto bundle = std::make_shared<CellsBundle>();
+    bundles::references::BundleResourcesManagerProvider::Init(bundle);
+    const auto from_bundle = std::make_shared<BundleCondition>();
+    from_bundle->bundle.SetGuid("cells");
+    World world;
+    PoolManager pools({{.name = "cells", .conditions = {from_bundle}}});
+    const BundleResourcesBroadcastHandler handler(pools, *bundle);
+    const auto cell = std::make_shared<engine::scene::Template>(World::NewPattern("cell"));
+
+    SceneObject& board = world.New("board");
+    const auto copy = InstantiateAsync(SceneObjectReference("cell"), &board);
+    EXPECT_FALSE(copy.IsDone());
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(cell));
+    EXPECT_EQ(copy.Result()->Parent(), &board);
+    EXPECT_EQ(pools.GetPoolInstance(*copy.Result()).PoolName(), "cells");
+    EXPECT_EQ(pools.GetPoolInstance(pools.Instantiate(*cell->Root())).PoolName(), "default");
+    bundle->OnRemoveAsset.Raise("cell", cell->Root()->InstanceId());
+    EXPECT_FALSE(copy.Result());
+
+    engine::LogCapture log;
+    const auto orphan = InstantiateAsync(SceneObjectReference("cell"), &board);
+    board.Destroy();
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(cell));
+    const auto wrong = InstantiateAsync(SceneObjectReference("cell"));
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(std::make_shared<ScriptablePool>()));
+    const auto failed = InstantiateAsync(SceneObjectReference("cell"));
+    bundle->loading->TaskFail("no network");
+    EXPECT_FALSE(orphan.Result() || wrong.Result() || failed.Result());
+    EXPECT_EQ(log.Count(engine::LogChannel::Error), 3);
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "no network"), 1);
+}
+
+TEST(PlainObjects, AreUsedAgain) {
+    static int alive = 0;
+    struct Thing : IPoolClassState {
+        Thing() { ++alive; }
+        ~Thing() override { --alive; }
+    };
+    const auto make = [] { return std::make_shared<Thing>(); };
+    PoolManagerNet pool;
+    EXPECT_FALSE(pool.AddClassToPool(make()));
+    pool.PreInstantiate<Thing>(make, 2);
+    const auto first = pool.Create<Thing>();
+    EXPECT_NE(pool.Create<Thing>(), first);
+    EXPECT_EQ(pool.Create<Thing>(), nullptr);
+    EXPECT_TRUE(pool.Delete(first));
+    EXPECT_FALSE(pool.Delete(first));
+    EXPECT_EQ(pool.Create<Thing>(), first);
+    EXPECT_FALSE(pool.AddClassToPool(first));
+    EXPECT_TRUE(pool.AddClassToPool(make()));
+    pool.ReducePool<Thing>(2);
+    EXPECT_EQ(alive, 1);
+    pool.DisposeObjectInPool(first);
+    EXPECT_EQ(pool.Create<Thing>(), nullptr);
+}
 
 TEST(PoolScheme, ReadsItsStrategyFromData) {
     RegisterTypes(engine::TypeList::Common());

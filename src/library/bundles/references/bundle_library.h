@@ -53,6 +53,9 @@ public:
     virtual const BundleBuildDetails* GetBundleDetails(const std::string& bundle_guid) const = 0;
     // Whether its file is on the device.
     virtual bool IsCached(const BundleBuildDetails& bundle) const = 0;
+
+    // An asset was unloaded: its GUID, and the id of the template or other object that it was.
+    engine::Event<const std::string&, std::int32_t> OnRemoveAsset;
 };
 
 class BundleResourcesManagerProvider {

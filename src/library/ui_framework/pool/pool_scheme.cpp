@@ -1,5 +1,7 @@
 #include "library/ui_framework/pool/pool_scheme.h"
 
+#include "engine/ui/canvas.h"
+
 namespace ui_framework::pool {
 
 void MoveToPoolStrategy::ToAsleep(SceneObject& object, SceneObject& pool_root) const {
@@ -8,6 +10,12 @@ void MoveToPoolStrategy::ToAsleep(SceneObject& object, SceneObject& pool_root) c
     if (is_deactivated) object.SetActive(false);
     object.SetParent(&pool_root, world_position_stays_to_asleep ? Placement::KeepWorld : Placement::KeepLocal);
 }
+
+static void SetCanvasEnabled(SceneObject& object, bool enabled) {
+    if (auto* const canvas = object.Get<engine::ui::Canvas>()) canvas->SetEnabled(enabled);
+}
+void DisableCanvasStrategy::ToAsleep(SceneObject& object, SceneObject&) const { SetCanvasEnabled(object, false); }
+void DisableCanvasStrategy::WakeUp(SceneObject& object) const { SetCanvasEnabled(object, true); }
 
 bool PoolScheme::ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const {
     return std::ranges::all_of(conditions,

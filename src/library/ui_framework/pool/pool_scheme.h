@@ -47,6 +47,14 @@ public:
     static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
 };
 
+// Stays active where it is, and is only not drawn.
+class DisableCanvasStrategy final : public IPoolStrategy {
+public:
+    void ToAsleep(SceneObject& object, SceneObject&) const override;
+    void WakeUp(SceneObject& object) const override;
+    static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
+};
+
 NAMED_ENUM(PoolLimitType, std::int32_t, Pool, Template)
 
 struct PoolScheme {
@@ -67,6 +75,13 @@ struct PoolScheme {
         type.Field("conditions", &PoolScheme::conditions);
         type.Field("strategy", &PoolScheme::strategy);
     }
+};
+
+// All schemes of a game, the ones that are asked first in front.
+struct ScriptablePool final : engine::Asset {
+    std::vector<PoolScheme> schemes;
+    const engine::Type* DescribedType() const override { return &engine::TypeOf<ScriptablePool>(); }
+    static void Describe(auto& type) { type.Field("schemes", &ScriptablePool::schemes); }
 };
 
 } // namespace ui_framework::pool
