@@ -6,6 +6,7 @@
 #include "game/app/types.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/services.h"
+#include "game/render/services.h"
 #include "game/sudoku/services.h"
 #include "library/bundles/references/bundle_library.h"
 #include "library/ui_framework/pool/pool_manager.h"
@@ -46,10 +47,13 @@ struct Content : testing::Test {
             if (file.path().extension() != ".json") bundles.push_back(assets.Open(file.path()));
         bundles::references::BundleResourcesManagerProvider::Init(library);
         services.AddExisting(preferences);
+        services.AddExisting(world);
         app::RegisterServices(services);
         game_foundation::RegisterServices(services, world);
         not_yet::RegisterServices(services);
+        render::RegisterServices(services, assets);
         sudoku::RegisterServices(services, assets);
+        services.Get<render::IRenderManager>().Initialize();
     }
     std::shared_ptr<ISudokuGameLevelController> NewLevel(const std::string& id) {
         Flow flow(id);
