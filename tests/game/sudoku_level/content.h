@@ -8,6 +8,7 @@
 #include "game/app/types.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/services.h"
+#include "game/render/services.h"
 #include "game/sudoku/api/module.h"
 #include "game/sudoku/services.h"
 #include "library/bundles/references/bundle_library.h"
@@ -48,10 +49,13 @@ struct Content : testing::Test {
         bundles::references::BundleResourcesManagerProvider::Init(library);
         services.AddExisting(assets);
         services.AddExisting(preferences);
+        services.AddExisting(world);
         app::RegisterServices(services);
         game_foundation::RegisterServices(services, world);
         not_yet::RegisterServices(services);
+        render::RegisterServices(services, assets);
         sudoku::RegisterServices(services, assets);
+        services.Get<render::IRenderManager>().Initialize();
     }
     void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1 / 64.) world.Step(1 / 64.f);
