@@ -1,5 +1,6 @@
 #include "library/core/modules/catalogue.h"
 
+#include "engine/base/text.h"
 #include "library/core/device_info/device_info.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
 
@@ -16,7 +17,41 @@ ModuleCatalogue LibraryModules() {
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<ModuleConfig<start_configuration::Config>>("start_configuration", {"StartConfigurationModuleConfig"});
-    types.Add<ModuleConfig<device_info::DeviceInfoBuilder::Config>>("device_info", {"DeviceInfoModuleConfig"});
+    types.Add<ModuleConfig<device_info::Config>>("device_info", {"DeviceInfoModuleConfig"});
+}
+
+// --- tags ---
+
+std::string ModuleTypeInfo::Tag() const {
+    const std::string name = engine::NameOf(*controller);
+    return name.substr(0, name.size() - std::min(name.size(), app::SimpleNameOf(*controller).size() + 2));
+}
+
+ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags) {
+    std::vector<const ModuleTypeInfo*> found(tags.size());
+    for (const ModuleTypeInfo& module : modules)
+        for (std::size_t i = 0; i < tags.size(); ++i) {
+            if (engine::Lowered(module.Tag()).find(engine::Lowered(tags[i])) == std::string::npos) continue;
+            if (found[i]) {
+                const std::string error =
+                    "Duplicate module tag(" + module.Tag() + ") type(" + engine::NameOf(*module.controller) + ")";
+                logging::StaticLogger::Log(logging::TypeLog::Exception, "ModuleHelper", "SortedByTags", error);
+                throw engine::KeyError(error);
+            }
+            found[i] = &module;
+        }
+
+    ModuleCatalogue sorted;
+    std::vector<std::string> missing;
+    for (std::size_t i = 0; i < tags.size(); ++i)
+        if (found[i])
+            sorted.push_back(*found[i]);
+        else
+            missing.push_back(tags[i]);
+    if (!missing.empty())
+        logging::StaticLogger::Log(logging::TypeLog::Warning, "ModuleHelper", "SortedByTags",
+                                   "Not found modules with tags(" + engine::Joined(missing, ",") + ")");
+    return sorted;
 }
 
 } // namespace core::modules
