@@ -28,26 +28,24 @@ std::string ModuleTypeInfo::Tag() const {
 }
 
 ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags) {
-    std::vector<const ModuleTypeInfo*> found(tags.size());
-    for (const ModuleTypeInfo& module : modules)
-        for (std::size_t i = 0; i < tags.size(); ++i) {
-            if (engine::Lowered(module.Tag()).find(engine::Lowered(tags[i])) == std::string::npos) continue;
-            if (found[i]) {
-                const std::string error =
-                    "Duplicate module tag(" + module.Tag() + ") type(" + engine::NameOf(*module.controller) + ")";
-                logging::StaticLogger::Log(logging::TypeLog::Exception, "ModuleHelper", "SortedByTags", error);
-                throw engine::KeyError(error);
-            }
-            found[i] = &module;
-        }
-
     ModuleCatalogue sorted;
     std::vector<std::string> missing;
-    for (std::size_t i = 0; i < tags.size(); ++i)
-        if (found[i])
-            sorted.push_back(*found[i]);
+    for (const std::string& tag : tags) {
+        ModuleCatalogue fitting = modules;
+        std::erase_if(fitting, [part = engine::Lowered(tag)](const ModuleTypeInfo& module) {
+            return engine::Lowered(module.Tag()).find(part) == std::string::npos;
+        });
+        if (fitting.size() > 1) {
+            const std::string error = "Duplicate module tag(" + fitting[1].Tag() + ") type(" +
+                                      engine::NameOf(*fitting[1].controller) + ")";
+            logging::StaticLogger::Log(logging::TypeLog::Exception, "ModuleHelper", "SortedByTags", error);
+            throw engine::KeyError(error);
+        }
+        if (fitting.empty())
+            missing.push_back(tag);
         else
-            missing.push_back(tags[i]);
+            sorted.push_back(fitting[0]);
+    }
     if (!missing.empty())
         logging::StaticLogger::Log(logging::TypeLog::Warning, "ModuleHelper", "SortedByTags",
                                    "Not found modules with tags(" + engine::Joined(missing, ",") + ")");

@@ -25,8 +25,8 @@ struct ModuleTypeInfo {
 // Of modules that could begin at the same time, the one further up does.
 using ModuleCatalogue = std::vector<ModuleTypeInfo>;
 ModuleCatalogue LibraryModules();
-// For each text the module whose tag holds it, in any letter case. Throws `KeyError` when another module's tag holds it
-// as well; texts that no tag holds are left out, with a warning.
+// For each text the module whose tag holds it, in any letter case; nothing, with a warning, when none does. Throws
+// `KeyError` when several do.
 ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags);
 // Their config assets.
 void RegisterTypes(engine::TypeList& types);
