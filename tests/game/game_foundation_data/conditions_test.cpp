@@ -5,7 +5,7 @@
 #include "game/composition/dynamic_properties.h"
 #include "game/game_foundation/api/currencies.h"
 #include "game/game_foundation/api/dynamic_properties.h"
-#include "game/game_foundation/api/expressions.h"
+#include "game/game_foundation/api/expressions_evaluator.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/application.h"
 #include "game/not_yet/economy.h"
@@ -62,7 +62,12 @@ struct Windows : window_layer::IOpenWindows, window_layer::IBaseWindowScenario {
 struct LevelOnScreen : screens::IGameWindow, sudoku::campaign::IGameFlowController {
     const IGameFlowController* GameFlowController() const override { return this; }
     sudoku::campaign::GameModeType GameModeType() const override { return mode; }
+    std::string LevelId() const override { return "level_012"; }
     int LevelIndex() const override { return 11; }
+    int AttemptNumber() const override { return 1; }
+    sudoku::level::IGameProgressController& GameProgressController() override { throw engine::StateError("none"); }
+    void StartLevel() override {}
+    void CompleteLevel(int, int, int) override {}
     sudoku::campaign::GameModeType mode = sudoku::campaign::GameModeType::Campaign;
 };
 
@@ -246,6 +251,18 @@ TEST_F(Conditions, CallTheFunctionsOfTheGame) {
     EXPECT_FALSE(Evaluate<bool>("UnknownFunction(1) = 1"));
     EXPECT_EQ(log_.Lines().back().text,
               "Can't get custom function with name UnknownFunction as it is not presented in storage.");
+}
+
+// Such as the question whether the player likes to review the game.
+TEST_F(Conditions, CallTheFunctionsOfOneRoom) {
+    expressions::FunctionProvider functions;
+    functions.RegisterFunction("review_level", [](auto) { return 7; });
+    functions.RegisterFunction("review_level", [](auto) { return 8; });
+    functions.RegisterFunction("", [](auto) { return 9; });
+    EXPECT_EQ(log_.Count(LogChannel::Warning, "Can't register custom function"), 2);
+    const expressions::ExpressionsEvaluator evaluator(Container(), functions);
+    EXPECT_TRUE(evaluator.Evaluate<bool>({"review_level() = 7 and [SessionNumber] = 1"}));
+    EXPECT_FALSE(evaluator.Evaluate<bool>({"RandomInt(1) = 0"}));
 }
 
 TEST_F(Conditions, TakeValuesOfTheCaller) {

@@ -273,7 +273,7 @@ TEST_F(WindowsTest, HearTheElementsThatComeIntoThem) {
     const auto listener =
         home->WindowActionDone.Subscribe([&](WindowController& by, const CustomObjectTokenArgs& action) {
             actions.push_back(by.WindowToken() + " " + action.action_type_token);
-            nested.RemoveLinkedWindow(element);
+            nested.RemoveLinkedWindow(element.InstanceId());
         });
     button.Get<Button>()->onClick.Raise();
     EXPECT_THAT(actions, ElementsAre("Home Buy"));

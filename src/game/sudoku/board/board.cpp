@@ -57,7 +57,7 @@ CellsGroup SudokuGameLevelView::ConflictingCells(const SudokuPuzzleCellView& cel
     CellsGroup conflicts;
     for (const int group : GroupsOf(cell))
         for (SudokuPuzzleCellView* const other : groups_[group])
-            if (other != &cell && !other->IsDraft() && other->IsFilled() && other->Number() == number &&
+            if (other != &cell && other->HoldsNumber() && other->Number() == number &&
                 std::ranges::count(conflicts, other) == 0)
                 conflicts.push_back(other);
     return conflicts;

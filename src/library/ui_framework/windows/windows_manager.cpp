@@ -141,8 +141,8 @@ void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObjec
     link->safe_area = WindowController::StartView(view, infrastructure_);
 }
 
-void NestedWindowsManager::RemoveLinkedWindow(const SceneObject& element) {
-    const auto link = links_.extract(element.InstanceId());
+void NestedWindowsManager::RemoveLinkedWindow(std::int32_t element_id) {
+    const auto link = links_.extract(element_id);
     if (!link) return;
     link.mapped()->view->Clear();
     WindowController::LetGo(link.mapped()->view).Detach();

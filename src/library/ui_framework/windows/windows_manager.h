@@ -87,8 +87,8 @@ public:
         : views_(views), infrastructure_(infrastructure) {}
 
     void AddLinkedWindow(const SceneObject& window, SceneObject& element);
-    // The end of its window alone does not end it.
-    void RemoveLinkedWindow(const SceneObject& element);
+    // By the id of its object, which may be destroyed already. The end of its window alone does not end it.
+    void RemoveLinkedWindow(std::int32_t element_id);
 
 private:
     struct Link {
