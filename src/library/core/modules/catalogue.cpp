@@ -36,8 +36,8 @@ ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<s
             return engine::Lowered(module.Tag()).find(part) == std::string::npos;
         });
         if (fitting.size() > 1) {
-            const std::string error = "Duplicate module tag(" + fitting[1].Tag() + ") type(" +
-                                      engine::NameOf(*fitting[1].controller) + ")";
+            const std::string error =
+                "Duplicate module tag(" + fitting[1].Tag() + ") type(" + engine::NameOf(*fitting[1].controller) + ")";
             logging::StaticLogger::Log(logging::TypeLog::Exception, "ModuleHelper", "SortedByTags", error);
             throw engine::KeyError(error);
         }
