@@ -35,7 +35,7 @@ public:
 
     // A default when the function throws.
     Out Convert(const In& input) const { return tasks::InvokeSafe("FuncConverter", convert_, input); }
-    // For those who may have to wait for others. Without a callback nothing is converted.
+    // For callers that take the answer by callback. Without one nothing is converted.
     void ConvertAsync(const In& input, const std::function<void(Out)>& callback) const {
         if (callback) callback(Convert(input));
     }

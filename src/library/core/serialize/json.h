@@ -83,10 +83,10 @@ std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger,
 template <class T>
 std::string WriteGuarded(const T& object, std::string missing, const ConvertLogger& logger,
                          const engine::JsonRules& rules) {
-    const Value tree = engine::ToValue(object);
-    if (tree.IsNull()) return missing;
+    Value tree;
     try {
-        return engine::WriteJson(tree, rules);
+        tree = engine::ToValue(object);
+        return tree.IsNull() ? missing : engine::WriteJson(tree, rules);
     } catch (const std::exception&) {
         TellLogger(logger, "ToJson", typeid(T), typeid(std::string), tree);
         return missing;
