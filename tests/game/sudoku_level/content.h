@@ -8,6 +8,7 @@
 #include "game/app/types.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/services.h"
+#include "game/render/api/render_manager.h"
 #include "game/render/services.h"
 #include "game/sudoku/api/module.h"
 #include "game/sudoku/services.h"
