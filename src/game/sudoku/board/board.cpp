@@ -94,7 +94,8 @@ std::string SudokuGameLevelView::Serialize() const {
         if (cell != cells_.front()) record += ',';
         record += cell->GetMemento();
     }
-    return record += ']';
+    record += ']';
+    return record;
 }
 
 bool SudokuGameLevelView::DeSerialize(std::string_view record) {

@@ -81,12 +81,14 @@ std::string SudokuGameLevelCommandsExecutor::Serialize() const {
         waiting += command ? "{1," + CommandRecord::Write(*command, {}) + "}" : "{0,}";
     }
     std::string text;
-    text.reserve(steps_.size() + waiting.size() + 7);
+    // Sizes that come again, as fresh memory is slow, with room for what is put around it.
+    text.reserve(std::bit_ceil(steps_.size() + waiting.size() + 7));
     text += "{[";
     text += steps_;
     text += "],[";
     text += waiting;
-    return text += "]}";
+    text += "]}";
+    return text;
 }
 
 static std::unique_ptr<SudokuGameLevelCommand> ReadWaiting(std::string_view text) {

@@ -80,13 +80,14 @@ engine::Routine CampaignGameProgressController::SaveAfterDelay() {
 
 void CampaignGameProgressController::Save() {
     if (level_->State() != SudokuGameLevelStateType::InProgress) return ClearProgress();
-    std::string record = "{" + std::string(start_mark) + "," + level_->Serialize() + ",";
-    record += level_->CommandsExecutor().Serialize();
+    // All steps back to the start: by far the longest part.
+    std::string record = level_->CommandsExecutor().Serialize();
+    record.insert(0, "{" + std::string(start_mark) + "," + level_->Serialize() + ",");
     record += ",{" + engine::ToText(saved_level_index_) + "},";
     if (statistics_) record += statistics_->Serialize() + ",";
     record += end_mark;
     record += '}';
-    preferences_.Set(progress_key, record);
+    preferences_.Set(progress_key, std::move(record));
     preferences_.Save();
     has_progress_ = true;
 }

@@ -270,7 +270,8 @@ std::string SudokuGameLevelController::Serialize() {
     std::string record = "{" + engine::ToText(timer_->TimeToPlay().Ticks() / ticks_per_millisecond) + "," +
                          engine::ToText(last_set_cell_) + "," + board_->Serialize() + ",";
     record += notes_.Serialize();
-    return record += '}';
+    record += '}';
+    return record;
 }
 
 std::optional<TimeSpan> SudokuGameLevelController::Deserialize(std::string_view record) {
