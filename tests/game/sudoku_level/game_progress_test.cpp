@@ -230,6 +230,10 @@ TEST(Statistics, CountWhatThePlayerDoes) {
         EXPECT_FALSE(other.DeSerialize(damaged)) << damaged;
         EXPECT_EQ(other.Serialize(), after);
     }
+
+    statistics.Clear();
+    EXPECT_FALSE(game.boosters.BoosterCountChanged.HasListeners() || level->GridChanged.HasListeners());
+    EXPECT_EQ(statistics.GetGameStatistics()->level_id, "");
 }
 
 } // namespace

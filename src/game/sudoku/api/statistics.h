@@ -49,6 +49,8 @@ public:
     virtual void Pause() = 0;
     virtual void Complete() = 0;
     virtual void Quit() = 0;
+    // Lets go of the level and forgets what was counted; only the statistics may be asked for from then on.
+    virtual void Clear() = 0;
 
     // --- its record ---
     // As it was when it was last brought up to date.

@@ -32,8 +32,9 @@ Task<bool> SudokuGameLevelCommandsExecutor::TakeTurn(std::unique_ptr<SudokuGameL
 
 Task<bool> SudokuGameLevelCommandsExecutor::Execute(SudokuGameLevelCommand& command) {
     const std::string record = CommandRecord::Write(command, level_.Serialize());
-    const bool is_done = co_await command.Execute(level_);
-    if (!is_done || command.IsCancelled()) co_return false;
+    const bool is_done = co_await command.Execute(level_) && !command.IsCancelled();
+    command.Executed.Raise(is_done);
+    if (!is_done) co_return false;
     AddStep(record);
     Changed.Raise();
     co_return true;

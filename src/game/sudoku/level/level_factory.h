@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/sudoku/level/level_controller.h"
+#include "game/sudoku/level_data/module_config.h"
 
 namespace sudoku::level {
 

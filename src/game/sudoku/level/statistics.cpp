@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/app/api/logger.h"
-#include "game/sudoku/level_data/levels.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::level {
@@ -12,9 +11,10 @@ using economy::boosters::BoosterUtils;
 using game_foundation::user_data::UserProfileUtils;
 
 std::shared_ptr<GameStatisticsDataModel> GameStatisticsController::GetGameStatistics() {
+    if (!level_) return data_;
     data_->is_color = level_->ColoredCells().Value();
     data_->played_time = level_->SudokuGameLevelView().GameLevelData().max_time -
-                         engine::Saturated<int>(level_->TimerController().TimeLeftToken().Value().TotalSeconds());
+                         engine::Saturated<int>(level_->TimerController().TimeToPlay().TotalSeconds());
     data_->boosters_on_end = CountBoosters();
     data_->user_profile_items_on_end = CountCurrencies();
     return data_;
@@ -36,6 +36,13 @@ void GameStatisticsController::Complete() {
     if (!level_->Result()) return;
     data_->stars = level_->Result()->stars_count;
     data_->score = level_->Result()->score;
+}
+
+void GameStatisticsController::Clear() {
+    events_.EndAll();
+    data_ = std::make_shared<GameStatisticsDataModel>();
+    level_ = nullptr;
+    flow_ = nullptr;
 }
 
 void GameStatisticsController::Begin(GameStartType start_type) {
