@@ -214,7 +214,7 @@ TEST(Statistics, CountWhatThePlayerDoes) {
     Solve(*level);
     statistics.Complete();
     const std::string before = statistics.Serialize();
-    statistics.GetGameStatistics();
+    EXPECT_EQ(statistics.GetGameStatistics()->boosters_used.size(), 5u) << "who reports them asks for each";
     const std::string after = statistics.Serialize();
     EXPECT_EQ(
         after,

@@ -21,7 +21,7 @@ struct GameStatisticsDataModel {
     int attempt_number = 0;
     GameStartType game_start_type = GameStartType::New;
     GameResultType game_result_type = GameResultType::None;
-    BoosterCounts boosters_on_start, boosters_on_end, boosters_used;
+    BoosterCounts boosters_on_start, boosters_on_end, boosters_used; // of every type
     Amounts user_profile_items_on_start, user_profile_items_on_end;
     int total_time = 0;  // the limit, in seconds
     int played_time = 0; // less than 0 while time is left that was given on top of the limit

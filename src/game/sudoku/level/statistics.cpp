@@ -54,6 +54,7 @@ void GameStatisticsController::Begin(GameStartType start_type) {
     data_->game_start_type = start_type;
     data_->total_time = level_->SudokuGameLevelView().GameLevelData().max_time;
     data_->boosters_on_start = data_->boosters_on_end = CountBoosters();
+    for (const auto type : BoosterUtils::AllBoosterTypes) data_->boosters_used[type] = 0;
     data_->user_profile_items_on_start = data_->user_profile_items_on_end = CountCurrencies();
 }
 
