@@ -42,7 +42,7 @@ public:
 
     // --- what happens to the level ---
     virtual void Start() = 0;
-    // With what `DeSerialize` read.
+    // With what `DeSerialize` read, if anything.
     virtual void Continue() = 0;
     virtual void BeforeRestart() = 0;
     virtual void Restart() = 0;

@@ -26,6 +26,7 @@ void GameStatisticsController::Start() {
 }
 
 void GameStatisticsController::Continue() {
+    if (data_->level_id.empty()) Begin(GameStartType::Continue); // nothing was saved of them
     data_->game_start_type = GameStartType::Continue;
     data_->game_result_type = GameResultType::None;
     Listen();
