@@ -5,6 +5,7 @@
 #include "game/app/clock/time_provider.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
+#include "game/render/render_manager.h"
 #include "game/sudoku/board/build_board.h"
 #include "game/sudoku/level/module_facade.h"
 
@@ -116,7 +117,10 @@ struct Game {
     level_data::SudokuPrefilledLevelsDataProvider puzzles;
     level_data::SudokuGameModuleDataProvider config;
     level_data::SudokuGameLevelDataProvider level_data{level_list};
-    SudokuGameLevelControllerFactory factory{level_data, puzzles, config, ticks, clock, tutorial, daily_sudoku};
+    render::RenderPipelineObject no_cameras;
+    render::GameRenderManager cameras{world, no_cameras};
+    SudokuGameLevelControllerFactory factory{level_data, puzzles,  config,       ticks,
+                                             clock,      tutorial, daily_sudoku, cameras};
     SudokuModuleFacade module{factory, config, ticks, clock, tutorial, boosters};
 };
 

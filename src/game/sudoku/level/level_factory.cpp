@@ -39,7 +39,7 @@ Task<std::shared_ptr<ISudokuGameLevelController>> SudokuGameLevelControllerFacto
 
     auto& board = *PoolManager::Current().Instantiate(*pattern->Root()).Get<board::SudokuGameLevelView>();
     board.Initialize(level, puzzles_, config_);
-    // Here the camera is sized for the columns of the board.
+    board.ShowOn(cameras_.LocationCamera());
 
     auto timer = std::make_unique<SudokuGameLevelTimerController>(event_raiser_, clock_, tutorial_);
     timer->PauseWhileOutOfFocus().DontAddTimeSpentOutOfFocus();

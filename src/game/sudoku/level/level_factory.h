@@ -1,6 +1,7 @@
 // Puts a level together: its data, a board from the pool, and the rules of its mode.
 #pragma once
 
+#include "game/render/api/render_manager.h"
 #include "game/sudoku/level/level_controller.h"
 
 namespace sudoku::level {
@@ -13,14 +14,16 @@ public:
                                      game_foundation::engine_events::IEngineEventRaiser& event_raiser,
                                      app::clock::ITimeProvider& clock,
                                      tutorial::graph::ITutorialGraphScenarioController& tutorial,
-                                     events::daily_sudoku::IDailySudokuFacade& daily_sudoku)
+                                     events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+                                     render::IGameRenderManager& cameras)
         : levels_(levels),
           puzzles_(puzzles),
           config_(config),
           event_raiser_(event_raiser),
           clock_(clock),
           tutorial_(tutorial),
-          daily_sudoku_(daily_sudoku) {}
+          daily_sudoku_(daily_sudoku),
+          cameras_(cameras) {}
 
     // Loads the templates of all boards in the background, and makes a board of each.
     void Initialize() { LoadTemplates().Detach(); }
@@ -40,6 +43,7 @@ private:
     app::clock::ITimeProvider& clock_;
     tutorial::graph::ITutorialGraphScenarioController& tutorial_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
+    render::IGameRenderManager& cameras_;
     // By the entry of the config.
     std::map<const level_data::SudokuGameLevelViewTemplateDataModel*, TemplatePointer> templates_;
 };

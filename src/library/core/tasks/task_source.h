@@ -86,6 +86,10 @@ public:
     virtual T GetData() const = 0;
 };
 
+// The answer to a request of the given kind.
+template <class T, class TRequest>
+class IRequestControl : public virtual IDataSourceReadonly<T> {};
+
 template <class T = engine::Value>
 class IDataSource : public virtual ITaskSource, public virtual IDataSourceReadonly<T> {};
 
