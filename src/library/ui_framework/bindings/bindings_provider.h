@@ -104,7 +104,7 @@ public:
     // --- how it ends ---
     // When its view binds again without it; others stay.
     ElementBinder& ClearOnUpdate();
-    // Hides a part of the view that stood there without a model. What the binding made goes in any case.
+    // Hides a part of the view with it. What the binding made goes in any case.
     ElementBinder& DestroyOnClear();
 
 private:
