@@ -7,6 +7,7 @@
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
 #include "game/game_foundation/api/types.h"
+#include "game/render/api/types.h"
 #include "game/sudoku/api/types.h"
 #include "library/core/modules/catalogue.h"
 #include "library/ui_framework/pool/types.h"
@@ -26,6 +27,7 @@ void RegisterTypes() {
     ui_framework::pool::RegisterTypes(types);
     ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
+    render::RegisterTypes(types);
     sudoku::RegisterTypes(types);
 }
 

@@ -4,7 +4,7 @@
 #include "game/game_foundation/commands/async_processor.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties_container.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
-#include "game/game_foundation/expressions/expressions_evaluator.h"
+#include "game/game_foundation/expressions/game_functions.h"
 #include "game/game_foundation/features_activator/features_activator.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
 
@@ -17,7 +17,7 @@ void game_foundation::RegisterServices(engine::Container& services, engine::scen
 
     services.Add<dynamic_properties::DynamicPropertiesContainer>()
         .As<dynamic_properties::IDynamicPropertiesContainer>();
-    services.Add<expressions::FunctionProvider>();
+    services.Add<expressions::GameFunctions>().As<expressions::FunctionProvider>();
     services.Add<expressions::ExpressionsEvaluator>().As<expressions::IExpressionsEvaluator>();
     services.Add<user_data::UserProfileDataProvider>().As<user_data::IUserProfileDataProvider>();
     services.Add<features_activator::FeaturesActivator>().As<features_activator::IFeaturesActivator>();

@@ -5,12 +5,13 @@
 #include "game/composition/dynamic_properties.h"
 #include "game/game_foundation/api/currencies.h"
 #include "game/game_foundation/api/dynamic_properties.h"
-#include "game/game_foundation/api/expressions.h"
+#include "game/game_foundation/api/expressions_evaluator.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/application.h"
 #include "game/not_yet/economy.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/services.h"
+#include "game/sudoku/campaign/campaign.h"
 
 namespace game_foundation {
 namespace {
@@ -62,7 +63,12 @@ struct Windows : window_layer::IOpenWindows, window_layer::IBaseWindowScenario {
 struct LevelOnScreen : screens::IGameWindow, sudoku::campaign::IGameFlowController {
     const IGameFlowController* GameFlowController() const override { return this; }
     sudoku::campaign::GameModeType GameModeType() const override { return mode; }
+    std::string LevelId() const override { return "level_012"; }
     int LevelIndex() const override { return 11; }
+    int AttemptNumber() const override { return 1; }
+    sudoku::level::IGameProgressController& GameProgressController() override { throw engine::StateError("none"); }
+    void StartLevel() override {}
+    void CompleteLevel(int, int, int) override {}
     sudoku::campaign::GameModeType mode = sudoku::campaign::GameModeType::Campaign;
 };
 
@@ -80,6 +86,8 @@ protected:
         engine::Clock::Set([] { return *DateTime::From(2025, 1, 31, 18, 5, 9, engine::TimeZone::Utc); });
         app::RegisterServices(services_);
         not_yet::RegisterServices(services_);
+        services_.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
+        services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({{{"level_001"}}});
         RegisterServices(services_, world_);
         composition::RegisterDynamicProperties(services_);
         Container().AddProperties(services_.GetAll<IDynamicProperty>());
@@ -246,6 +254,18 @@ TEST_F(Conditions, CallTheFunctionsOfTheGame) {
     EXPECT_FALSE(Evaluate<bool>("UnknownFunction(1) = 1"));
     EXPECT_EQ(log_.Lines().back().text,
               "Can't get custom function with name UnknownFunction as it is not presented in storage.");
+}
+
+// Such as the question whether the player likes to review the game.
+TEST_F(Conditions, CallTheFunctionsOfOneRoom) {
+    expressions::FunctionProvider functions;
+    functions.RegisterFunction("review_level", [](auto) { return 7; });
+    functions.RegisterFunction("review_level", [](auto) { return 8; });
+    functions.RegisterFunction("", [](auto) { return 9; });
+    EXPECT_EQ(log_.Count(LogChannel::Warning, "Can't register custom function"), 2);
+    const expressions::ExpressionsEvaluator evaluator(Container(), functions);
+    EXPECT_TRUE(evaluator.Evaluate<bool>({"review_level() = 7 and [SessionNumber] = 1"}));
+    EXPECT_FALSE(evaluator.Evaluate<bool>({"RandomInt(1) = 0"}));
 }
 
 TEST_F(Conditions, TakeValuesOfTheCaller) {

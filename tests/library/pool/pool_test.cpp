@@ -3,7 +3,7 @@
 #include "engine/scene/world.h"
 #include "engine/ui/canvas.h"
 #include "library/ui_framework/pool/bundle_resources.h"
-#include "library/ui_framework/pool/plain_objects.h"
+#include "library/ui_framework/pool/pool_manager_builder.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace ui_framework::pool {
@@ -239,8 +239,10 @@ TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
     const auto from_bundle = std::make_shared<BundleCondition>();
     from_bundle->bundle.SetGuid("cells");
     World world;
-    PoolManager pools({{.name = "cells", .conditions = {from_bundle}}});
-    const BundleResourcesBroadcastHandler handler(pools, *bundle);
+    const auto schemes = std::make_shared<ScriptablePool>();
+    schemes->schemes = {{.name = "cells", .conditions = {from_bundle}}};
+    const auto manager = PoolManagerBuilder::New().WithScriptablePool(schemes).WithBundleResources().Build();
+    PoolManager& pools = *manager;
     const auto cell = std::make_shared<engine::scene::Template>(World::NewPattern("cell"));
 
     SceneObject& board = world.New("board");

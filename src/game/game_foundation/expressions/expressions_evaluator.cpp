@@ -1,4 +1,4 @@
-#include "game/game_foundation/expressions/expressions_evaluator.h"
+#include "game/game_foundation/api/expressions_evaluator.h"
 
 #include "game/app/api/logger.h"
 
@@ -60,6 +60,26 @@ std::optional<engine::Value> ExpressionsEvaluator::FindValue(std::string_view na
     const auto* const property = properties_.GetProperty(std::string_view(path).substr(0, dot));
     if (!property) return std::nullopt;
     return property->TryGetValue(std::string_view(path).substr(std::min(dot + 1, path.size())));
+}
+
+// --- functions ---
+
+static void LogWarning(const std::string& problem) { engine::LogWarning("AnalyticsServices", problem); }
+
+void FunctionProvider::RegisterFunction(const std::string& name, Function function) {
+    if (!function) return LogWarning("Can't register custom function as it is null.");
+    if (name.empty()) return LogWarning("Can't register custom function as it's name is empty or null.");
+    if (!functions_.try_emplace(name, std::move(function)).second)
+        LogWarning("Can't register custom function " + name + " as it is already presented in storage.");
+}
+
+const Function* FunctionProvider::GetFunction(std::string_view name) const {
+    const auto found = functions_.find(name);
+    if (found != functions_.end()) return &found->second;
+    LogWarning(name.empty() ? "Can't get custom function as it's name is empty or null."
+                            : "Can't get custom function with name " + std::string(name) +
+                                  " as it is not presented in storage.");
+    return nullptr;
 }
 
 } // namespace game_foundation::expressions

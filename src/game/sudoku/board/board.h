@@ -1,9 +1,11 @@
 // The board of a level: its cells, the groups in which a number may stand once, and its puzzle.
 #pragma once
 
+#include "engine/ui/canvas.h"
 #include "game/game_foundation/api/holders.h"
 #include "game/game_foundation/api/random.h"
 #include "game/sudoku/board/cell.h"
+#include "game/sudoku/board/placement.h"
 #include "game/sudoku/shapes/shapes.h"
 
 namespace engine::scene {
@@ -12,7 +14,6 @@ class Template;
 namespace sudoku::level_data {
 class SudokuGameLevelDataModel;
 class SudokuPrefilledLevelsDataProvider;
-struct SudokuGamePrefilledLevelDataModel;
 } // namespace sudoku::level_data
 
 namespace sudoku::board {
@@ -22,11 +23,15 @@ using CellsGroup = std::vector<SudokuPuzzleCellView*>;
 // Makes its cells from its shape when its object first becomes active. A board serves one level after another.
 class SudokuGameLevelView final : public engine::scene::Component {
 public:
-    // What puzzle comes, and how it looks. All but the record must outlive the board.
+    // What puzzle comes, and how it looks. The looks must outlive the board.
     void Initialize(std::shared_ptr<const level_data::SudokuGameLevelDataModel> level,
                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                     const level_data::SudokuGameModuleDataProvider& looks);
     const level_data::SudokuGameLevelDataModel& GameLevelData() const { return *level_; }
+    // Makes the camera show as many columns as a player can still touch. On tablets these are all.
+    void ShowOn(engine::graphics::Camera& camera);
+    // After `ShowOn`.
+    SudokuGameLevelTransformView& GridView() const { return *GetObject().Get<SudokuGameLevelTransformView>(); }
 
     // --- its parts ---
     shapes::SudokuLevelGridType GridType() const { return shape_->grid_type; }
@@ -56,8 +61,9 @@ public:
     }
     void ForceComplete();
 
-    // Makes the same ready-made puzzle come every time, for debugging.
-    static inline std::optional<int> SpecificLayoutIndex;
+    // For debugging: the same ready-made puzzle comes every time; the first one when there are not so many.
+    static inline bool SpecificLayoutMode = false;
+    static inline int SpecificLayoutIndex = 0;
     // Another puzzle every time, unless it is given a seed.
     game_foundation::random::RandomProvider random;
 
@@ -82,6 +88,9 @@ public:
         type.Field("GridType", &SudokuGameLevelView::grid_type_);
         type.Field("GridOverlapType", &SudokuGameLevelView::grid_overlap_type_);
         type.Field("cell", &SudokuGameLevelView::cell_);
+        type.Field("grid", &SudokuGameLevelView::grid_);
+        type.Field("box", &SudokuGameLevelView::box_);
+        type.Field("background", &SudokuGameLevelView::background_);
         type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
     }
 
@@ -89,12 +98,17 @@ private:
     friend SudokuGameLevelView& BuildBoard(engine::scene::World&, shapes::SudokuLevelGridType,
                                            shapes::SudokuLevelGridOverlapType);
     SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
+    // Cells from the first to the last one, as corners.
+    void Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first, Vector2 last);
+    Vector2 PlaceOf(Vector2 column_and_row) const;
     void ChooseGivenCells();
 
     shapes::SudokuLevelGridType grid_type_ = shapes::SudokuLevelGridType::Grid4;
     shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
-    std::shared_ptr<engine::scene::Template> cell_; // without it cells have no looks
-    Ref<engine::scene::SceneObject> block_overlay_; // shown while input is blocked
+    std::shared_ptr<engine::scene::Template> cell_;       // without it cells have no looks
+    std::shared_ptr<engine::scene::Template> grid_, box_; // what lies under the cells of one
+    Ref<engine::ui::Canvas> background_;                  // stays behind it wherever it is dragged
+    Ref<engine::scene::SceneObject> block_overlay_;       // shown while input is blocked
 
     const shapes::BoardShape* shape_ = nullptr;
     CellsGroup cells_;
@@ -103,8 +117,7 @@ private:
     game_foundation::models::Holders blockers_;
 
     std::shared_ptr<const level_data::SudokuGameLevelDataModel> level_;
-    const level_data::SudokuGamePrefilledLevelDataModel* puzzles_ = nullptr;
-    std::vector<std::string_view> unused_layouts_;
+    std::vector<std::string> layouts_, unused_layouts_;
 };
 
 } // namespace sudoku::board

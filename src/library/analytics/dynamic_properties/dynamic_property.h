@@ -16,6 +16,8 @@ public:
     virtual const std::type_info& DataType() const = 0;
     // The subgroup selects one of several values, such as the kind of a booster. None while there is no such value.
     virtual std::optional<engine::Value> TryGetValue(std::string_view subgroup) const = 0;
+    // Several subgroups, or none at all. Few properties know them.
+    virtual std::optional<engine::Value> TryGetValue(const std::vector<std::string>&) const { return std::nullopt; }
 
     // For the few that watch something, between `Run` and `Stop`.
     engine::Event<> Changed;
@@ -38,6 +40,7 @@ public:
 
     const std::string& Name() const override { return name_; }
     const std::type_info& DataType() const override { return typeid(T); }
+    using IDynamicProperty::TryGetValue;
     // Throws `GenericDynamicPropertyCollectValueException` around whatever the function throws.
     std::optional<engine::Value> TryGetValue(std::string_view subgroup) const override {
         try {

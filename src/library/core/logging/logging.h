@@ -7,8 +7,8 @@
 
 namespace core::logging {
 
-NAMED_ENUM(TypeLog, std::int32_t, None = 0, Exception = 1, Error = 2, Warning = 4, Info = 8, Debug = 16, Trace = 32,
-           All = 255)
+NAMED_FLAGS(TypeLog, std::int32_t, None = 0, Exception = 1, Error = 2, Warning = 4, Info = 8, Debug = 16, Trace = 32,
+            All = 255)
 
 // The levels that a module lets through.
 NAMED_ENUM(FilterState, std::int32_t, Disable = 0, Critical = 3, Default = 15, Debug = 31, Full = 255)

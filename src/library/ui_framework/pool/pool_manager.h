@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/base/event.h"
+#include "library/ui_framework/pool/plain_objects.h"
 #include "library/ui_framework/pool/pool_scheme.h"
 
 namespace ui_framework::pool {
@@ -92,7 +93,12 @@ public:
     // With the template's id.
     engine::Event<const PoolIdentifier&, std::int32_t> OnContainerCreated, OnContainerDeleted;
 
+    // For objects outside of the scene.
+    PoolManagerNet plain_objects;
+
 private:
+    friend class PoolManagerBuilder;
+
     using Instances = std::deque<engine::Ref<PoolInstance>>;
     // The copies of one template.
     struct Container {
@@ -126,6 +132,7 @@ private:
     std::vector<PoolScheme> schemes_;
     std::shared_ptr<IDefaultLogger> logger_;
     std::map<PoolIdentifier, Pool> pools_;
+    engine::Subscription unloads_;
 };
 
 } // namespace ui_framework::pool

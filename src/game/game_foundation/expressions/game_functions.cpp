@@ -1,6 +1,5 @@
-#include "game/game_foundation/expressions/function_provider.h"
+#include "game/game_foundation/expressions/game_functions.h"
 
-#include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/base/version.h"
 #include "game/game_foundation/api/large_number.h"
@@ -14,6 +13,7 @@ using core::serialize::ChangeType;
 using engine::DateTime;
 using engine::Value;
 using engine::Version;
+using engine::expressions::Arguments;
 using engine::expressions::Unwrapped;
 using engine::expressions::Wrapped;
 using formatting::LargeNumber;
@@ -100,11 +100,9 @@ Value LargeNumbersMul(Arguments arguments) {
     return Wrapped(first * second);
 }
 
-void LogWarning(const std::string& problem) { engine::LogWarning("AnalyticsServices", problem); }
-
 } // namespace
 
-FunctionProvider::FunctionProvider() {
+GameFunctions::GameFunctions() {
     RegisterFunction("RandomInt", RandomIntFunction());
     RegisterFunction("SecondsTimeDiff", SecondsTimeDiffFunction);
     RegisterFunction("CompareDates", CompareDatesFunction);
@@ -113,18 +111,6 @@ FunctionProvider::FunctionProvider() {
     RegisterFunction("ToLargeNumber", ToLargeNumberFunction);
     RegisterFunction("LargeNumbersSum", LargeNumbersSum);
     RegisterFunction("LargeNumbersMul", LargeNumbersMul);
-}
-
-void FunctionProvider::RegisterFunction(const std::string& name, Function function) {
-    if (!functions_.try_emplace(name, std::move(function)).second)
-        LogWarning("Can't register custom function " + name + " as it is already presented in storage.");
-}
-
-const Function* FunctionProvider::GetFunction(std::string_view name) const {
-    const auto found = functions_.find(name);
-    if (found != functions_.end()) return &found->second;
-    LogWarning("Can't get custom function with name " + std::string(name) + " as it is not presented in storage.");
-    return nullptr;
 }
 
 } // namespace game_foundation::expressions
