@@ -10,6 +10,16 @@ struct BundleOptions {
     std::string id;
     bool include_dependencies = false;
     bool async_op = false;
+    // Everything that was loaded from the bundle dies with it.
+    bool unload_loaded = false;
+    // Also a bundle that was downloaded before waits until the server has told its addresses.
+    bool load_from_cache_only_after_fetch = false;
+    // Bundles with the same name here are downloaded one after the other.
+    std::string queue_id;
+    // Whoever asks can wait for a connection, however long it takes.
+    bool load_background = false;
+    // Of the download, the latter in seconds; 0 is what the library is set to.
+    int count_attempt = 0, timeout = 0;
 };
 struct ResourceOptions {
     std::string id;
@@ -25,6 +35,10 @@ struct BundleBuildDetails {
     std::vector<std::string> dependencies;
     std::int32_t file_size = 0;
     std::int32_t download_type = std::int32_t(DownloadFilterType::Internal);
+
+    // Downloaded, not packaged.
+    bool IsExternal() const { return download_type == std::int32_t(DownloadFilterType::External); }
+    std::string ToString() const { return "Bundle(" + bundle_name + ")_Guid(" + bundle_guid + ")_Hash(" + hash + ")"; }
 
     static void Describe(auto& type) {
         type.Field("BundleGuid", &BundleBuildDetails::bundle_guid);
@@ -53,6 +67,9 @@ public:
     virtual const BundleBuildDetails* GetBundleDetails(const std::string& bundle_guid) const = 0;
     // Whether its file is on the device.
     virtual bool IsCached(const BundleBuildDetails& bundle) const = 0;
+
+    // An asset was unloaded: its GUID, and the id of the template or other object that it was.
+    engine::Event<const std::string&, std::int32_t> OnRemoveAsset;
 };
 
 class BundleResourcesManagerProvider {

@@ -31,9 +31,7 @@ const BundleBuildDetails& GetDetails(const std::string& guid) {
     return *details;
 }
 
-bool IsOnDevice(const BundleBuildDetails& bundle) {
-    return bundle.download_type == std::int32_t(DownloadFilterType::Internal) || Manager()->IsCached(bundle);
-}
+bool IsOnDevice(const BundleBuildDetails& bundle) { return !bundle.IsExternal() || Manager()->IsCached(bundle); }
 
 } // namespace
 
@@ -66,9 +64,7 @@ const BundleBuildDetails* GetBundleDetails(const BundleReference& reference) {
     const auto manager = Manager();
     return manager ? manager->GetBundleDetails(reference.Guid()) : nullptr;
 }
-bool IsExternal(const BundleReference& reference) {
-    return GetDetails(reference.Guid()).download_type == std::int32_t(DownloadFilterType::External);
-}
+bool IsExternal(const BundleReference& reference) { return GetDetails(reference.Guid()).IsExternal(); }
 bool IsCached(const BundleReference& reference, Dependencies dependencies) {
     if (reference.Guid().empty()) return false;
     const BundleBuildDetails& bundle = GetDetails(reference.Guid());

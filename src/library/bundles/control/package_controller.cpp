@@ -1,0 +1,113 @@
+#include "library/bundles/control/package_controller.h"
+
+namespace bundles::control {
+
+using namespace core::tasks;
+
+OperationPointer PackageController::Command(DataAction command) {
+    auto& operation = operations_[command];
+    if (!operation) {
+        operation = OperationFactory().CreateManualOperation(core::tasks::Begin::Now, {}, engine::ToText(command));
+        stops_ += operation->OnEventStop.Subscribe([this, command] { Stop(command); });
+    }
+    Start(command);
+    return operation;
+}
+
+bool PackageController::IsDone(DataAction command) const {
+    switch (command) {
+        case DataAction::LoadOnDevice:
+            return IsPreloaded();
+        case DataAction::LoadInMemory:
+            return IsLoaded();
+        case DataAction::UnloadFromMemory:
+            return !IsLoaded();
+        default:
+            return !IsPreloaded();
+    }
+}
+
+void PackageController::Start(DataAction command) {
+    const auto operation = operations_.at(command);
+    if (state_ == command || (operation->IsSuccess() && IsDone(command))) return;
+    if (!operation->IsProcess()) {
+        operation->Dispose();
+        operation->Start();
+    }
+
+    const bool is_load = command == DataAction::LoadInMemory;
+    if (state_ == DataAction::None) {
+        if (is_load && !IsPreloaded())
+            PreLoad(); // which the load follows
+        else if (!is_load && IsDone(command))
+            operation->TaskSuccess();
+        else
+            Begin(command);
+    } else if (command == DataAction::UnloadFromMemory) {
+        operation->TaskSuccess();
+    } else if (command == DataAction::RemoveFromDevice) {
+        operation->TaskFail("Can't remove because in state(" + engine::ToText(state_) + ")");
+    } else if (state_ == DataAction::RemoveFromDevice || (state_ == DataAction::UnloadFromMemory && !is_load)) {
+        operation->TaskFail("Can't load because in state(" + engine::ToText(state_) + ")");
+    }
+    // Everything else waits for the end of what is under way.
+}
+
+OperationPointer PackageController::CreateWork(DataAction command) {
+    switch (command) {
+        case DataAction::LoadOnDevice:
+            return CreatePreLoadPackageOperation();
+        case DataAction::LoadInMemory:
+            return CreateLoadPackageOperation();
+        case DataAction::UnloadFromMemory:
+            return CreateUnloadPackageOperation();
+        default:
+            return CreateRemovePackageOperation();
+    }
+}
+
+OperationPointer PackageController::CreateRemovePackageOperation() {
+    const std::string answer = "Don't release to RemoveFromDevice for (" + Name() + ")";
+    core::logging::IsError(logger_.get(), this, "CreateRemovePackageOperation").Log(answer);
+    return OperationFactory().CreateCompleteOperation(true, answer);
+}
+
+void PackageController::Begin(DataAction command) {
+    state_ = command;
+    routine_ = Work(command);
+    routine_.Start();
+}
+
+engine::Routine PackageController::Work(DataAction command) {
+    const OperationPointer work = work_ = CreateWork(command);
+    const TaskSourceResult end = co_await WaitDataTask(*work);
+    IsSuccess(end.Status) ? Complete(command, end.Result) : Fail(end.Result);
+}
+
+void PackageController::Complete(DataAction command, const engine::Value& data) {
+    core::logging::IsTrace(logger_.get(), this).Log(engine::ToText(command) + " completed: " + Name());
+    state_ = DataAction::None;
+    operations_.at(command)->SetData(data);
+    // What was asked for meanwhile and has waited.
+    const auto preload = operations_.find(DataAction::LoadOnDevice), load = operations_.find(DataAction::LoadInMemory);
+    if (command == DataAction::LoadInMemory && preload != operations_.end()) preload->second->TaskSuccess();
+    if (state_ != DataAction::None || load == operations_.end() || !load->second->IsProcess()) return;
+    command == DataAction::LoadOnDevice ? Begin(DataAction::LoadInMemory) : Start(DataAction::LoadInMemory);
+}
+
+void PackageController::Fail(const engine::Value& reason) {
+    core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this))
+        .AddNode("Fail", state_)
+        .AddNode(Name())
+        .AddNode("Reason", reason)
+        .Build();
+    state_ = DataAction::None;
+    for (const auto& [command, operation] : operations_) operation->TaskFail(reason);
+}
+
+// Its caller no longer wants it.
+void PackageController::Stop(DataAction command) {
+    if (state_ == command) work_->Stop();
+}
+
+} // namespace bundles::control
