@@ -14,7 +14,7 @@ using engine::graphics::BakedGlyph;
 
 namespace {
 
-constexpr int PictureWidth = 1024;
+constexpr int picture_width = 1024;
 
 template <auto Free>
 struct Freed {
@@ -55,37 +55,37 @@ engine::graphics::Image Pack(const std::vector<Drawn>& letters) {
     int x = 0, y = 0, row = 0;
     for (size_t i : order) {
         BakedGlyph& glyph = *letters[i].glyph;
-        if (x + glyph.width > PictureWidth) x = 0, y += row, row = 0;
-        glyph.x = static_cast<std::uint16_t>(x), glyph.y = static_cast<std::uint16_t>(y);
+        if (x + glyph.width > picture_width) x = 0, y += row, row = 0;
+        glyph.x = std::uint16_t(x), glyph.y = std::uint16_t(y);
         x += glyph.width + 1;
         row = std::max(row, glyph.height + 1);
     }
     if (y + row > 8192) throw std::runtime_error("a font with so many letters needs smaller ones");
-    engine::graphics::Image picture{PictureWidth, y + row, engine::graphics::PixelFormat::Grey};
-    picture.pixels.resize(static_cast<size_t>(picture.width) * static_cast<size_t>(picture.height));
+    engine::graphics::Image picture{picture_width, y + row, engine::graphics::PixelFormat::Grey};
+    picture.pixels.resize(size_t(picture.width) * size_t(picture.height));
     for (const auto& [glyph, distances] : letters)
         for (size_t line = 0; line < glyph->height; ++line)
             std::copy_n(&distances[line * glyph->width], glyph->width,
-                        &picture.pixels[(glyph->y + line) * PictureWidth + glyph->x]);
+                        &picture.pixels[(glyph->y + line) * picture_width + glyph->x]);
     return picture;
 }
 
 // The letter's lowest row comes first, as everywhere.
 Drawn DrawLetter(FT_Face face, FT_UInt number, BakedGlyph& glyph) {
-    const float em = static_cast<float>(face->size->metrics.y_ppem);
+    const float em = float(face->size->metrics.y_ppem);
     if (FT_Load_Glyph(face, number, FT_LOAD_NO_HINTING)) throw std::runtime_error("a letter cannot be read");
     const FT_Glyph_Metrics& metrics = face->glyph->metrics;
-    glyph.ink_left = static_cast<float>(metrics.horiBearingX) / 64 / em;
-    glyph.ink_right = static_cast<float>(metrics.horiBearingX + metrics.width) / 64 / em;
+    glyph.ink_left = float(metrics.horiBearingX) / 64 / em;
+    glyph.ink_right = float(metrics.horiBearingX + metrics.width) / 64 / em;
     Drawn drawn{&glyph, {}};
     if (face->glyph->outline.n_points == 0) return drawn;
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF)) throw std::runtime_error("a letter cannot be drawn");
 
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    glyph.width = static_cast<std::uint16_t>(bitmap.width), glyph.height = static_cast<std::uint16_t>(bitmap.rows);
-    glyph.left = static_cast<float>(face->glyph->bitmap_left) / em;
-    glyph.bottom = static_cast<float>(face->glyph->bitmap_top - static_cast<int>(bitmap.rows)) / em;
-    for (int line = static_cast<int>(bitmap.rows) - 1; line >= 0; --line) {
+    glyph.width = std::uint16_t(bitmap.width), glyph.height = std::uint16_t(bitmap.rows);
+    glyph.left = float(face->glyph->bitmap_left) / em;
+    glyph.bottom = float(face->glyph->bitmap_top - int(bitmap.rows)) / em;
+    for (int line = int(bitmap.rows) - 1; line >= 0; --line) {
         const unsigned char* row = bitmap.buffer + line * bitmap.pitch;
         drawn.distances.insert(drawn.distances.end(), row, row + bitmap.width);
     }
@@ -96,7 +96,7 @@ Drawn DrawLetter(FT_Face face, FT_UInt number, BakedGlyph& glyph) {
 
 BakedFont Bake(const Recipe& recipe) {
     BakedFont font;
-    font.em_pixels = static_cast<float>(recipe.em_pixels);
+    font.em_pixels = float(recipe.em_pixels);
 
     FT_Library made = nullptr;
     if (FT_Init_FreeType(&made)) throw std::runtime_error("the font library does not start");
@@ -105,7 +105,7 @@ BakedFont Bake(const Recipe& recipe) {
     const FT_Bool overlaps = true;
     FT_Property_Set(library.get(), "sdf", "spread", &reach);
     FT_Property_Set(library.get(), "sdf", "overlaps", &overlaps);
-    font.reach_pixels = static_cast<float>(reach);
+    font.reach_pixels = float(reach);
 
     std::u32string wanted = recipe.characters;
     std::ranges::sort(wanted);
@@ -135,11 +135,11 @@ BakedFont Bake(const Recipe& recipe) {
         FT_Set_Pixel_Sizes(opened, 0, static_cast<FT_UInt>(recipe.em_pixels));
         if (i == 0) {
             const float em = opened->units_per_EM;
-            font.line_height = static_cast<float>(opened->height) / em;
+            font.line_height = float(opened->height) / em;
             const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(opened, FT_SFNT_OS2));
             if (table && table->version >= 2 && table->sCapHeight > 0) font.capital_height = table->sCapHeight / em;
         }
-        font.faces[i].glyphs.resize(static_cast<size_t>(opened->num_glyphs));
+        font.faces[i].glyphs.resize(size_t(opened->num_glyphs));
         for (size_t number = 0; number < font.faces[i].glyphs.size(); ++number)
             drawn[i].push_back(DrawLetter(opened, static_cast<FT_UInt>(number), font.faces[i].glyphs[number]));
     }

@@ -68,7 +68,8 @@ private:
         try {
             work();
         } catch (const Refusal& refusal) {
-            problems.push_back(refusal.what());
+            // What many templates use is wrong only once.
+            if (std::ranges::find(problems, refusal.what()) == problems.end()) problems.push_back(refusal.what());
         }
     }
 
@@ -98,7 +99,10 @@ private:
         const Line line{&NameOf(file), 1};
         if (file == "bundles.yaml" || plan_.IsLeftOut(path)) return;
         if (file == "colours.yaml") {
-            for (const auto& [name, colour] : ReadText(file).entries) words_.colours[name] = colour.text;
+            for (const auto& [name, colour] : ReadText(file).entries) {
+                if (!IsColour(colour.text)) Refuse(colour, "a colour is written as \"#RRGGBB\" or \"#RRGGBBAA\"");
+                words_.colours[name] = colour.text;
+            }
         } else if (folder == "art" && ending == ".svg") {
             TakeDrawing(file, path, line);
         } else if (folder == "templates" && ending == ".yaml") {
@@ -181,6 +185,7 @@ private:
         auto& table = languages_[path];
         const auto take = [&](const auto& self, const std::string& above, const Yaml& group) -> void {
             for (const auto& [key, text] : group.entries) {
+                if (text.kind == Yaml::List) Refuse(text, "a text expected, found a list");
                 if (text.kind == Yaml::Mapping)
                     self(self, above + key + "/", text);
                 else
@@ -292,7 +297,9 @@ private:
     void StorePacks() {
         const auto packs = plan_.Packs();
         if (packs.empty()) return;
-        std::string text = "type: bundles.CommonBundlesModel\n_bundlesPackModels:\n";
+        const TypeDescription* type = words_.types.FindClass("CommonBundlesModel");
+        if (!type) throw Refusal("content/bundles.yaml: the program has no CommonBundlesModel to read the packs from");
+        std::string text = "type: " + type->name + "\n_bundlesPackModels:\n";
         for (const auto& [pack, bundles] : packs) {
             text += "  - { _packName: \"" + pack + "\", _references: [";
             for (const auto& name : bundles) text += (name == *bundles.begin() ? "\"" : ", \"") + name + "\"";
@@ -326,8 +333,8 @@ std::vector<std::string> BuildContent(const fs::path& content, const fs::path& t
         std::vector<Bundle> bundles = builder.Build();
         if (builder.problems.empty()) WriteBundles(std::move(bundles), output);
         return builder.problems;
-    } catch (const Refusal& refusal) {
-        return {refusal.what()};
+    } catch (const std::exception& error) {
+        return {error.what()};
     }
 }
 

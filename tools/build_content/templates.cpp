@@ -169,7 +169,7 @@ private:
 
 // ---- writing them
 
-class TemplateWriter final : ValueReader {
+class TemplateWriter final : public ValueReader {
 public:
     using ValueReader::ValueReader;
 
@@ -193,7 +193,6 @@ public:
         out.Add(std::uint32_t(objects_.size()));
         return out.bytes + tree_.bytes + values_.bytes;
     }
-    using ValueReader::uses;
 
 private:
     // Objects below one with a rectangle have one, too.
@@ -243,17 +242,16 @@ private:
 
     // "top left", "bottom", "centre", or numbers from 0 to 1.
     std::vector<float> Point(const Yaml& text) {
-        if (text.kind == Yaml::List) {
-            const auto form = text.items.size() == 4 ? FieldForm::Vector4 : FieldForm::Vector2;
-            return Floats(Read(text, Shape{form}));
-        }
+        const std::vector<Yaml> words = Words(text);
+        if (!words.empty() && engine::ParseNumber<float>(words[0].text))
+            return Floats(Read(text, Shape{words.size() == 4 ? FieldForm::Vector4 : FieldForm::Vector2}));
         std::vector<float> point{0.5f, 0.5f};
-        for (const std::string_view word : engine::Split(text.text, ' ')) {
-            if (word == "left" || word == "right")
-                point[0] = word == "right";
-            else if (word == "top" || word == "bottom")
-                point[1] = word == "top";
-            else if (word != "centre")
+        for (const Yaml& word : words) {
+            if (word.text == "left" || word.text == "right")
+                point[0] = word.text == "right";
+            else if (word.text == "top" || word.text == "bottom")
+                point[1] = word.text == "top";
+            else if (word.text != "centre")
                 Refuse(text, "\"" + text.text + "\" is no place" +
                                  Hint(text.text, {"top", "bottom", "left", "right", "centre"}));
         }
@@ -262,7 +260,8 @@ private:
 
     // As in CSS: all; top and bottom, sides; top, sides, bottom; top, right, bottom, left.
     std::array<float, 4> Margins(const Yaml& text) {
-        const auto given = Floats(Read(text, Shape{FieldForm::List, std::make_shared<Shape>(Shape{FieldForm::Float})}));
+        std::vector<float> given;
+        for (const Yaml& word : Words(text)) given.push_back(Read(word, Shape{FieldForm::Float}).As<float>());
         if (given.empty() || given.size() > 4) Refuse(text, "one to four margins: top right bottom left");
         const float top = given[0], right = given.size() > 1 ? given[1] : top;
         return {top, right, given.size() > 2 ? given[2] : top, given.size() > 3 ? given[3] : right};
@@ -277,7 +276,7 @@ private:
     // The last part is often left out: [x, y], or one scale for all.
     void AddVector(const Yaml* text, float missing, engine::Vector2 moved = {}) {
         std::vector<float> numbers(3, missing);
-        if (text && text->kind == Yaml::List && text->items.size() == 2) {
+        if (text && Words(*text).size() == 2) {
             numbers = Floats(Read(*text, Shape{FieldForm::Vector2}));
             numbers.push_back(missing);
         } else if (text) {

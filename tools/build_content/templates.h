@@ -1,7 +1,7 @@
 // Templates: short text in, whole object trees out.
 //
 //     use: looks/panel                        start from another template and change some of it
-//     size: [800, 960]                        what belongs to the object has a plain name
+//     size: 800 960                           what belongs to the object has a plain name
 //     ui.Image: { color: cream }              a name with a dot is a component, with its fields
 //     Title: { use: looks/title }             a name that begins with a capital letter or digit is a child
 //     Ribbon: remove                          what the other template brought can go

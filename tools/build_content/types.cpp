@@ -53,6 +53,12 @@ const TypeDescription* Types::Find(std::string_view name) const {
     return found == types_.end() ? nullptr : &found->second;
 }
 
+const TypeDescription* Types::FindClass(std::string_view class_name) const {
+    for (const auto& [name, type] : types_)
+        if (name.substr(name.rfind('.') + 1) == class_name) return &type;
+    return nullptr;
+}
+
 const TypeDescription& Types::Need(const Line& line, const std::string& name, TypeDescription::Kind kind) const {
     const TypeDescription* type = Find(name);
     if (type && type->kind == kind) return *type;

@@ -39,6 +39,8 @@ public:
 
     // Null when there is no such type.
     const TypeDescription* Find(std::string_view name) const;
+    // The first type of a class, in whatever room; null when there is none.
+    const TypeDescription* FindClass(std::string_view class_name) const;
     // A type of that kind, or a refusal that names a similar one.
     const TypeDescription& Need(const Line& line, const std::string& name, TypeDescription::Kind kind) const;
 

@@ -91,13 +91,13 @@ Value Number(const Yaml& text, std::string_view wanted) {
     return *number;
 }
 
-// [1, 2.5], or one number for all of them.
+// One number is meant for all of them.
 Value Numbers(const Yaml& text, std::size_t count) {
-    const std::string wanted = std::to_string(count) + " numbers";
-    if (text.kind == Yaml::Text) return List(count, Number<float>(text, wanted));
-    if (text.kind != Yaml::List || text.items.size() != count) RefuseKind(text, wanted);
+    const std::vector<Yaml> words = Words(text);
+    if (words.size() == 1) return List(count, Number<float>(words[0], "a number"));
+    if (words.size() != count) RefuseKind(text, std::to_string(count) + " numbers");
     List numbers;
-    for (const Yaml& item : text.items) numbers.push_back(Number<float>(item, "a number"));
+    for (const Yaml& word : words) numbers.push_back(Number<float>(word, "a number"));
     return numbers;
 }
 
@@ -188,14 +188,18 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
     Refuse(text, "this kind of field can't be written here");
 }
 
-// "plum", "plum 0.5", "#6B4583" or "#6B458380"
+bool IsColour(std::string_view text) {
+    return (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
+           text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
+}
+
+// "plum", "plum 0.5" or digits.
 Value ValueReader::ReadColour(const Yaml& text) {
     if (text.kind != Yaml::Text) return Numbers(text, 4);
     const std::size_t blank = text.text.find(' ');
     std::string colour = text.text.substr(0, blank);
     if (const auto named = words_.colours.find(colour); named != words_.colours.end()) colour = named->second;
-    if ((colour.size() != 7 && colour.size() != 9) || colour[0] != '#' ||
-        colour.find_first_not_of("0123456789abcdefABCDEF", 1) != colour.npos) {
+    if (!IsColour(colour)) {
         std::vector<std::string> names;
         for (const auto& [name, digits] : words_.colours) names.push_back(name);
         Refuse(text, "there is no colour " + text.text + Hint(colour, names));

@@ -88,6 +88,17 @@ Yaml ReadYaml(const std::string& text, const std::string& name) {
     return std::move(reader.document);
 }
 
+std::vector<Yaml> Words(const Yaml& text) {
+    if (text.kind != Yaml::Text) return text.items;
+    std::vector<Yaml> words;
+    std::istringstream in(text.text);
+    for (std::string word; in >> word;) {
+        words.push_back(text);
+        words.back().text = word;
+    }
+    return words;
+}
+
 std::string Hint(std::string_view wrong, const std::vector<std::string>& names) {
     const auto letters = [](std::string_view text) {
         std::string lowered;

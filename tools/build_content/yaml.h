@@ -43,6 +43,9 @@ struct YamlEntry {
 // `name` is how messages call the file; it must live as long as what is read from it.
 Yaml ReadYaml(const std::string& text, const std::string& name);
 
+// The items of a list, or the words of a text: [1, 2] and 1 2 are the same.
+std::vector<Yaml> Words(const Yaml& text);
+
 // " (did you mean X?)" when one of the names is close, else nothing.
 std::string Hint(std::string_view wrong, const std::vector<std::string>& names);
 

@@ -61,18 +61,24 @@ private:
             Add(type.record().name, type.record());
             fitting.push_back(type.record().name);
         }
-        if (type.accepts)
-            for (const Example& example : examples_)
-                if (example.object && type.accepts(*example.object)) fitting.push_back(example.name);
-        if (type.target && type.form == FieldForm::ObjectReference &&
-            (*type.target == typeid(scene::SceneObject) || *type.target == typeid(Object)))
+        for (const Example& example : examples_)
+            if (example.object && Fits(type, *example.object)) fitting.push_back(example.name);
+        if (type.form == FieldForm::ObjectReference && IsAny(type, typeid(scene::SceneObject), typeid(Object)))
             fitting.insert(fitting.begin(), "scene.SceneObject");
-        if (type.target && (type.form == FieldForm::Asset || type.form == FieldForm::AssetGuid))
+        if (type.form == FieldForm::Asset || type.form == FieldForm::AssetGuid)
             for (const assets::Kind& kind : assets::Kinds())
-                if (*type.target == *kind.type || *type.target == typeid(Asset))
-                    fitting.push_back(std::string(kind.name));
+                if (IsAny(type, *kind.type, typeid(Asset))) fitting.push_back(std::string(kind.name));
         if (!fitting.empty()) shape["types"] = fitting;
         return shape;
+    }
+
+    static bool IsAny(const FieldType& type, const std::type_info& exact, const std::type_info& all) {
+        return type.target && (*type.target == exact || *type.target == all);
+    }
+    static bool Fits(const FieldType& type, Object& object) {
+        if (type.accepts) return type.accepts(object);
+        return type.form == FieldForm::AssetGuid && dynamic_cast<Asset*>(&object) &&
+               IsAny(type, typeid(object), typeid(Asset));
     }
 
     std::vector<Example> examples_;

@@ -28,22 +28,12 @@ Matrix Camera::Projection() const {
     const float nearest = std::max(near_plane, 0.01f), depth_range = far_plane - nearest;
     const float scale = 1 / std::tan(field_of_view * 0.00872664626f);
     Matrix projection;
-    projection.m = {scale / Aspect(),
-                    0,
-                    0,
-                    0,
-                    0,
-                    scale,
-                    0,
-                    0,
-                    0,
-                    0,
-                    (far_plane + nearest) / depth_range,
-                    1,
-                    0,
-                    0,
-                    -2 * far_plane * nearest / depth_range,
-                    0};
+    projection.m[0] = scale / Aspect();
+    projection.m[5] = scale;
+    projection.m[10] = (far_plane + nearest) / depth_range;
+    projection.m[11] = 1;
+    projection.m[14] = -2 * far_plane * nearest / depth_range;
+    projection.m[15] = 0;
     return projection;
 }
 

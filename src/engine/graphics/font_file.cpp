@@ -7,7 +7,7 @@ static_assert(std::endian::native == std::endian::little);
 
 namespace {
 
-constexpr std::uint32_t Mark = 0x31465347; // "GSF1"
+constexpr std::uint32_t file_mark = 0x31465347; // "GSF1"
 
 class Writer {
 public:
@@ -23,7 +23,7 @@ public:
     }
     template <class T>
     void PutList(const std::vector<T>& values) {
-        Put(static_cast<std::uint32_t>(values.size()));
+        Put(std::uint32_t(values.size()));
         Put(std::span(values));
     }
     std::vector<std::uint8_t> bytes;
@@ -63,11 +63,11 @@ private:
 
 std::vector<std::uint8_t> WriteFont(const BakedFont& font) {
     Writer out;
-    out.Put(Mark);
+    out.Put(file_mark);
     out.Put(std::array{font.em_pixels, font.reach_pixels, font.line_height, font.capital_height});
     out.Put(std::array{font.distances.width, font.distances.height});
     out.PutList(font.distances.pixels);
-    out.Put(static_cast<std::uint32_t>(font.faces.size()));
+    out.Put(std::uint32_t(font.faces.size()));
     for (const BakedFace& face : font.faces) {
         out.PutList(face.tables);
         out.PutList(face.glyphs);
@@ -77,7 +77,7 @@ std::vector<std::uint8_t> WriteFont(const BakedFont& font) {
 
 std::optional<BakedFont> ReadFont(std::span<const std::uint8_t> bytes) {
     Reader in(bytes);
-    if (in.Get<std::uint32_t>() != Mark) return {};
+    if (in.Get<std::uint32_t>() != file_mark) return {};
     BakedFont font;
     const auto lengths = in.Get<std::array<float, 4>>();
     font.em_pixels = lengths[0], font.reach_pixels = lengths[1];
@@ -90,8 +90,7 @@ std::optional<BakedFont> ReadFont(std::span<const std::uint8_t> bytes) {
         font.faces.push_back({std::move(tables), in.GetList<BakedGlyph>()});
     }
     const bool fits = size[0] > 0 && size[1] > 0 && font.em_pixels > 0 && font.reach_pixels > 0 &&
-                      !font.faces.empty() &&
-                      font.distances.pixels.size() == static_cast<size_t>(size[0]) * static_cast<size_t>(size[1]);
+                      !font.faces.empty() && font.distances.pixels.size() == size_t(size[0]) * size_t(size[1]);
     return in.whole && fits ? std::optional(std::move(font)) : std::nullopt;
 }
 

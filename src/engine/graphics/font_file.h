@@ -26,7 +26,7 @@ struct BakedFont {
     float line_height = 1.25f, capital_height = 0.7f;
 };
 
-std::vector<std::uint8_t> WriteFont(const BakedFont&);
+std::vector<std::uint8_t> WriteFont(const BakedFont& font);
 // Nothing when the bytes are no whole font.
 std::optional<BakedFont> ReadFont(std::span<const std::uint8_t> bytes);
 

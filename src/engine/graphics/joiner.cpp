@@ -2,8 +2,6 @@
 
 #include <bit>
 
-#include "engine/base/log.h"
-
 namespace engine::graphics {
 
 namespace {
@@ -29,7 +27,7 @@ bool IsInside(const Rectangle& inner, const Rectangle& outer) {
 
 Scissor ToPixels(const Rectangle& r, int width, int height) {
     const auto pixel = [](float place, int size) {
-        return static_cast<int>(std::lround((std::clamp(place, -1.f, 1.f) + 1) / 2 * static_cast<float>(size)));
+        return int(std::lround((std::clamp(place, -1.f, 1.f) + 1) / 2 * float(size)));
     };
     const int x = pixel(r.x, width), y = pixel(r.y, height);
     return {x, y, pixel(r.Right(), width) - x, pixel(r.Top(), height) - y};
@@ -48,19 +46,11 @@ bool WantsOtherSide(const Material& material) {
 }
 
 std::uint32_t Packed(Color c) {
-    const auto byte = [](float part) { return static_cast<std::uint32_t>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+    const auto byte = [](float part) { return std::uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
 }
 
 } // namespace
-
-int SortingLayerByName(std::string_view name) {
-    static constexpr std::string_view layers[] = {"Default", "Tutorial"};
-    const auto* const found = std::ranges::find(layers, name);
-    if (found != std::end(layers)) return int(found - layers);
-    LogWarning("graphics.DrawList", "there is no sorting layer " + std::string(name));
-    return -1;
-}
 
 int WordsPerVertex(unsigned channels) {
     int words = channel_words[0] + channel_words[1] + channel_words[2];
@@ -103,11 +93,11 @@ void Joiner::Sort(const std::vector<DrawItem>& items) {
 
 void Joiner::Place(const DrawItem& item, const Matrix& to_screen) {
     const Mesh& mesh = *item.mesh;
-    const int available = static_cast<int>(mesh.indices.size());
+    const int available = int(mesh.indices.size());
     const int first = std::min(item.first_index, available), count = std::min(item.index_count, available - first);
     if (count <= 0 || (!item.material && item.tint.a <= 0) || (item.texture && item.texture->IsDead())) return;
 
-    Piece piece{&item, 0, static_cast<std::uint32_t>(mesh.positions.size()), world_.size(), -1};
+    Piece piece{&item, 0, std::uint32_t(mesh.positions.size()), world_.size(), -1};
     if (count < available) {
         const auto [low, high] = std::minmax_element(&mesh.indices[first], &mesh.indices[first] + count);
         piece.low = *low, piece.high = *high + 1;
@@ -136,7 +126,7 @@ void Joiner::Place(const DrawItem& item, const Matrix& to_screen) {
         return;
     }
 
-    const int group = FindGroup(look, place), index = static_cast<int>(pieces_.size());
+    const int group = FindGroup(look, place), index = int(pieces_.size());
     if (groups_[group].first < 0)
         groups_[group].first = index;
     else
@@ -158,16 +148,16 @@ int Joiner::FindGroup(const Look& look, const Rectangle& place) {
         for (int x = fields.x; x <= fields.x + fields.width; ++x) look_through(y * grid_size + x);
     look_through(grid_size * grid_size);
 
-    for (int group = static_cast<int>(groups_.size()) - 1; group >= earliest; --group)
+    for (int group = int(groups_.size()) - 1; group >= earliest; --group)
         if (groups_[group].look == look) return group;
     groups_.push_back({look, -1, -1});
-    return static_cast<int>(groups_.size()) - 1;
+    return int(groups_.size()) - 1;
 }
 
 void Joiner::Cover(const Rectangle& place, int group) {
     const auto note = [&](int field) {
         covered_.push_back({place, group, covered_in_[field]});
-        covered_in_[field] = static_cast<int>(covered_.size()) - 1;
+        covered_in_[field] = int(covered_.size()) - 1;
     };
     const Scissor fields = ToPixels(place, grid_size - 1, grid_size - 1);
     if (fields.width * fields.height > grid_size) return note(grid_size * grid_size);
@@ -197,11 +187,11 @@ void Joiner::Write(const Group& group) {
     }
     draw.vertices = vertices.size();
     draw.indices = indices.size();
-    const auto words = static_cast<size_t>(WordsPerVertex(group.look.channels));
+    const auto words = size_t(WordsPerVertex(group.look.channels));
     for (int i = group.first; i >= 0; i = pieces_[i].next) {
         const Piece& piece = pieces_[i];
         const DrawItem& item = *piece.item;
-        const auto before = static_cast<std::uint32_t>((vertices.size() - draw.vertices) / words);
+        const auto before = std::uint32_t((vertices.size() - draw.vertices) / words);
         WriteVertices(*item.mesh, piece.low, piece.high, &world_[piece.world], item.tint, group.look.channels);
         const auto& all = item.mesh->indices;
         const size_t first = item.first_index, count = std::min<size_t>(item.index_count, all.size() - first);
@@ -216,7 +206,7 @@ void Joiner::WriteVertices(const Mesh& mesh, std::uint32_t low, std::uint32_t hi
     const std::uint32_t plain = Packed(tint);
     std::vector<std::uint32_t>& vertices = geometry_->vertices;
     size_t at = vertices.size();
-    vertices.resize(at + (high - low) * static_cast<size_t>(WordsPerVertex(channels)));
+    vertices.resize(at + (high - low) * size_t(WordsPerVertex(channels)));
     const auto put = [&](float value) { vertices[at++] = std::bit_cast<std::uint32_t>(value); };
     for (std::uint32_t i = low; i < high; ++i) {
         const Vector3& p = world[i - low];
@@ -255,7 +245,7 @@ int Joiner::WriteMask(const Mask& mask) {
         draw.index_count = shape.mesh->indices.size();
         const size_t world = world_.size(), count = shape.mesh->positions.size();
         for (const Vector3& p : shape.mesh->positions) world_.push_back(shape.matrix * p);
-        WriteVertices(*shape.mesh, 0, static_cast<std::uint32_t>(count), &world_[world], {}, 0);
+        WriteVertices(*shape.mesh, 0, std::uint32_t(count), &world_[world], {}, 0);
         world_.resize(world);
         indices.insert(indices.end(), shape.mesh->indices.begin(), shape.mesh->indices.end());
         draws_.push_back(draw);

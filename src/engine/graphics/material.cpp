@@ -12,15 +12,15 @@ std::vector<std::string>& Names() {
 int Number(std::string_view name) {
     auto& names = Names();
     const auto found = std::find(names.begin(), names.end(), name);
-    if (found != names.end()) return static_cast<int>(found - names.begin());
+    if (found != names.end()) return int(found - names.begin());
     names.emplace_back(name);
-    return static_cast<int>(names.size()) - 1;
+    return int(names.size()) - 1;
 }
 
 } // namespace
 
 ValueName::ValueName(std::string_view name) : number_(Number(name)) {}
-const std::string& ValueName::Text() const { return Names()[static_cast<size_t>(number_)]; }
+const std::string& ValueName::Text() const { return Names()[size_t(number_)]; }
 
 const ShaderValue* Values::Find(ValueName name) const {
     for (const auto& [known, value] : values_)

@@ -32,10 +32,10 @@ using ShaderValue = std::variant<float, Vector4, Matrix, PlacedTexture>;
 // then into its material's, then takes its own default, then the program's.
 class Values {
 public:
-    const ShaderValue* Find(ValueName) const;
-    void Set(ValueName, ShaderValue);
+    const ShaderValue* Find(ValueName name) const;
+    void Set(ValueName name, ShaderValue value);
     void Set(ValueName name, Color c) { Set(name, Vector4{c.r, c.g, c.b, c.a}); }
-    void Remove(ValueName);
+    void Remove(ValueName name);
     // The value, or nothing set there: 0, black, no texture.
     template <class T>
     T Get(ValueName name) const {

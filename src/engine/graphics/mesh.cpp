@@ -4,7 +4,7 @@ namespace engine::graphics {
 
 namespace {
 
-std::uint8_t Byte(float part) { return static_cast<std::uint8_t>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
+std::uint8_t Byte(float part) { return std::uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
 
 template <class T>
 void Append(std::vector<T>& to, size_t before, const std::vector<T>& from, size_t count, const T& missing) {
@@ -28,7 +28,7 @@ void Mesh::Clear() {
 }
 
 void Mesh::AddQuad(const Rectangle& place, const Rectangle& picture) {
-    const auto first = static_cast<std::uint32_t>(positions.size());
+    const auto first = std::uint32_t(positions.size());
     positions.insert(
         positions.end(),
         {{place.x, place.y}, {place.x, place.Top()}, {place.Right(), place.Top()}, {place.Right(), place.y}});
@@ -46,7 +46,7 @@ void Mesh::Add(const Mesh& other, const Matrix& placement) {
     for (size_t set = 0; set < uv.size(); ++set) Append(uv[set], before, other.uv[set], count, Vector2{});
     Append(normals, before, other.normals, count, Vector3{});
     Append(tangents, before, other.tangents, count, Vector4{});
-    for (std::uint32_t index : other.indices) indices.push_back(index + static_cast<std::uint32_t>(before));
+    for (std::uint32_t index : other.indices) indices.push_back(index + std::uint32_t(before));
 }
 
 std::pair<Vector3, Vector3> Mesh::Bounds() const {

@@ -256,7 +256,7 @@ void Painter::Flush() {
 void Painter::FinishFrame() {
     if (!is_repeatable_ || now_ != last_) {
         Run(now_);
-        draw_count_ = static_cast<int>(std::ranges::count(now_.steps, Task::Draw, &Step::task));
+        draw_count_ = int(std::ranges::count(now_.steps, Task::Draw, &Step::task));
         std::swap(now_, last_);
         if (!std::exchange(is_repeatable_, true)) last_.Clear();
         is_shown_ = false;
@@ -317,8 +317,9 @@ void Painter::Run(const Step& step, const Recording& recording) {
 
     glUseProgram(step.program->program.id);
     glUniformMatrix4fv(step.program->to_screen, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
-    const UsedTexture* texture = recording.textures.data() + step.textures;
-    for (const Shader::Program::Value& value : step.program->values) switch (value.kind) {
+    const UsedTexture *const first_texture = recording.textures.data() + step.textures, *texture = first_texture;
+    for (const Shader::Program::Value& value : step.program->values) {
+        switch (value.kind) {
             case Shader::Kind::Number:
                 glUniform1fv(value.location, 1, std::exchange(numbers, numbers + 1));
                 break;
@@ -329,11 +330,12 @@ void Painter::Run(const Step& step, const Recording& recording) {
                 glUniformMatrix4fv(value.location, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
                 break;
             case Shader::Kind::Texture:
-                glActiveTexture(GL_TEXTURE0 + GLenum(texture - recording.textures.data() - step.textures));
+                glActiveTexture(GLenum(GL_TEXTURE0 + (texture - first_texture)));
                 glBindTexture(GL_TEXTURE_2D, (texture++)->id);
                 glUniform4fv(value.placement, 1, std::exchange(numbers, numbers + 4));
                 break;
         }
+    }
 
     const GLsizei stride = WordsPerVertex(step.channels) * 4;
     size_t offset = step.vertices * 4;
@@ -346,7 +348,7 @@ void Painter::Run(const Step& step, const Recording& recording) {
         glEnableVertexAttribArray(channel);
         glVertexAttribPointer(channel, is_color ? 4 : channel_words[channel], is_color ? GL_UNSIGNED_BYTE : GL_FLOAT,
                               is_color, stride, reinterpret_cast<const void*>(offset));
-        offset += static_cast<size_t>(channel_words[channel]) * 4;
+        offset += size_t(channel_words[channel]) * 4;
     }
     glDrawElements(GL_TRIANGLES, GLsizei(step.index_count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(step.indices * 4));
@@ -374,7 +376,7 @@ Image Painter::Read(const RenderTarget& target) {
     Flush();
     Image image{target.Width(), target.Height()};
     const auto row = std::ptrdiff_t(image.width) * 4;
-    image.pixels.resize(static_cast<size_t>(row * image.height));
+    image.pixels.resize(size_t(row * image.height));
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer(target));
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));

@@ -1,4 +1,4 @@
-// Draws: the only part of the program that talks to the graphics driver.
+// Draws into the frame that the window shows, or into textures.
 #pragma once
 
 #include "engine/graphics/joiner.h"

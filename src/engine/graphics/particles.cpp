@@ -157,12 +157,14 @@ void TrailRenderer::Step(float seconds) {
 void TrailRenderer::Draw(DrawList& list, float distance) {
     shape_.Clear();
     if (points_.size() < 2) return;
+    const Rectangle picture = sprite ? sprite->OuterUv() : Rectangle{0, 0, 1, 1};
     for (size_t i = 0; i < points_.size(); ++i) {
         const Vector3 along = points_[std::min(i + 1, points_.size() - 1)].place - points_[i > 0 ? i - 1 : 0].place;
         const float length = std::max(along.Length(), 1e-6f), age = time > 0 ? points_[i].age / time : 0;
         const Vector3 side = Vector3(-along.y, along.x) * (std::lerp(start_width, end_width, age) / 2 / length);
         shape_.positions.insert(shape_.positions.end(), {points_[i].place + side, points_[i].place - side});
-        shape_.uv[0].insert(shape_.uv[0].end(), {{age, 1}, {age, 0}});
+        shape_.uv[0].insert(shape_.uv[0].end(), {{picture.x + age * picture.width, picture.Top()},
+                                                 {picture.x + age * picture.width, picture.y}});
         shape_.colors.insert(shape_.colors.end(), 2, color.At(age));
         const auto corner = std::uint32_t(i) * 2;
         if (i > 0)
@@ -171,6 +173,7 @@ void TrailRenderer::Draw(DrawList& list, float distance) {
     }
     DrawItem item = Item(shape_, distance);
     item.matrix = {};
+    if (sprite) item.texture = sprite->Picture().get();
     list.Add(item);
 }
 

@@ -136,7 +136,8 @@ private:
 // A ribbon along the way that its object took.
 class TrailRenderer final : public Renderer {
 public:
-    float time = 0.5f; // seconds until it is gone
+    std::shared_ptr<Sprite> sprite; // laid along it; none is plain
+    float time = 0.5f;              // seconds until it is gone
     float start_width = 0.2f, end_width = 0;
     animation::Gradient color; // from the object to the end
 
@@ -149,6 +150,7 @@ public:
 
     static void Describe(auto& type) {
         type.template Base<Renderer>();
+        type.Field("sprite", &TrailRenderer::sprite);
         type.Field("time", &TrailRenderer::time);
         type.Field("start_width", &TrailRenderer::start_width);
         type.Field("end_width", &TrailRenderer::end_width);

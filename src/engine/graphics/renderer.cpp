@@ -25,13 +25,13 @@ void Renderer::OnDisable() {
     if (std::exchange(was_visible_, false)) VisibilityChanged.RaiseToEach(false);
 }
 
-void Renderer::SetSharedMaterial(std::shared_ptr<Material> material) {
-    material_ = std::move(material);
-    owns_material_ = false;
-}
+void Renderer::SetSharedMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }
 
 Material& Renderer::OwnMaterial() {
-    if (!std::exchange(owns_material_, true)) material_ = material_ ? material_->Copy() : std::make_shared<Material>();
+    if (material_.use_count() != 1) {
+        const Material* original = material_ ? material_.get() : UsualMaterial();
+        material_ = original ? original->Copy() : std::make_shared<Material>();
+    }
     return *material_;
 }
 
@@ -48,7 +48,7 @@ bool Renderer::IsVisible() const {
 DrawItem Renderer::Item(const Mesh& mesh, float distance) const {
     return {.mesh = &mesh,
             .matrix = GetObject().ToWorld(),
-            .material = material_.get(),
+            .material = material_ ? material_.get() : UsualMaterial(),
             .values = values.IsEmpty() ? nullptr : &values,
             .order = {sorting_layer, sorting_order, distance}};
 }
@@ -57,8 +57,8 @@ DrawItem Renderer::Item(const Mesh& mesh, float distance) const {
 
 const Mesh& SpriteRenderer::Shape() const {
     if (size == Vector2{}) return sprite->shape;
-    if (resized_sprite_ != sprite.get() || resized_to_ != size) {
-        resized_sprite_ = sprite.get(), resized_to_ = size;
+    if (resized_sprite_ != sprite->InstanceId() || resized_to_ != size) {
+        resized_sprite_ = sprite->InstanceId(), resized_to_ = size;
         const SpriteCut& cut = sprite->Cut();
         const Vector2 pivot{cut.pivot.x / cut.place.width, cut.pivot.y / cut.place.height};
         resized_.Clear();
@@ -112,14 +112,16 @@ const Mesh& TextRenderer::Shape() const {
     return shape_;
 }
 
-std::pair<Vector3, Vector3> TextRenderer::Bounds() const { return Moved(Shape().Bounds(), GetObject().ToWorld()); }
+Matrix TextRenderer::ToWorld() const { return GetObject().ToWorld() * Matrix::Placed({}, {}, {0.01f, 0.01f, 1}); }
+
+std::pair<Vector3, Vector3> TextRenderer::Bounds() const { return Moved(Shape().Bounds(), ToWorld()); }
 
 void TextRenderer::Draw(DrawList& list, float distance) {
     const Mesh& shape = Shape();
     if (shape.IsEmpty()) return;
     DrawItem item = Item(shape, distance);
     item.texture = font->Picture().get();
-    if (!item.material) item.material = &LetterMaterial();
+    item.matrix = ToWorld();
     list.Add(item);
 }
 

@@ -17,7 +17,7 @@ public:
     // Shared with others; none draws in the usual way.
     const std::shared_ptr<Material>& SharedMaterial() const { return material_; }
     void SetSharedMaterial(std::shared_ptr<Material> material);
-    // Belongs to this renderer: a copy of the shared one, made when it is first asked for.
+    // For changes that concern this renderer alone: a copy, if others hold the material as well.
     Material& OwnMaterial();
 
     // The box around what it draws, in the world, as its lowest and highest corner.
@@ -39,13 +39,15 @@ public:
     }
 
 protected:
+    // What it draws with when it has no material; null for plain pictures.
+    virtual const Material* UsualMaterial() const { return nullptr; }
     // An item with all that renderers have in common.
     DrawItem Item(const Mesh& mesh, float distance) const;
 
 private:
     friend class Stage;
     std::shared_ptr<Material> material_;
-    bool owns_material_ = false, was_visible_ = false;
+    bool was_visible_ = false;
 };
 
 NAMED_ENUM(MaskInteraction, int, None, VisibleInside, VisibleOutside)
@@ -76,7 +78,7 @@ private:
     const Mesh& Shape() const;
     // For a size of its own, and what that was made from.
     mutable Mesh resized_;
-    mutable const Sprite* resized_sprite_ = nullptr;
+    mutable std::int32_t resized_sprite_ = 0;
     mutable Vector2 resized_to_;
 };
 
@@ -105,11 +107,11 @@ public:
     }
 };
 
-// Text in the world, around its object's place.
+// Text in the world, around its object's place. A hundred of its units are one of the world's, so that it can share
+// styles with canvases.
 class TextRenderer final : public Renderer, public TextStyle {
 public:
     std::string text;
-    // In units, as the style's sizes are. Lines break at its width.
     Vector2 area{100, 100};
 
     std::pair<Vector3, Vector3> Bounds() const override;
@@ -123,7 +125,11 @@ public:
         type.Field("area", &TextRenderer::area);
     }
 
+protected:
+    const Material* UsualMaterial() const override { return &LetterMaterial(); }
+
 private:
+    Matrix ToWorld() const;
     const Mesh& Shape() const;
     mutable Mesh shape_;
     // What the shape was made from.

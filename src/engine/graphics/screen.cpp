@@ -26,7 +26,6 @@ Screen::~Screen() {
     driver::ClosedWindow();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Screen::OpenWindow(const std::string& title, int width, int height) {
@@ -43,11 +42,14 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    // Stays loaded: opening another window is then much quicker, and the driver keeps track of its memory.
+    static const int loaded = SDL_GL_LoadLibrary(nullptr);
+    if (loaded != 0) return failed("No graphics driver");
     SDL_Rect room;
     if (!width && SDL_GetDisplayUsableBounds(0, &room) == 0) {
         const float fit =
             std::min({1.f, 0.92f * float(room.w) / float(width_), 0.92f * float(room.h) / float(height_)});
-        width = static_cast<int>(float(width_) * fit), height = static_cast<int>(float(height_) * fit);
+        width = int(float(width_) * fit), height = int(float(height_) * fit);
     }
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -55,7 +57,6 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     if (!context_) {
         if (window_) SDL_DestroyWindow(window_);
         window_ = nullptr;
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return failed("No window to draw in");
     }
     SDL_GL_SetSwapInterval(1);

@@ -11,10 +11,10 @@ namespace engine::graphics {
 
 namespace {
 
-constexpr std::string_view Shared = "#version 300 es\nprecision highp float;\nuniform mat4 to_screen;\n";
+constexpr std::string_view common_head = "#version 300 es\nprecision highp float;\nuniform mat4 to_screen;\n";
 
 // What each corner brings, and what it hands on.
-constexpr std::string_view PlaceBefore = R"(
+constexpr std::string_view before_place = R"(
 layout(location = 0) in vec3 in_position;
 layout(location = 1) in vec4 in_color;
 layout(location = 2) in vec2 in_uv0;
@@ -28,7 +28,7 @@ out vec4 color, tangent;
 out vec3 position, normal;
 out vec2 uv0, uv1, uv2, uv3, uv4;
 )";
-constexpr std::string_view PlaceAfter = R"(
+constexpr std::string_view after_place = R"(
 void main() {
     position = in_position, color = in_color, normal = in_normal, tangent = in_tangent;
     uv0 = in_uv0, uv1 = in_uv1, uv2 = in_uv2, uv3 = in_uv3, uv4 = in_uv4;
@@ -36,13 +36,13 @@ void main() {
     gl_Position = to_screen * vec4(position, 1.0);
 }
 )";
-constexpr std::string_view PaintBefore = R"(
+constexpr std::string_view before_paint = R"(
 in vec4 color, tangent;
 in vec3 position, normal;
 in vec2 uv0, uv1, uv2, uv3, uv4;
 out vec4 painted;
 )";
-constexpr std::string_view PaintAfter = "\nvoid main() { painted = Paint(); }\n";
+constexpr std::string_view after_paint = "\nvoid main() { painted = Paint(); }\n";
 
 std::string_view Trimmed(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
@@ -169,7 +169,7 @@ const Shader::Program* Shader::Prepare(const std::vector<std::string>& keywords)
 }
 
 std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>& keywords) const {
-    std::string head(Shared);
+    std::string head(common_head);
     for (const std::string& keyword : keywords) head += "#define " + keyword + "\n";
     for (const auto& [value, kind] : reads_) {
         const std::string& text = value.Text();
@@ -191,8 +191,8 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
     const auto code = [&](std::string_view before, const std::string& part, std::string_view after) {
         return fmt::format("{}{}{}{}{}", head, before, both_, part, after);
     };
-    const GLuint place = CompilePart(GL_VERTEX_SHADER, code(PlaceBefore, place_, PlaceAfter), name);
-    const GLuint paint = CompilePart(GL_FRAGMENT_SHADER, code(PaintBefore, paint_, PaintAfter), name);
+    const GLuint place = CompilePart(GL_VERTEX_SHADER, code(before_place, place_, after_place), name);
+    const GLuint paint = CompilePart(GL_FRAGMENT_SHADER, code(before_paint, paint_, after_paint), name);
     const GLuint id = glCreateProgram();
     glAttachShader(id, place), glAttachShader(id, paint);
     glLinkProgram(id);
@@ -225,6 +225,9 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
 const std::shared_ptr<Shader>& Shader::Picture() {
     static const auto shader = std::make_shared<Shader>("Sprites/Default", R"(
 _MainTex: white
+_Alpha: 1
+--- place
+void Place() { color *= _Alpha; }
 --- paint
 vec4 Paint() { return texture(_MainTex, uv0) * color; }
 )");
@@ -236,6 +239,9 @@ vec4 Paint() { return texture(_MainTex, uv0) * color; }
 const std::shared_ptr<Shader>& Shader::Letters() {
     static const auto shader = std::make_shared<Shader>("Letters", R"(
 _MainTex: white
+_Alpha: 1
+--- place
+void Place() { color *= _Alpha; }
 --- paint
 vec4 Paint() {
     float texels = length(dFdx(uv0) * vec2(textureSize(_MainTex, 0)));

@@ -54,7 +54,7 @@ void AddSliced(Mesh& mesh, const Sprite& sprite, const Rectangle& place, float u
     const std::array u{outer.x, inner.x, inner.Right(), outer.Right()};
     const std::array v{outer.y, inner.y, inner.Top(), outer.Top()};
 
-    const auto first = static_cast<std::uint32_t>(mesh.positions.size());
+    const auto first = std::uint32_t(mesh.positions.size());
     for (int row = 0; row < 4; ++row)
         for (int column = 0; column < 4; ++column) {
             mesh.positions.push_back({x[column], y[row]});

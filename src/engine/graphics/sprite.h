@@ -48,6 +48,7 @@ private:
 enum class Centre { Filled, Empty };
 // Adds the sprite at another size: corners keep theirs, edges stretch one way, the middle both ways. `unit` is the
 // number of the place's units that a border of one sprite unit becomes. Borders shrink where the place is too small.
-void AddSliced(Mesh&, const Sprite&, const Rectangle& place, float unit = 1, Centre = Centre::Filled);
+void AddSliced(Mesh& mesh, const Sprite& sprite, const Rectangle& place, float unit = 1,
+               Centre centre = Centre::Filled);
 
 } // namespace engine::graphics

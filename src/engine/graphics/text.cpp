@@ -8,7 +8,7 @@ namespace engine::graphics {
 
 namespace {
 
-constexpr int EmUnits = 1 << 14;
+constexpr int em_units = 1 << 14;
 
 template <auto Free>
 struct Freed {
@@ -35,12 +35,11 @@ char32_t NextCharacter(std::string_view text, size_t& at) {
 
 struct Font::Face {
     explicit Face(const BakedFace& baked) : baked(baked) {
-        hb_blob_t* blob =
-            hb_blob_create(reinterpret_cast<const char*>(baked.tables.data()),
-                           static_cast<unsigned>(baked.tables.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+        hb_blob_t* blob = hb_blob_create(reinterpret_cast<const char*>(baked.tables.data()),
+                                         unsigned(baked.tables.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
         hb_face_t* face = hb_face_create(blob, 0);
         shaper.reset(hb_font_create(face));
-        hb_font_set_scale(shaper.get(), EmUnits, EmUnits);
+        hb_font_set_scale(shaper.get(), em_units, em_units);
         hb_face_destroy(face);
         hb_blob_destroy(blob);
     }
@@ -67,7 +66,7 @@ public:
     TextLayout(std::string_view text, const TextStyle& style);
 
     TextExtent Fit(Vector2 room);
-    void Place(const Rectangle& place, Mesh&) const;
+    void Place(const Rectangle& place, Mesh& mesh) const;
 
 private:
     enum class Kind { Ink, Space, LineEnd };
@@ -88,17 +87,17 @@ private:
 
     void Read(std::string_view text);
     bool ReadTag(std::string_view tag);
-    std::optional<float> ReadLength(std::string_view) const;
+    std::optional<float> ReadLength(std::string_view value) const;
     void Shape(std::string_view text);
-    void Shape(std::string_view text, const Font::Face&);
-    void EvenDigit(Letter&) const;
+    void Shape(std::string_view text, const Font::Face& face);
+    void EvenDigit(Letter& letter) const;
     void BreakLines(float width);
     void EndLine(size_t begin, size_t end);
     Vector2 Size() const;
     float CapitalHeight(const Line& line) const { return font_.baked_.capital_height * line.scale; }
     float Step(const Line& line) const { return font_.baked_.line_height * style_.line_spacing * line.scale; }
-    void AddLetters(Mesh&, const Rectangle& place, float outline) const;
-    void AddLetter(Mesh&, const Letter&, Vector2 pen, float outline) const;
+    void AddLetters(Mesh& mesh, const Rectangle& place, float outline) const;
+    void AddLetter(Mesh& mesh, const Letter& letter, Vector2 pen, float outline) const;
 
     const TextStyle& style_;
     const Font& font_;
@@ -147,7 +146,7 @@ bool TextLayout::ReadTag(std::string_view tag) {
         if ((value.size() != 7 && value.size() != 9) || value[0] != '#') return false;
         if (std::from_chars(value.data() + 1, end, hex, 16).ptr != end) return false;
         if (value.size() == 7) hex = hex << 8 | 255;
-        const auto byte = [&](int shift) { return static_cast<std::uint8_t>(hex >> shift); };
+        const auto byte = [&](int shift) { return std::uint8_t(hex >> shift); };
         colors_.push_back({byte(24), byte(16), byte(8), byte(0)});
         return true;
     }
@@ -168,7 +167,7 @@ std::optional<float> TextLayout::ReadLength(std::string_view value) const {
     float number = 0;
     const char* end = value.data() + value.size();
     const auto [rest, error] = std::from_chars(value.data(), end, number);
-    const std::string_view unit(rest, static_cast<size_t>(end - rest));
+    const std::string_view unit(rest, size_t(end - rest));
     if (error != std::errc{} || !std::isfinite(number)) return {};
     if (unit == "em") return number;
     if (unit == "%") return number / 100;
@@ -201,13 +200,13 @@ void TextLayout::Shape(std::string_view text) {
 void TextLayout::Shape(std::string_view text, const Font::Face& face) {
     hb_buffer_t* buffer = buffer_.get();
     hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), 0, -1);
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, -1);
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(face.shaper.get(), buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
-    const auto em = [](int length) { return static_cast<float>(length) / EmUnits; };
+    const auto em = [](int length) { return float(length) / em_units; };
     for (unsigned i = 0; i < count; ++i) {
         Letter letter{.scale = scales_.back(), .color = colors_.back()};
         letter.advance = em(positions[i].x_advance) + style_.letter_spacing;
@@ -229,7 +228,7 @@ void TextLayout::EvenDigit(Letter& letter) const {
     const Font::Face& face = *font_.faces_.front();
     hb_codepoint_t zero = 0;
     hb_font_get_nominal_glyph(face.shaper.get(), '0', &zero);
-    letter.advance = static_cast<float>(hb_font_get_glyph_h_advance(face.shaper.get(), zero)) / EmUnits;
+    letter.advance = float(hb_font_get_glyph_h_advance(face.shaper.get(), zero)) / em_units;
     letter.offset.x += (letter.advance - letter.left - letter.right) / 2;
     letter.left = 0, letter.right = letter.advance;
     letter.advance += style_.letter_spacing;
@@ -304,7 +303,7 @@ TextExtent TextLayout::Fit(Vector2 room) {
         BreakLines(room.x / font_size_);
     }
     const float below = Step(lines_.front()) - CapitalHeight(lines_.front());
-    return {(Size() + Vector2{0, below}) * font_size_, font_size_, static_cast<int>(lines_.size())};
+    return {(Size() + Vector2{0, below}) * font_size_, font_size_, int(lines_.size())};
 }
 
 void TextLayout::Place(const Rectangle& place, Mesh& mesh) const {
@@ -343,8 +342,7 @@ void TextLayout::AddLetter(Mesh& mesh, const Letter& letter, Vector2 pen, float 
     const float em = letter.scale * font_size_;
     const Vector2 from_pen = Vector2{glyph.left, glyph.bottom} + letter.offset + Vector2{unused, unused} / em_pixels;
     const Vector2 place = pen + from_pen * em, extent = size * (em / em_pixels);
-    const auto width = static_cast<float>(font_.picture_->Width()),
-               height = static_cast<float>(font_.picture_->Height());
+    const auto width = float(font_.picture_->Width()), height = float(font_.picture_->Height());
     mesh.AddQuad({place.x, place.y, extent.x, extent.y},
                  {corner.x / width, corner.y / height, size.x / width, size.y / height});
     constexpr float edge = 128.f / 255;

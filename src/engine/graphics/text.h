@@ -10,7 +10,7 @@ namespace engine::graphics {
 
 class Font final : public Asset {
 public:
-    explicit Font(BakedFont, std::string name = {});
+    explicit Font(BakedFont baked, std::string name = {});
     ~Font() override;
 
     const std::shared_ptr<Texture>& Picture() const { return picture_; }
@@ -69,9 +69,9 @@ struct TextExtent {
 
 // Replaces the mesh by the text's letters, to be drawn with LetterMaterial and the font's picture. The text may hold
 // the tags <color=#4FA77B>, <size=80%> or <size=30>, their ends </color> and </size>, and <space=0.1em>.
-TextExtent LayOutText(std::string_view text, const TextStyle&, const Rectangle& place, Mesh&);
+TextExtent LayOutText(std::string_view text, const TextStyle& style, const Rectangle& place, Mesh& mesh);
 // How much room the text wants when it may be this wide.
-TextExtent MeasureText(std::string_view text, const TextStyle&, float width = 1e9f);
+TextExtent MeasureText(std::string_view text, const TextStyle& style, float width = 1e9f);
 
 const Material& LetterMaterial();
 

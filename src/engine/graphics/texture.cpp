@@ -6,7 +6,7 @@ namespace engine::graphics {
 
 namespace {
 
-constexpr int LargestSide = 8192;
+constexpr int largest_side = 8192;
 
 png_uint_32 PngFormat(PixelFormat format) {
     return format == PixelFormat::Color  ? PNG_FORMAT_RGBA
@@ -20,7 +20,7 @@ void ForEachColor(Image& image, auto&& change) {
         const int alpha = image.pixels[i + 3];
         if (alpha < 255)
             for (size_t part = i; part < i + 3; ++part)
-                image.pixels[part] = static_cast<std::uint8_t>(change(image.pixels[part], alpha));
+                image.pixels[part] = std::uint8_t(change(image.pixels[part], alpha));
     }
 }
 
@@ -45,12 +45,12 @@ std::vector<std::uint8_t> WritePng(const Image& image) {
 std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes) {
     png_image png{.version = PNG_IMAGE_VERSION};
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return {};
-    if (png.width > LargestSide || png.height > LargestSide) {
+    if (png.width > largest_side || png.height > largest_side) {
         png_image_free(&png);
         return {};
     }
     png.format = PNG_FORMAT_RGBA;
-    Image image{static_cast<int>(png.width), static_cast<int>(png.height)};
+    Image image{int(png.width), int(png.height)};
     image.pixels.resize(PNG_IMAGE_SIZE(png));
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr)) return {};
     ForEachColor(image, [](int part, int alpha) { return (part * alpha + 127) / 255; });

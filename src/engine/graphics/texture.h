@@ -27,7 +27,7 @@ struct Image {
     std::vector<std::uint8_t> pixels;
 };
 
-std::vector<std::uint8_t> WritePng(const Image&);
+std::vector<std::uint8_t> WritePng(const Image& image);
 // Nothing when the bytes are no picture, or one larger than any screen needs.
 std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes);
 

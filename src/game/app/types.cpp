@@ -4,6 +4,8 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "engine/ui/types.h"
+#include "library/ui_framework/pool/types.h"
 
 namespace app {
 
@@ -13,6 +15,8 @@ void RegisterTypes() {
     engine::animation::RegisterTypes(types);
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
+    engine::ui::RegisterTypes(types);
+    ui_framework::pool::RegisterTypes(types);
 }
 
 } // namespace app

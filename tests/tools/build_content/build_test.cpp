@@ -11,6 +11,9 @@
 #include "engine/graphics/material.h"
 #include "engine/scene/types.h"
 #include "engine/scene/world.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/types.h"
+#include "library/bundles/references/references.h"
 #include "tools/list_types/list_types.h"
 
 namespace build_content {
@@ -31,6 +34,26 @@ struct Prices final : Asset {
         type.Field("prices", &Prices::prices);
         type.Field("mood", &Prices::mood);
         type.Field("other", &Prices::other);
+    }
+};
+
+// References that are followed later.
+struct Pack {
+    std::string name;
+    std::vector<bundles::references::BundleReference> bundles;
+    static void Describe(auto& type) {
+        type.Field("_packName", &Pack::name);
+        type.Field("_references", &Pack::bundles);
+    }
+};
+struct Packs final : Asset {
+    std::vector<Pack> packs;
+    bundles::references::SceneObjectReference start;
+    bundles::references::AssetObjectReference data;
+    static void Describe(auto& type) {
+        type.Field("_bundlesPackModels", &Packs::packs);
+        type.Field("start", &Packs::start);
+        type.Field("data", &Packs::data);
     }
 };
 
@@ -95,8 +118,10 @@ protected:
         static const bool is_listed = [] {
             auto& types = TypeList::Common();
             scene::RegisterTypes(types);
-            types.Add<Bell, Door, Prices, Windows, Cameras>(
-                "house", {"Bell", "Door", "Prices", "WindowsBundlesBundlesConfig", "RenderPipelineObject"});
+            ui::RegisterTypes(types);
+            types.Add<Bell, Door, Prices, Packs, Windows, Cameras>(
+                "house", {"Bell", "Door", "Prices", "CommonBundlesModel", "WindowsBundlesBundlesConfig",
+                          "RenderPipelineObject"});
             return true;
         }();
         EXPECT_TRUE(is_listed);
@@ -127,7 +152,7 @@ TEST_F(BuildTest, TemplateBecomesObjects) {
     Write("data/small.yaml", "type: house.Prices\nprices: { tea: 2 }\nmood: Merry\n");
     Write("templates/gate.yaml",
           "house.Door: { label: Gate, color: plum 0.5, sound: Bell }\n"
-          "at: [1, 2]\n"
+          "at: 1 2\n"
           "Bell: { house.Bell: }\n"
           "Sign: { active: no }\n"
           "Lamp: { rotation: 90 }\n");
@@ -169,6 +194,34 @@ TEST_F(BuildTest, TemplateBecomesObjects) {
     EXPECT_EQ(bell.rings, 2);
     EXPECT_FALSE(object.FindChild("Lamp")->IsActive());
     EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(BuildTest, RectanglesHaveShortForms) {
+    Write("templates/sheet.yaml",
+          "size: 1000 800\n"
+          "Inside: { stretch: 10 20 30 40 }\n"
+          "Corner: { anchor: top right, pivot: top right, at: -5 -6, size: 100 50 }\n"
+          "Bar: { use: bar, size: 0 60 }\n"
+          "Group: { at: 7 8, Moved: { at: 1 2 } }\n");
+    Write("templates/bar.yaml", "stretch: 0\n");
+    Write("templates/foot.yaml", "use: sheet\nBar: { anchor: 0 0 1 0 }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto rooms = assets.Open(FileOf("rooms"));
+    scene::World world;
+    const auto pattern = std::dynamic_pointer_cast<scene::Template>(rooms->Load(Md5("asset:templates/foot")));
+    ASSERT_TRUE(pattern);
+    const auto& sheet = *world.Copy(*pattern);
+    // Seen from the middle of the sheet.
+    const auto place = [&](std::string_view child) {
+        const auto corners = sheet.FindChild(child)->Get<ui::RectTransform>()->WorldCorners();
+        return Rectangle{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    };
+    EXPECT_EQ(place("Inside"), (Rectangle{-460, -370, 940, 760}));
+    EXPECT_EQ(place("Corner"), (Rectangle{395, 344, 100, 50}));
+    EXPECT_EQ(place("Bar"), (Rectangle{-500, -430, 1000, 60}));
+    EXPECT_EQ(place("Group/Moved").Centre(), Vector2(8, 10));
 }
 
 TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
@@ -310,6 +363,33 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
     EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, ReferencesThatAreFollowedLaterNeedNoBundle) {
+    Write("bundles.yaml",
+          "packaged: [resources]\n"
+          "internal: { rooms: [templates], data: [data] }\n"
+          "external: { far: [data/far] }\n"
+          "packs: { Common: [far] }\n");
+    Write("templates/gate.yaml", "");
+    Write("data/small.yaml", "type: house.Prices\n");
+    Write("data/far.yaml", "type: house.Prices\nother: data/small\n");
+    Write("resources/Start.yaml", "type: house.CommonBundlesModel\nstart: gate\ndata: data/far\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto start = assets.Resource<Packs>("Start");
+    ASSERT_TRUE(start);
+    EXPECT_EQ(start->start.Guid(), Md5("asset:templates/gate"));
+    EXPECT_EQ(start->data.Guid(), Md5("asset:data/far"));
+    const auto packs = assets.Resource<Packs>("Configs/BundleConfigs/CommonBundlesModel");
+    ASSERT_TRUE(packs);
+    ASSERT_EQ(packs->packs.size(), 1u);
+    EXPECT_EQ(packs->packs[0].name, "Common");
+    // With what its bundles need.
+    ASSERT_EQ(packs->packs[0].bundles.size(), 2u);
+    EXPECT_EQ(packs->packs[0].bundles[0].Guid(), Md5("bundle:data"));
+    EXPECT_EQ(packs->packs[0].bundles[1].Guid(), Md5("bundle:far"));
 }
 
 TEST_F(BuildTest, MaterialsBringShaderAndValues) {
