@@ -5,6 +5,7 @@
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
+#include "game/bundles/api/module.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace app {
@@ -17,6 +18,7 @@ void RegisterTypes() {
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    bundles::RegisterTypes(types);
 }
 
 } // namespace app

@@ -1,0 +1,31 @@
+#include "game/bundles/api/module.h"
+
+#include "engine/scene/world.h"
+#include "game/bundles/api/configs.h"
+#include "game/bundles/loading/loading_facade.h"
+
+namespace bundles {
+
+void RegisterTypes(engine::TypeList& types) {
+    types.Add<configs::CommonBundlesModel, configs::StartBundlesConfig, configs::WindowsBundlesBundlesConfig,
+              references::ResourceCollection>(
+        "bundles", {"CommonBundlesModel", "StartBundlesConfig", "WindowsBundlesBundlesConfig", "ResourceCollection"});
+}
+
+template <class T>
+static void AddConfig(engine::Container& services, const std::string& name) {
+    const std::string path = "Configs/BundleConfigs/" + name;
+    const auto config = services.Get<engine::assets::Assets>().Resource<T>(path);
+    if (!config) throw engine::StateError("there is no " + path);
+    services.AddShared(config);
+}
+
+void BundlesModuleInstaller(engine::Container& services) {
+    AddConfig<configs::CommonBundlesModel>(services, "CommonBundlesModel");
+    AddConfig<configs::StartBundlesConfig>(services, "StartConfig");
+    AddConfig<configs::WindowsBundlesBundlesConfig>(services, "WindowsConfig");
+    services.Add<loading::BundlesLoadingFacade>().As<loading::IBundlesLoadingFacade>();
+    services.Add<loading::BundleResourcesController>();
+}
+
+} // namespace bundles
