@@ -55,6 +55,7 @@ protected:
         engine::files::SetDataFolder(device.path / "data");
         engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
         std::filesystem::create_directories(Packaged() / "bundles");
+        Add("packaged", Place::Packaged);
     }
     ~LibraryTest() override {
         library = nullptr;
@@ -92,9 +93,8 @@ protected:
         library = nullptr;
         world = std::make_unique<engine::scene::World>();
         engine_assets = std::make_unique<engine::assets::Assets>(device.path / "packaged");
-        library = BundleResourcesManager::Build({.assets = *engine_assets,
-                                                 .server = *this,
-                                                 .manifest = std::move(external_manifest)});
+        library = BundleResourcesManager::Build(
+            {.assets = *engine_assets, .server = *this, .manifest = std::move(external_manifest)});
     }
     void Run(float seconds) {
         for (float passed = 0; passed < seconds; passed += 1 / 64.f) world->Step(1 / 64.f);
@@ -140,9 +140,8 @@ protected:
     bool has_network = true;
     // What is sent for a bundle instead of its file.
     std::function<std::string(std::string file)> change = &engine::net::LocalServer::Good;
-    engine::net::LocalServer server{[this](const std::string& request) {
-        return change(files.at(request.substr(5, request.find(' ', 5) - 5)));
-    }};
+    engine::net::LocalServer server{
+        [this](const std::string& request) { return change(files.at(request.substr(5, request.find(' ', 5) - 5))); }};
 
     std::unique_ptr<engine::scene::World> world;
     std::unique_ptr<engine::assets::Assets> engine_assets;

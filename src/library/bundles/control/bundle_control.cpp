@@ -55,12 +55,25 @@ engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
 
     const LoadQueue::Place place(queue_);
     co_await engine::Until([&] { return place.IsFirst(); });
+    auto& fetch = library_.fetch;
+    const std::vector<std::string> addresses = fetch.AddressesOf(*details_);
+    co_await Download(addresses, outcome);
+    if (outcome.is_success) co_return;
+    // The addresses may be those of an earlier run, and others by now.
+    Outcome refreshed;
+    co_await fetch.RunFetch(*details_, refreshed);
+    if (!refreshed.is_success || fetch.AddressesOf(*details_) == addresses) co_return;
+    outcome = {};
+    co_await Download(fetch.AddressesOf(*details_), outcome);
+}
+
+engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
     const auto download =
         std::make_shared<delivery::BundleDownload>(library_.cache, library_.server, library_.requests);
     download_ = download;
     const engine::Subscription errors = download->OnErrorTryingAttempt.Subscribe(
         [this](const std::string& error) { library_.OnErrorTryingAttemptBundleOperation.RaiseToEach(Guid(), error); });
-    co_await download->Run(*details_, library_.fetch.AddressesOf(*details_), options_, outcome);
+    co_await download->Run(*details_, std::move(addresses), options_, outcome);
 }
 
 engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {

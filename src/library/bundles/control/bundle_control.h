@@ -39,6 +39,7 @@ private:
 
     engine::Routine BringToDevice(delivery::Outcome& outcome);
     engine::Routine FindAddresses(delivery::Outcome& outcome);
+    engine::Routine Download(std::vector<std::string> addresses, delivery::Outcome& outcome);
     engine::Routine BringToMemory(delivery::Outcome& outcome);
 
     Library& library_;

@@ -35,7 +35,7 @@ void PackageController::Start(DataAction command) {
         operation->Start();
     }
 
-    const bool is_load = command == DataAction::LoadInMemory;
+    const bool is_load = command == DataAction::LoadInMemory, is_preload = command == DataAction::LoadOnDevice;
     if (state_ == DataAction::None) {
         if (is_load && !IsPreloaded())
             PreLoad(); // which the load follows
@@ -47,8 +47,10 @@ void PackageController::Start(DataAction command) {
         operation->TaskSuccess();
     } else if (command == DataAction::RemoveFromDevice) {
         operation->TaskFail("Can't remove because in state(" + engine::ToText(state_) + ")");
-    } else if (state_ == DataAction::RemoveFromDevice || (state_ == DataAction::UnloadFromMemory && !is_load)) {
+    } else if (state_ == DataAction::RemoveFromDevice) {
         operation->TaskFail("Can't load because in state(" + engine::ToText(state_) + ")");
+    } else if (is_preload && IsPreloaded()) {
+        operation->TaskSuccess();
     }
     // Everything else waits for the end of what is under way.
 }
