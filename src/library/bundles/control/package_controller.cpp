@@ -87,6 +87,7 @@ engine::Routine PackageController::Work(DataAction command) {
 }
 
 void PackageController::Complete(DataAction command, const engine::Value& data) {
+    const auto kept = weak_from_this().lock();
     core::logging::IsTrace(logger_.get(), this).Log(engine::ToText(command) + " completed: " + Name());
     state_ = DataAction::None;
     operations_.at(command)->SetData(data);
@@ -98,6 +99,7 @@ void PackageController::Complete(DataAction command, const engine::Value& data) 
 }
 
 void PackageController::Fail(const engine::Value& reason) {
+    const auto kept = weak_from_this().lock();
     core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this))
         .AddNode("Fail", state_)
         .AddNode(Name())

@@ -8,8 +8,8 @@ namespace bundles::control {
 using core::tasks::DataAction;
 
 // Carries out one command at a time. Each command has one operation, which all callers get and which is used again: it
-// may have ended when they get it.
-class PackageController {
+// may have ended when they get it. A shared one may be let go by whoever waits for its end.
+class PackageController : public std::enable_shared_from_this<PackageController> {
 public:
     explicit PackageController(Logger logger) : logger_(std::move(logger)) {}
     virtual ~PackageController() = default;
