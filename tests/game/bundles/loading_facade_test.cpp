@@ -39,7 +39,8 @@ TEST_F(LoadingFacadeTest, ShowsAndTellsHowAPackIsLoaded) {
         [&](const BundleParameters& parameters) { told.push_back("start " + *parameters.queue_id); });
     const auto end =
         facade->LoadEnd.Subscribe([&](const BundlesLoadEndArgs& args) { told.push_back("end " + args.error); });
-    const auto size = std::make_shared<DynamicValueModel<float>>(), progress = std::make_shared<DynamicValueModel<float>>();
+    const auto size = std::make_shared<DynamicValueModel<float>>(),
+               progress = std::make_shared<DynamicValueModel<float>>();
     EXPECT_EQ(Load({}), "");
     EXPECT_THAT(told, ElementsAre());
     EXPECT_EQ(Load({.progress_parameters = {.progress = progress, .total_size_for_download = size},
