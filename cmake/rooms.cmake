@@ -22,6 +22,16 @@ function(use_shared_headers target)
   target_compile_options(${target} PRIVATE -Xclang -fno-pch-timestamp)
 endfunction()
 
+# So is what all tests need. Paths are compiled once, so that other checkouts can share the rest of the cache.
+function(add_test_headers)
+  add_library(test_headers STATIC ${PROJECT_SOURCE_DIR}/cmake/test_folders.cpp)
+  target_precompile_headers(test_headers PRIVATE ${PROJECT_SOURCE_DIR}/cmake/test_headers.h)
+  target_link_libraries(test_headers PUBLIC build_settings GTest::gmock GTest::gtest_main)
+  target_compile_options(test_headers PRIVATE -Xclang -fno-pch-timestamp)
+  set_source_files_properties(${PROJECT_SOURCE_DIR}/cmake/test_folders.cpp PROPERTIES COMPILE_DEFINITIONS
+    "SOURCE_FOLDER_TEXT=\"${PROJECT_SOURCE_DIR}\";CONTENT_FOLDER_TEXT=\"${PROJECT_BINARY_DIR}/content\"")
+endfunction()
+
 function(add_storey name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
   if(sources)
@@ -37,6 +47,7 @@ endfunction()
 # tests/<storey>/<room>/*.cpp becomes the program test_<storey>_<room>.
 function(add_room_tests folder)
   find_package(GTest REQUIRED)
+  add_test_headers()
   # What a graphics driver keeps would count as leaked once the driver is unloaded.
   if(SANITIZE)
     set(driver_stays ";LD_PRELOAD=libEGL.so.1")
@@ -52,14 +63,13 @@ function(add_room_tests folder)
         set(target test_${storey}_${room_name})
         add_executable(${target} ${sources})
         if(storey STREQUAL "tools")
-          target_link_libraries(${target} PRIVATE game ${room_name}_parts GTest::gmock GTest::gtest_main)
+          target_link_libraries(${target} PRIVATE game ${room_name}_parts test_headers)
         else()
-          target_link_libraries(${target} PRIVATE ${storey} GTest::gmock GTest::gtest_main)
+          target_link_libraries(${target} PRIVATE ${storey} test_headers)
         endif()
         target_include_directories(${target} PRIVATE ${PROJECT_SOURCE_DIR})
-        target_compile_definitions(${target} PRIVATE SOURCE_FOLDER="${PROJECT_SOURCE_DIR}"
-          CONTENT_FOLDER="${PROJECT_BINARY_DIR}/content")
-        use_shared_headers(${target})
+        target_precompile_headers(${target} REUSE_FROM test_headers)
+        target_compile_options(${target} PRIVATE -Xclang -fno-pch-timestamp)
         # Content is built from the types of the whole game: only tests that open it wait for that.
         foreach(source IN LISTS sources)
           file(STRINGS ${source} uses_content REGEX CONTENT_FOLDER LIMIT_COUNT 1)

@@ -35,7 +35,11 @@ bool ClipPlayer::Advance(Playing& playing, float seconds) {
 }
 
 void ClipPlayer::Stop() {
-    if (std::exchange(playing_, nullptr)) Stopped.RaiseSafely();
+    const auto stopped = std::exchange(playing_, nullptr);
+    if (!stopped) return;
+    const bool is_through = !stopped->clip->loops && stopped->time >= stopped->clip->length;
+    if (puts_back && !is_through) stopped->pose.Show(nullptr, 0);
+    Stopped.RaiseSafely();
 }
 
 void ClipPlayer::OnEnable() {

@@ -15,8 +15,14 @@ static std::string Written(T value, Options... options) {
 
 std::string IntegerText(std::int64_t value) { return Written(value); }
 std::string IntegerText(std::uint64_t value) { return Written(value); }
-std::string ToText(float value) { return Written(value); }
-std::string ToText(double value) { return Written(value); }
+// Plain digits for what people would write so: 100000, not 1e+05.
+template <class T>
+static std::string RealText(T value) {
+    const T size = std::abs(value);
+    return size >= T(1e-5) && size < T(1e15) ? Written(value, std::chars_format::fixed) : Written(value);
+}
+std::string ToText(float value) { return RealText(value); }
+std::string ToText(double value) { return RealText(value); }
 
 std::string ToFixedText(double value, int digits) {
     if (!std::isfinite(value)) return Written(value);

@@ -5,7 +5,9 @@
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
-#include "game/bundles/api/module.h"
+#include "game/bundles/api/types.h"
+#include "game/game_foundation/api/types.h"
+#include "game/sudoku/api/types.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace app {
@@ -19,6 +21,8 @@ void RegisterTypes() {
     engine::ui::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
     bundles::RegisterTypes(types);
+    game_foundation::RegisterTypes(types);
+    sudoku::RegisterTypes(types);
 }
 
 } // namespace app

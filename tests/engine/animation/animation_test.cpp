@@ -225,9 +225,13 @@ TEST_F(AnimationTest, ClipMovesFieldsBelowItsObject) {
     EXPECT_EQ(object.LocalScale().x, 2);
     EXPECT_EQ(stops, 1);
 
+    player.puts_back = true;
     player.Play("open");
+    Run(0.5f);
+    EXPECT_EQ(object.LocalScale().x, 1);
     object.SetActive(false);
     EXPECT_FALSE(player.IsPlaying());
+    EXPECT_EQ(object.LocalScale().x, 2);
     EXPECT_FALSE(player.Play("open"));
     LogCapture log;
     EXPECT_FALSE(player.Play("close"));

@@ -98,6 +98,8 @@ TEST(Values, DictionariesKeepTheirOrderWhateverTheirSize) {
 
 TEST(Numbers, TextsAreTheSameEverywhere) {
     EXPECT_EQ(ToText(0.2f), "0.2");
+    EXPECT_EQ(ToText(100000.0), "100000");
+    EXPECT_EQ(ToText(1e30), "1e+30");
     EXPECT_EQ(ParseNumber<double>(" 2.5 "), 2.5);
     EXPECT_EQ(ParseNumber<int>("2.5"), std::nullopt);
     EXPECT_EQ(ParseNumber<int>("99999999999"), std::nullopt);

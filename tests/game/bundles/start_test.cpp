@@ -5,7 +5,7 @@
 #include "engine/assets/assets.h"
 #include "game/app/types.h"
 #include "game/bundles/api/commands.h"
-#include "game/bundles/api/module.h"
+#include "game/bundles/api/installer.h"
 #include "game/bundles/loading/controller.h"
 #include "game/game_foundation/api/commands_executor.h"
 #include "game/game_foundation/commands/async_processor.h"

@@ -144,11 +144,19 @@ TEST_F(CommandsTest, StoppedInAPauseTheyStayStopped) {
 }
 
 TEST_F(CommandsTest, AListenerMayStopTheQueue) {
-    const auto listener = executor.CommandCompleted.Subscribe([this](auto&) { executor.Stop(); });
+    const auto stop = [this](auto&) {
+        executor.Stop();
+        throw engine::StateError("stopped");
+    };
+    auto listener = executor.CommandCompleted.Subscribe(stop);
     Add<First>();
     Add<Second>();
     Run({Step::Complete});
     EXPECT_THAT(heard, ElementsAre("start First2", "end First2"));
+    listener = executor.CommandStarted.Subscribe(stop);
+    Add<First>();
+    Run({Step::Complete});
+    EXPECT_THAT(heard, ElementsAre("start First1"));
 }
 
 TEST_F(CommandsTest, DelayedActionsNeverRunAtOnce) {

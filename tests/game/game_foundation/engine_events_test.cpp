@@ -2,8 +2,12 @@
 
 #include "engine/base/json.h"
 #include "engine/scene/world.h"
+#include "game/app/api/clock.h"
 #include "game/app/custom_events/custom_events_manager.h"
+#include "game/app/services.h"
+#include "game/game_foundation/api/commands.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
+#include "game/game_foundation/services.h"
 
 namespace game_foundation::engine_events {
 namespace {
@@ -60,6 +64,20 @@ TEST_F(EngineEventsTest, TellsTheBusFirstOnceItHasOne) {
     world.Quit();
     EXPECT_THAT(heard, ElementsAre("no focus", R"(GameFocusChanged{"focus_status":true})", "focus",
                                    R"(GamePausedChanged{"pause_status":true})", "GameQuit without parameters", "quit"));
+}
+
+TEST(Services, TickAndRunCommands) {
+    engine::scene::World world;
+    engine::Container services;
+    RegisterServices(services, world);
+    app::RegisterServices(services);
+    int ticks = 0;
+    const auto listener = services.Get<IEngineEventRaiser>().OneSecondPassed.Subscribe([&] { ++ticks; });
+    world.Clear();
+    world.Step(1);
+    EXPECT_EQ(ticks, 1);
+    EXPECT_EQ(services.Get<commands::IGlobalCommandsExecutor>().CommandsCount(), 0);
+    EXPECT_EQ(services.Get<app::clock::ITimeProvider>().DebugSecondsValue(), 0);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "game/game_foundation/api/large_number.h"
 #include "game/game_foundation/api/time_formatter.h"
+#include "game/game_foundation/api/weeks.h"
 
 namespace game_foundation::formatting {
 namespace {
@@ -85,6 +86,16 @@ TEST_F(TimeFormatterTest, ShowsSpansForEveryPlace) {
         EXPECT_EQ(TimeFormatter::ToItemTimeString(span), item) << seconds;
         EXPECT_EQ(TimeFormatter::ToFullTimeString(span), full) << seconds;
     }
+}
+
+TEST(Weeks, BeginWithSundaysAndTheYear) {
+    const auto day = [](int month, int day) { return *engine::DateTime::From(2024, month, day); }; // begins on a Monday
+    EXPECT_EQ(GetWeekNumber(day(1, 6)), 1);
+    EXPECT_EQ(GetWeekNumber(day(1, 7)), 2);
+    EXPECT_EQ(GetWeekNumber(day(12, 31)), 53);
+    EXPECT_EQ(GetWeekNumberOfMonth(day(3, 1)), 1);
+    EXPECT_EQ(GetWeekNumberOfMonth(day(3, 3)), 2);
+    EXPECT_EQ(GetWeekNumberOfMonth(day(3, 31)), 6);
 }
 
 } // namespace

@@ -19,7 +19,7 @@ std::string Field(const std::string& text, const std::string& name) {
 }
 
 std::string ReadContent(const std::string& path) {
-    std::ifstream file(SOURCE_FOLDER "/content/" + path);
+    std::ifstream file(SOURCE_FOLDER + "/content/" + path);
     EXPECT_TRUE(file) << path;
     return {std::istreambuf_iterator<char>(file), {}};
 }

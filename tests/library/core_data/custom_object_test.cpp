@@ -30,6 +30,7 @@ TEST(CustomObject, ConvertsWhatItHolds) {
     EXPECT_EQ(CustomObject(Booster::Hint).GetValue<std::string>(), "Hint");
     EXPECT_EQ(CustomObject(7).GetValue<std::string>(), "7");
     EXPECT_EQ(CustomObject(Cell{1, 2}).GetValue<Cell>().row, 2);
+    EXPECT_EQ(CustomObject(engine::List{1, 2}).GetValue<engine::List>().size(), 2u);
     EXPECT_EQ(CustomObject().GetValue<std::string>(), "");
     EXPECT_TRUE(log.Lines().empty());
 

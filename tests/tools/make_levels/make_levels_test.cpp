@@ -8,7 +8,7 @@ using namespace make_levels;
 
 // Fails when the puzzles in the content folder were not made anew after a change of the tool.
 TEST(MakeLevels, MakesTheContentAgain) {
-    std::ifstream file(SOURCE_FOLDER "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
+    std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
     for (const char* name : {"4 starter", "6+6 easy", "8 hard", "9 medium"}) {
         const LevelType type = MakeLevelType(name);

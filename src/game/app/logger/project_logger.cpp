@@ -1,13 +1,45 @@
 #include "engine/base/log.h"
 #include "game/app/api/logger.h"
+#include "library/core/logging/outputs.h"
 
 namespace app::logger {
+namespace {
 
-static constexpr std::string_view sender = "ProjectLogger";
+using core::logging::TypeLog;
 
-void ProjectLogger::Log(std::string_view message) { engine::Log(sender, message); }
-void ProjectLogger::LogWarning(std::string_view message) { engine::LogWarning(sender, message); }
-void ProjectLogger::LogError(std::string_view message) { engine::LogError(sender, message); }
-void ProjectLogger::LogException(const std::exception_ptr& exception) { engine::LogException(sender, exception); }
+constexpr const char* sender = "ProjectLogger";
+
+struct Target {
+    std::shared_ptr<core::logging::ILogging> logger;
+    std::shared_ptr<core::logging::LoggerProxy> for_modules = std::make_shared<core::logging::LoggerProxy>();
+};
+Target& CommonTarget() {
+    static Target target;
+    return target;
+}
+
+void Write(TypeLog level, std::string_view message, void (*to_console)(std::string_view, std::string_view)) {
+    const auto logger = CommonTarget().logger;
+    if (!logger)
+        to_console(sender, message);
+    else if (logger->IsLog(level, sender, {}))
+        logger->Log(level, sender, {}, message);
+}
+
+} // namespace
+
+void ProjectLogger::Log(std::string_view message) { Write(TypeLog::Info, message, engine::Log); }
+void ProjectLogger::LogWarning(std::string_view message) { Write(TypeLog::Warning, message, engine::LogWarning); }
+void ProjectLogger::LogError(std::string_view message) { Write(TypeLog::Error, message, engine::LogError); }
+void ProjectLogger::LogException(const std::exception_ptr& exception) {
+    Write(TypeLog::Exception, engine::Describe(exception), engine::LogException);
+}
+
+void ProjectLogger::SetLogger(std::shared_ptr<core::logging::ILogging> logger) {
+    CommonTarget().logger = logger;
+    CommonTarget().for_modules->Set(std::move(logger));
+}
+
+std::shared_ptr<core::logging::ILogging> ProjectLogger::GetLogger() { return CommonTarget().for_modules; }
 
 } // namespace app::logger

@@ -41,6 +41,21 @@ struct AssetObjectReferenceModel {
     }
 };
 
+// A time of the day.
+struct TimeDataModel {
+    // None when the data had no valid one.
+    std::optional<engine::TimeSpan> time;
+
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        repository.Put("time", time ? engine::Format(*time, "h:mm") : "hh:mm");
+    }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        const auto read = engine::ParseDateTime(repository.Get("time", ""), "H:mm");
+        time = read ? std::optional(*read - engine::DateTime()) : std::nullopt;
+        return true;
+    }
+};
+
 // The data asset that holds the local default of a config, under the keys in which the model is saved.
 template <core::serialize::RepositoryModel T>
 class SerializableModel : public engine::Asset, public core::serialize::ISerializableToRepository {

@@ -23,8 +23,8 @@ public:
     }
 
     static void Describe(auto& type) {
-        type.Field("values", &SerializableDictionary::values);
-        type.Field("fallback_value", &SerializableDictionary::fallback_value);
+        type.Field("_values", &SerializableDictionary::values);
+        type.Field("_fallbackValue", &SerializableDictionary::fallback_value);
     }
 };
 

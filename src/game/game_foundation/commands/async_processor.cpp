@@ -1,13 +1,11 @@
 #include "game/game_foundation/commands/async_processor.h"
 
 #include "engine/scene/world.h"
+#include "library/core/app/application.h"
 
 namespace game_foundation::commands {
-namespace {
 
-struct RoutineHost : engine::scene::Component {};
-
-engine::Routine Delay(float seconds, std::function<void()> action, IAsyncProcessor::Time time) {
+static engine::Routine Delay(float seconds, std::function<void()> action, IAsyncProcessor::Time time) {
     if (time == IAsyncProcessor::Time::Game)
         co_await engine::Seconds(seconds);
     else
@@ -15,15 +13,9 @@ engine::Routine Delay(float seconds, std::function<void()> action, IAsyncProcess
     action();
 }
 
-} // namespace
-
 engine::scene::Component* AsyncProcessor::Host() {
-    engine::scene::World* const world = engine::scene::World::Current();
-    if (world && !std::exchange(has_host_, true)) {
-        engine::scene::SceneObject& object = world->New("AsyncProcessor");
-        object.KeepAcrossScenes();
-        host_ = object.Add<RoutineHost>();
-    }
+    if (engine::scene::World::Current() && !std::exchange(has_host_, true))
+        host_ = core::app::FrameHostHelper::GetOrCreate();
     return host_.Get();
 }
 

@@ -72,7 +72,7 @@ void CommandsExecutor::RunNext() {
         } catch (...) {
             engine::LogCurrentException("commands.CommandsExecutor");
             // What a command throws after it has reported its end changes nothing.
-            if (current_ == command) Fail();
+            if (IsAtHead(provider) && current_ == command) Fail();
             return;
         }
         commands_.pop_front();
@@ -82,15 +82,18 @@ void CommandsExecutor::RunNext() {
 
 void CommandsExecutor::Complete() {
     const std::shared_ptr<ICommandProvider> provider = commands_.front();
+    bool has_failed = false;
     try {
         CommandCompleted.Raise(*provider);
     } catch (...) {
         engine::LogCurrentException("commands.CommandsExecutor");
-        current_->Reset();
-        Fail();
-        return;
+        has_failed = true;
     }
     if (!IsAtHead(provider)) return;
+    if (has_failed) {
+        current_->Reset();
+        return Fail();
+    }
     Forget();
     commands_.pop_front();
     if (commands_.empty() || delay_between_commands_ <= 0) return RunNext();

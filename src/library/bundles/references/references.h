@@ -95,7 +95,10 @@ struct engine::FieldTraits<T> {
             .write = [](const void* field) -> Value { return static_cast<const T*>(field)->Guid(); },
             .read = [](const Value& value, void* field,
                        ReferenceSource*) { static_cast<T*>(field)->SetGuid(bundles::references::ReadGuid(value)); }};
-        if constexpr (requires { typename T::RequiredType; }) type.target = &typeid(typename T::RequiredType);
+        if constexpr (requires { typename T::RequiredType; }) {
+            type.target = &typeid(typename T::RequiredType);
+            type.accepts = detail::Accepts<typename T::RequiredType>;
+        }
         return type;
     }
 };

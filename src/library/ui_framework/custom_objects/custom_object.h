@@ -54,19 +54,6 @@ struct CustomObjectTokenArgs {
     CustomObject data;
 };
 
-namespace detail {
-template <class T>
-struct Pointed;
-template <class T>
-struct Pointed<std::shared_ptr<T>> {
-    using type = T;
-};
-template <class T>
-concept SharedPointer = requires { typename Pointed<T>::type; };
-template <class T>
-concept Primitive = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
-} // namespace detail
-
 template <class T>
     requires(!std::is_same_v<T, CustomObject> && (!std::is_pointer_v<T> || std::is_same_v<T, const char*>))
 CustomObject::CustomObject(T value) {
@@ -99,15 +86,19 @@ std::optional<T> CustomObject::Converted() const {
         return value_.IsNull() || enumeration_ ? Text() : core::serialize::ChangeType<T>(value_);
     } else if constexpr (std::is_arithmetic_v<T>) {
         return core::serialize::ChangeType<T>(value_);
-    } else if constexpr (detail::SharedPointer<T>) {
-        using Model = typename detail::Pointed<T>::type;
+    } else if constexpr (requires { typename T::element_type; }) {
+        using Model = typename T::element_type;
         if (value_.IsNull()) return T();
         T found = value_.Object<Model>();
         if constexpr (std::is_polymorphic_v<Model>)
             if (!found) found = std::dynamic_pointer_cast<Model>(value_.Object<IModelMarkup>());
         return found ? std::optional(std::move(found)) : std::nullopt;
     } else {
-        const auto held = value_.Object<T>();
+        const T* held;
+        if constexpr (std::is_same_v<T, engine::List> || std::is_same_v<T, engine::Dictionary>)
+            held = value_.If<T>();
+        else
+            held = value_.Object<T>().get();
         return held ? std::optional(*held) : std::nullopt;
     }
 }

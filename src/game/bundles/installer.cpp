@@ -1,7 +1,8 @@
-#include "game/bundles/api/module.h"
+#include "game/bundles/api/installer.h"
 
 #include "engine/scene/world.h"
 #include "game/bundles/api/configs.h"
+#include "game/bundles/api/types.h"
 #include "game/bundles/loading/loading_facade.h"
 
 namespace bundles {

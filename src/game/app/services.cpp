@@ -1,0 +1,10 @@
+#include "game/app/services.h"
+
+#include "game/app/clock/time_provider.h"
+#include "game/app/custom_events/custom_events_manager.h"
+
+void app::RegisterServices(engine::Container& services) {
+    services.Add<clock::TimeProvider>().As<clock::ITimeProvider>();
+    services.Add<custom_events::CustomEventsManager>().As<custom_events::ICustomEventsManager>();
+    services.Add<custom_events::CustomEventHandlersFactory>().As<custom_events::ICustomEventHandlersFactory>();
+}

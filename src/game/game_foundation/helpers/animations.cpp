@@ -1,0 +1,23 @@
+#include "game/game_foundation/api/animations.h"
+
+namespace game_foundation::helpers {
+
+using engine::Ref;
+using engine::animation::Animator;
+
+engine::Until WaitForAnimatorState(Ref<Animator> animator, std::string state) {
+    return engine::Until(
+        [animator, state = std::move(state)] { return !animator || animator->CurrentState() == state; });
+}
+
+engine::Until WaitForAnimatorStateCompleted(Ref<Animator> animator, std::string state) {
+    return engine::Until([animator, state = std::move(state)] {
+        return !animator || (animator->CurrentState() == state && animator->CurrentRounds() >= 1);
+    });
+}
+
+engine::Task<> WaitForActiveAndEnabled(Ref<Animator> animator) {
+    while (animator && !animator->IsActiveAndEnabled()) co_await engine::EndOfFrame();
+}
+
+} // namespace game_foundation::helpers

@@ -1,0 +1,107 @@
+#include "game/game_foundation/api/touches.h"
+
+namespace game_foundation::touches {
+
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+using engine::input::TouchPhase;
+
+// World units that a finger may tremble before it drags.
+static constexpr float drag_threshold = 0.1f;
+
+void ColliderEventListener::Tell(const engine::Event<Vector3>& event, const engine::Calls& calls, Vector3 position) {
+    // A listener may end this object.
+    const engine::Calls kept = calls;
+    event.Raise(position);
+    kept.Invoke();
+}
+
+ColliderEventListener* Touch2DStrategy::GetEventListener(Vector3 world_position) {
+    if (!camera_) return nullptr;
+    FindCollidersAt(camera_->GetWorld(), world_position.XY(), hits_);
+    engine::scene::SceneObject* front = nullptr;
+    float front_z = 100;
+    for (const engine::input::Collider* const hit : hits_) {
+        if (hit->GetObject().Get<TouchBlockObjectMarkup>()) return nullptr;
+        const float z = hit->GetObject().Position().z;
+        if (z > front_z) continue;
+        front = &hit->GetObject();
+        front_z = z;
+    }
+    return front ? front->Get<ColliderEventListener>() : nullptr;
+}
+
+Vector3 Touch2DStrategy::ScreenToWorldPosition(Vector2 screen_position) const {
+    return camera_ ? Vector3(camera_->ScreenToWorld(screen_position).XY()) : Vector3();
+}
+
+Vector2 Touch2DStrategy::WorldToScreenPosition(Vector3 world_position) const {
+    return camera_ ? camera_->WorldToScreen(world_position).XY() : Vector2();
+}
+
+// The pointer is made first, so that the UI hears of a finger before the objects do.
+TouchController::TouchController(engine::scene::World& world)
+    : pointer_(world.Part<engine::ui::Pointer>()),
+      input_(world.Part<engine::input::Input>()),
+      frame_(world.On(engine::scene::Phase::Touches).Subscribe([this](const engine::FrameTime&) { Hear(); })) {}
+
+void TouchController::Hear() {
+    if (blockers_.IsHeld() || !strategy_ || input_.Touches().empty()) return;
+    const engine::input::Touch& touch = input_.Touches().front();
+    const Vector3 position = strategy_->ScreenToWorldPosition(touch.position);
+    if (touch.phase == TouchPhase::Began) TouchDown(position);
+    if (touch.phase == TouchPhase::Moved) TouchDrag(position);
+    if (touch.phase == TouchPhase::Ended) TouchUp(position);
+    if (touch.phase == TouchPhase::Cancelled && held_) End(position, Click::Suppressed);
+}
+
+void TouchController::Block(const models::Holder& holder, CurrentTouch current_touch) {
+    if (!blockers_.Add(holder) || current_touch == CurrentTouch::GoesOn || !held_) return;
+    if (input_.Touches().empty())
+        End(down_at_, Click::Suppressed);
+    else
+        TouchUp(strategy_->ScreenToWorldPosition(input_.Touches().front().position));
+}
+
+void TouchController::TouchDown(Vector3 position) {
+    if (!strategy_ || IsOverUi(position)) return;
+    is_left_over_ = bool(held_);
+    if (is_left_over_) return Tell(TouchControllerEventType::TouchDown, nullptr, position);
+    held_ = strategy_->GetEventListener(position);
+    down_at_ = position;
+    is_dragging_ = false;
+    const auto held = held_;
+    if (!held) return;
+    Tell(TouchControllerEventType::TouchDown, held, position);
+    if (held) held->TouchDown(position);
+}
+
+void TouchController::TouchDrag(Vector3 position) {
+    const auto held = held_;
+    if (!held || is_left_over_) return Tell(TouchControllerEventType::Drag, nullptr, position);
+    is_dragging_ |= (position - down_at_).Length() > drag_threshold;
+    if (!is_dragging_) return;
+    Tell(TouchControllerEventType::Drag, held, position);
+    if (held) held->TouchDrag(position);
+}
+
+void TouchController::End(Vector3 position, Click click) {
+    const auto held = std::exchange(held_, nullptr);
+    if (held && click == Click::Allowed && !is_dragging_ && !is_left_over_ && !IsOverUi(position)) {
+        Tell(TouchControllerEventType::Click, held, position);
+        if (held) held->TouchClick(position);
+    }
+    Tell(TouchControllerEventType::TouchUp, held, position);
+    if (held) held->TouchUp(position);
+}
+
+bool TouchController::IsOverUi(Vector3 position) const {
+    return strategy_ && pointer_.FindGraphic(strategy_->WorldToScreenPosition(position)) != nullptr;
+}
+
+void TouchController::Tell(TouchControllerEventType type, Ref<ColliderEventListener> listener, Vector3 position) {
+    if (!IsOverUi(position)) Changed.Raise({type, listener, position.XY()});
+}
+
+} // namespace game_foundation::touches

@@ -1,0 +1,128 @@
+#include "game/sudoku/board/board.h"
+
+#include "engine/base/numbers.h"
+#include "game/app/api/logger.h"
+#include "game/sudoku/board/cell_views.h"
+#include "game/sudoku/memento/memento_text.h"
+
+namespace sudoku::board {
+
+using level_data::SudokuPuzzleCellBackgroundColorType;
+
+static constexpr float cell_size = 2.64f; // in units of the world
+
+// --- its parts ---
+
+void SudokuGameLevelView::Awake() {
+    shape_ = &shapes::ShapeOf(grid_type_, grid_overlap_type_);
+    for (const shapes::Cell& place : shape_->cells) cells_.push_back(&NewCell(place));
+    const auto gather = [this](const std::vector<std::vector<int>>& groups, std::vector<CellsGroup>& gathered) {
+        for (const auto& group : groups)
+            for (CellsGroup& cells = gathered.emplace_back(); const int cell : group) cells.push_back(cells_[cell]);
+    };
+    gather(shape_->groups, groups_);
+    gather(shape_->boxes, boxes_);
+}
+
+SudokuPuzzleCellView& SudokuGameLevelView::NewCell(const shapes::Cell& place) {
+    engine::scene::SceneObject* object = cell_ ? GetWorld().Copy(*cell_, &GetObject()) : nullptr;
+    if (!object) object = &GetObject().NewChild("");
+    object->name = "Cell " + engine::ToText(cells_.size());
+    const float middle = float(shape_->side - 1) / 2;
+    object->SetLocalPosition({(float(place.column) - middle) * cell_size, (middle - float(place.row)) * cell_size});
+
+    auto& cell = object->GetOrAdd<SudokuPuzzleCellView>();
+    subscriptions_ += cell.NumberSet.Subscribe([this](auto& one, int number) { CellNumberSet.Raise(one, number); });
+    subscriptions_ += cell.NumberReset.Subscribe([this](auto& one, int number) { CellNumberReset.Raise(one, number); });
+    subscriptions_ += cell.StateChanged.Subscribe([this](auto& one) { CellStateChanged.Raise(one); });
+    subscriptions_ += cell.Clicked.Subscribe([this](auto& one, Vector3) { CellClicked.Raise(one); });
+    return cell;
+}
+
+void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGameLevelDataModel> level,
+                                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
+                                     const level_data::SudokuGameModuleDataProvider& looks) {
+    level_ = std::move(level);
+    puzzles_ = puzzles.TryGetPrefilledLevelDataByType(level_->pt_level_type);
+    unused_layouts_.clear();
+    const engine::Color dark = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Dark);
+    const engine::Color light = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Light);
+    for (std::size_t i = 0; i < cells_.size(); ++i)
+        cells_[i]->Initialize(int(i), shape_->cells[i].is_dark ? dark : light, looks);
+}
+
+// --- the rule ---
+
+CellsGroup SudokuGameLevelView::ConflictingCells(const SudokuPuzzleCellView& cell, int number) const {
+    CellsGroup conflicts;
+    for (const int group : GroupsOf(cell))
+        for (SudokuPuzzleCellView* const other : groups_[group])
+            if (other != &cell && !other->IsDraft() && other->IsFilled() && other->Number() == number &&
+                std::ranges::count(conflicts, other) == 0)
+                conflicts.push_back(other);
+    return conflicts;
+}
+
+void SudokuGameLevelView::ForceComplete() {
+    for (SudokuPuzzleCellView* const cell : cells_) {
+        if (cell->IsPrefilled()) continue;
+        cell->SetDraftState(false);
+        cell->SetNumber(cell->TargetNumber());
+    }
+}
+
+// --- blocking ---
+
+void SudokuGameLevelView::Block(const core::app::Holder& holder) {
+    blockers_.Add(holder);
+    if (block_overlay_) block_overlay_->SetActive(IsBlocked());
+}
+void SudokuGameLevelView::Unblock(const core::app::Holder& holder) {
+    blockers_.Remove(holder);
+    if (block_overlay_) block_overlay_->SetActive(IsBlocked());
+}
+void SudokuGameLevelView::ClearBlockers() {
+    blockers_.Clear();
+    if (block_overlay_) block_overlay_->SetActive(false);
+}
+
+// --- its record ---
+
+std::string SudokuGameLevelView::Serialize() const {
+    std::string record = "[";
+    for (SudokuPuzzleCellView* const cell : cells_) {
+        if (cell != cells_.front()) record += ',';
+        record += cell->GetMemento();
+    }
+    return record += ']';
+}
+
+bool SudokuGameLevelView::DeSerialize(std::string_view record) {
+    using app::logger::ProjectLogger;
+    const auto parts = memento::GetInnerStringParts(record);
+    if (parts.size() != cells_.size()) {
+        ProjectLogger::LogError("DeSerialize error: expected " + engine::ToText(cells_.size()) +
+                                " cells data, but got " + engine::ToText(parts.size()));
+        return false;
+    }
+    std::vector<CellState> states;
+    try {
+        for (const std::string_view part : parts) {
+            CellState& state = states.emplace_back(CellState::Read(part));
+            if (!state.Fits(int(states.size()) - 1, GroupSize()))
+                throw engine::FormatError("not a cell of this board: " + std::string(part));
+        }
+    } catch (const engine::FormatError& error) {
+        ProjectLogger::LogError(std::string("DeSerialize error: ") + error.what());
+        return false;
+    }
+    for (std::size_t i = 0; i < cells_.size(); ++i) {
+        // The booster that lights cells up may have begun or ended since the record was written.
+        states[i].is_highlighted = cells_[i]->IsHighlighted();
+        states[i].is_muted = cells_[i]->IsMuted();
+        cells_[i]->SetMemento(states[i], parts[i]);
+    }
+    return true;
+}
+
+} // namespace sudoku::board

@@ -1,0 +1,110 @@
+// The board of a level: its cells, the groups in which a number may stand once, and its puzzle.
+#pragma once
+
+#include "game/game_foundation/api/holders.h"
+#include "game/game_foundation/api/random.h"
+#include "game/sudoku/board/cell.h"
+#include "game/sudoku/shapes/shapes.h"
+
+namespace engine::scene {
+class Template;
+}
+namespace sudoku::level_data {
+class SudokuGameLevelDataModel;
+class SudokuPrefilledLevelsDataProvider;
+struct SudokuGamePrefilledLevelDataModel;
+} // namespace sudoku::level_data
+
+namespace sudoku::board {
+
+using CellsGroup = std::vector<SudokuPuzzleCellView*>;
+
+// Makes its cells from its shape when its object first becomes active. A board serves one level after another.
+class SudokuGameLevelView final : public engine::scene::Component {
+public:
+    // What puzzle comes, and how it looks. All but the record must outlive the board.
+    void Initialize(std::shared_ptr<const level_data::SudokuGameLevelDataModel> level,
+                    const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
+                    const level_data::SudokuGameModuleDataProvider& looks);
+    const level_data::SudokuGameLevelDataModel& GameLevelData() const { return *level_; }
+
+    // --- its parts ---
+    shapes::SudokuLevelGridType GridType() const { return shape_->grid_type; }
+    shapes::SudokuLevelGridOverlapType GridOverlapType() const { return shape_->overlap_type; }
+    // Cells in a group, and the highest number.
+    int GroupSize() const { return shape_->group_size; }
+    // From the top left to the bottom right corner. The position of a cell is its index everywhere.
+    const CellsGroup& Cells() const { return cells_; }
+    // Rows, columns and boxes of every grid.
+    const std::vector<CellsGroup>& CellsGroups() const { return groups_; }
+    // The boxes alone.
+    const std::vector<CellsGroup>& ChessGroups() const { return boxes_; }
+    // Ascending positions in `CellsGroups`.
+    const std::vector<int>& GroupsOf(const SudokuPuzzleCellView& cell) const {
+        return shape_->cells[cell.Index()].groups;
+    }
+
+    // --- the puzzle ---
+    // A new one: a ready-made puzzle of the level's type that was not used since `Initialize`, until all were; or one
+    // made up when the type has none.
+    void GenerateCells();
+    void SetPuzzle(std::string_view layout); // see shapes/layout_text.h
+    // Other cells that hold the number and share a group with this one. Notes don't count.
+    CellsGroup ConflictingCells(const SudokuPuzzleCellView& cell, int number) const;
+    bool CanSetNumberInCell(const SudokuPuzzleCellView& cell, int number) const {
+        return ConflictingCells(cell, number).empty();
+    }
+    void ForceComplete();
+
+    // Makes the same ready-made puzzle come every time, for debugging.
+    static inline std::optional<int> SpecificLayoutIndex;
+    // Another puzzle every time, unless it is given a seed.
+    game_foundation::random::RandomProvider random;
+
+    // --- what its cells tell ---
+    Event<SudokuPuzzleCellView&, int> CellNumberSet, CellNumberReset;
+    Event<SudokuPuzzleCellView&> CellStateChanged, CellClicked;
+
+    // --- no input while anybody blocks it ---
+    void Block(const core::app::Holder& holder);
+    void Unblock(const core::app::Holder& holder);
+    void ClearBlockers();
+    bool IsBlocked() const { return blockers_.IsHeld(); }
+
+    // --- its record: a list of those of its cells ---
+    std::string Serialize() const;
+    // False, with a log line and an unchanged board, when the record does not fit. How cells are highlighted and muted
+    // stays as it is.
+    bool DeSerialize(std::string_view record);
+
+    void Awake() override;
+    static void Describe(auto& type) {
+        type.Field("GridType", &SudokuGameLevelView::grid_type_);
+        type.Field("GridOverlapType", &SudokuGameLevelView::grid_overlap_type_);
+        type.Field("cell", &SudokuGameLevelView::cell_);
+        type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
+    }
+
+private:
+    friend SudokuGameLevelView& BuildBoard(engine::scene::World&, shapes::SudokuLevelGridType,
+                                           shapes::SudokuLevelGridOverlapType);
+    SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
+    void ChooseGivenCells();
+
+    shapes::SudokuLevelGridType grid_type_ = shapes::SudokuLevelGridType::Grid4;
+    shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
+    std::shared_ptr<engine::scene::Template> cell_; // without it cells have no looks
+    Ref<engine::scene::SceneObject> block_overlay_; // shown while input is blocked
+
+    const shapes::BoardShape* shape_ = nullptr;
+    CellsGroup cells_;
+    std::vector<CellsGroup> groups_, boxes_;
+    engine::Subscriptions subscriptions_;
+    game_foundation::models::Holders blockers_;
+
+    std::shared_ptr<const level_data::SudokuGameLevelDataModel> level_;
+    const level_data::SudokuGamePrefilledLevelDataModel* puzzles_ = nullptr;
+    std::vector<std::string_view> unused_layouts_;
+};
+
+} // namespace sudoku::board

@@ -1,0 +1,60 @@
+#include "game/sudoku/board/cell_views.h"
+
+namespace sudoku::board {
+
+using level_data::SudokuGameCellSymbolColorType;
+
+engine::Task<> SudokuPuzzleCellStateView::PlayAnimation(std::string clip) {
+    const engine::Ref player(GetObject().Get<engine::animation::ClipPlayer>());
+    if (!player) co_return;
+    if (player->IsPlaying()) {
+        player->Stop();
+        co_await engine::NextFrame();
+        if (!player) co_return;
+    }
+    player->Play(clip);
+    while (player && player->IsPlaying()) co_await engine::NextFrame();
+}
+
+void SudokuPuzzleCellStateView::DrawBackground(engine::Color color) {
+    if (auto* const background = GetObject().Get<engine::graphics::SpriteRenderer>()) background->color = color;
+}
+
+void SudokuPuzzleCellStateView::DrawNumber(const CellState& cell, const Looks& looks) {
+    if (numbers_.empty()) return;
+    const int number = cell.Numbers()[0];
+    numbers_[0]->text = number == 0 ? "" : looks.ToCellNumberString(number);
+    numbers_[0]->color = looks.SymbolColor(cell.is_colored ? Looks::ColorMode::Colored : Looks::ColorMode::Monochrome,
+                                           cell.is_highlighted ? SudokuGameCellSymbolColorType::Highlighted
+                                           : cell.is_muted     ? SudokuGameCellSymbolColorType::Muted
+                                                               : SudokuGameCellSymbolColorType::Default);
+}
+
+void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, engine::Color background,
+                                                    const Looks& looks) {
+    DrawBackground(background);
+    if (numbers_.empty()) return;
+    const std::size_t count = cell.notes.size();
+    if (count > numbers_.size()) throw engine::StateError("a cell has more notes than texts for them");
+    for (std::size_t i = 0; i < numbers_.size(); ++i) numbers_[i]->GetObject().SetActive(i < count);
+    if (count == 0) return;
+    const auto& places = looks.GetCellNumbersAlignmentData(int(count)).positions;
+    for (std::size_t i = 0; i < count; ++i) {
+        numbers_[i]->text = looks.ToCellNumberString(cell.notes[i]);
+        numbers_[i]->GetObject().SetLocalPosition(places[i]);
+    }
+}
+
+void SudokuPuzzleCellColoredStateView::Draw(const CellState& cell, engine::Color background, const Looks& looks) {
+    const int number = cell.is_muted ? 0 : cell.colored_number;
+    DrawBackground(looks.NumberColor(number).value_or(background));
+    DrawNumber(cell, looks);
+}
+
+void SudokuPuzzleCellMonochromeStateView::Draw(const CellState& cell, engine::Color background, const Looks& looks) {
+    DrawBackground(background);
+    DrawNumber(cell, looks);
+    if (highlight_) highlight_->SetActive(cell.is_highlighted);
+}
+
+} // namespace sudoku::board

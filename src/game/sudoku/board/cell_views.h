@@ -1,0 +1,55 @@
+// The three looks of a cell: notes, a number on its own colour, a number on the colour of its box. Each lies on an
+// object of its own, and only one is shown.
+#pragma once
+
+#include "engine/animation/clip_player.h"
+#include "engine/graphics/renderer.h"
+#include "game/sudoku/board/cell_state.h"
+#include "game/sudoku/level_data/module_config.h"
+
+namespace sudoku::board {
+
+// Stands beside the sprite of its background and a player of the clips "wrong", "success" and "hinted".
+class SudokuPuzzleCellStateView : public engine::scene::Component {
+public:
+    using Looks = level_data::SudokuGameModuleDataProvider;
+
+    // `background` is the colour of its box.
+    virtual void Draw(const CellState& cell, engine::Color background, const Looks& looks) = 0;
+    // In place of one that is playing. Ends with it.
+    engine::Task<> PlayAnimation(std::string clip);
+
+    static void Describe(auto& type) { type.Field("numbers", &SudokuPuzzleCellStateView::numbers_); }
+
+protected:
+    void DrawBackground(engine::Color color);
+    void DrawNumber(const CellState& cell, const Looks& looks);
+
+    std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
+};
+
+// Has a text for each number that can be noted.
+class MultipleNumbersSudokuPuzzleCellStateView final : public SudokuPuzzleCellStateView {
+public:
+    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+};
+
+class SudokuPuzzleCellColoredStateView final : public SudokuPuzzleCellStateView {
+public:
+    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+};
+
+class SudokuPuzzleCellMonochromeStateView final : public SudokuPuzzleCellStateView {
+public:
+    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+
+    static void Describe(auto& type) {
+        type.template Base<SudokuPuzzleCellStateView>();
+        type.Field("highlight", &SudokuPuzzleCellMonochromeStateView::highlight_);
+    }
+
+private:
+    engine::Ref<engine::scene::SceneObject> highlight_;
+};
+
+} // namespace sudoku::board

@@ -1,0 +1,141 @@
+// What all levels have in common: prices of extra time, the template of each board, and the look of the cells.
+#pragma once
+
+#include "engine/scene/world.h"
+#include "game/economy/api/boosters.h"
+#include "game/sudoku/level_data/levels.h"
+
+namespace sudoku::level_data {
+
+using economy::boosters::BoosterType;
+using engine::Color;
+
+struct SudokuGameAdditionalTimeCostDataModel {
+    int purchases_count = 0; // in this level, before this one
+    int gems_cost = 0;
+
+    static void Describe(auto& type) {
+        type.Field("PurchasesCount", &SudokuGameAdditionalTimeCostDataModel::purchases_count);
+        type.Field("GemsCost", &SudokuGameAdditionalTimeCostDataModel::gems_cost);
+    }
+};
+
+struct SudokuGameLevelViewTemplateDataModel {
+    SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
+    SudokuLevelGridOverlapType grid_overlap_type = SudokuLevelGridOverlapType::None;
+    bundles::references::SceneObjectReference grid_template_reference;
+
+    static void Describe(auto& type) {
+        type.Field("GridType", &SudokuGameLevelViewTemplateDataModel::grid_type);
+        type.Field("GridOverlapType", &SudokuGameLevelViewTemplateDataModel::grid_overlap_type);
+        type.Field("GridTemplateReference", &SudokuGameLevelViewTemplateDataModel::grid_template_reference);
+    }
+};
+
+// --- the look of the cells ---
+
+// Boxes take turns.
+NAMED_ENUM(SudokuPuzzleCellBackgroundColorType, int, Dark, Light)
+NAMED_ENUM(SudokuGameCellSymbolColorType, int, Default, Highlighted, Muted)
+
+// Drawn in place of the digits.
+struct SudokuGameCellNumberSymbolDataModel {
+    int number = 0;
+    std::string symbol;
+
+    static void Describe(auto& type) {
+        type.Field("Number", &SudokuGameCellNumberSymbolDataModel::number);
+        type.Field("Symbol", &SudokuGameCellNumberSymbolDataModel::symbol);
+    }
+};
+
+struct SudokuGameCellBackgroundColorDataModel {
+    SudokuPuzzleCellBackgroundColorType color_type = SudokuPuzzleCellBackgroundColorType::Dark;
+    Color color;
+
+    static void Describe(auto& type) {
+        type.Field("ColorType", &SudokuGameCellBackgroundColorDataModel::color_type);
+        type.Field("Color", &SudokuGameCellBackgroundColorDataModel::color);
+    }
+};
+
+// The background of a number while cells are coloured.
+struct SudokuGameCellNumberColorDataModel {
+    int number = 0;
+    Color color;
+
+    static void Describe(auto& type) {
+        type.Field("Number", &SudokuGameCellNumberColorDataModel::number);
+        type.Field("Color", &SudokuGameCellNumberColorDataModel::color);
+    }
+};
+
+struct SudokuGameCellSymbolColorDataModel {
+    bool is_colored_mode = false;
+    SudokuGameCellSymbolColorType color_type = SudokuGameCellSymbolColorType::Default;
+    Color color;
+
+    static void Describe(auto& type) {
+        type.Field("IsColoredMode", &SudokuGameCellSymbolColorDataModel::is_colored_mode);
+        type.Field("ColorType", &SudokuGameCellSymbolColorDataModel::color_type);
+        type.Field("Color", &SudokuGameCellSymbolColorDataModel::color);
+    }
+};
+
+// Where the notes of a cell stand when there are as many as positions here.
+struct CellNumbersAlignmentDataModel {
+    std::vector<engine::Vector2> positions;
+
+    static void Describe(auto& type) { type.Field("Positions", &CellNumbersAlignmentDataModel::positions); }
+};
+
+// --- everything together ---
+
+class SudokuGameModuleDataProvider final : public engine::Asset {
+public:
+    float delay_between_success_animations = 0.1f;
+    BoosterType additional_booster_from_level_start = BoosterType::None;
+    int additional_time_from_level_start = 3; // seconds, like the next two
+    int additional_time_for_gems = 3;
+    int additional_time_for_ad = 3;
+    std::vector<SudokuGameAdditionalTimeCostDataModel> additional_time_costs;
+    std::vector<SudokuGameCellNumberSymbolDataModel> cell_number_symbols;
+    std::vector<SudokuGameCellBackgroundColorDataModel> cell_background_colors;
+    std::vector<SudokuGameCellNumberColorDataModel> cell_number_colors;
+    std::vector<SudokuGameCellSymbolColorDataModel> cell_symbol_colors;
+    std::vector<CellNumbersAlignmentDataModel> cell_numbers_alignment_data;
+    std::vector<SudokuGameLevelViewTemplateDataModel> level_templates;
+
+    // Null when there is no such board.
+    const SudokuGameLevelViewTemplateDataModel* GetSudokuGameLevelViewTemplateData(SudokuLevelGridType,
+                                                                                   SudokuLevelGridOverlapType) const;
+    // The price of the next purchase after so many in this level. Null when the list leaves that count out.
+    const SudokuGameAdditionalTimeCostDataModel* GetAdditionalTimeCostData(int purchases_count) const;
+    // Throws `KeyError` when no layout has so many positions.
+    const CellNumbersAlignmentDataModel& GetCellNumbersAlignmentData(int count) const;
+
+    std::string ToCellNumberString(int number) const;
+    Color BackgroundColor(SudokuPuzzleCellBackgroundColorType) const;
+    // None when the number has no colour of its own.
+    std::optional<Color> NumberColor(int number) const;
+    enum class ColorMode { Monochrome, Colored };
+    Color SymbolColor(ColorMode, SudokuGameCellSymbolColorType) const;
+
+    static void Describe(auto& type) {
+        using Config = SudokuGameModuleDataProvider;
+        type.Field("DelayBetweenSuccessAnimations", &Config::delay_between_success_animations);
+        type.Field("AdditionalBoosterFromLevelStart", &Config::additional_booster_from_level_start);
+        type.Field("AdditionalTimeFromLevelStart", &Config::additional_time_from_level_start);
+        type.Field("AdditionalTimeForGems", &Config::additional_time_for_gems);
+        type.Field("AdditionalTimeForAd", &Config::additional_time_for_ad);
+        type.Field("AdditionalTimeCosts", &Config::additional_time_costs);
+        type.Field("CellNumberSymbols", &Config::cell_number_symbols);
+        type.Field("CellBackgroundColors", &Config::cell_background_colors);
+        type.Field("CellNumberColors", &Config::cell_number_colors);
+        type.Field("CellSymbolColors", &Config::cell_symbol_colors);
+        type.Field("CellNumbersAlignmentData", &Config::cell_numbers_alignment_data);
+        type.Field("LevelTemplates", &Config::level_templates);
+    }
+};
+
+} // namespace sudoku::level_data
