@@ -17,10 +17,9 @@ protected:
     // One try; the error.
     std::string Download() {
         delivery::AssetBundleCacheManager cache(nullptr);
-        delivery::BundleDownload download(cache, *this, settings);
-        const auto operation = std::make_shared<delivery::RoutineOperation>("", [&](delivery::Outcome& outcome) {
-            return download.Run(Details("winter"), {server.Address("winter")}, {}, outcome);
-        });
+        delivery::BundleDownload download(cache, *this, settings, Details("winter"), {});
+        const auto operation = std::make_shared<delivery::RoutineOperation>(
+            "", [&](delivery::Outcome& outcome) { return download.Run({server.Address("winter")}, outcome); });
         operation->Start();
         return Reason(Run(operation));
     }
@@ -92,7 +91,8 @@ TEST_F(DownloadTest, NoHashLeadsOutOfTheCache) {
     delivery::AssetBundleCacheManager cache(nullptr);
     const auto beside = delivery::AssetBundleCacheManager::RuntimeCachePath().parent_path() / "save";
     engine::files::WriteFile(beside, "precious");
-    for (const char* const hash : {"", ".", "..", "../save", "/tmp", "a/../../save", "..\\save", "...."}) {
+    using namespace std::string_literals;
+    for (const std::string& hash : {""s, "."s, ".."s, "..\0x"s, "../save"s, "/tmp"s, "..\\save"s}) {
         EXPECT_FALSE(cache.RemoveCache(hash)) << hash;
         EXPECT_FALSE(cache.IsCached(hash)) << hash;
         EXPECT_TRUE(cache.MakeDownloadPath(hash).empty()) << hash;

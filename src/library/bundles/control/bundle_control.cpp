@@ -4,7 +4,6 @@ namespace bundles::control {
 
 using core::tasks::OperationFactory;
 using delivery::Outcome;
-using delivery::RoutineOperation;
 
 // ---- one bundle
 
@@ -33,17 +32,17 @@ float RuntimeBundleControl::GetProgress() const {
 
 std::string RuntimeBundleControl::Name() const { return details_ ? details_->ToString() : "Bundle(" + Guid() + ")"; }
 
-OperationPointer RuntimeBundleControl::CreatePreLoadPackageOperation() {
-    const auto work = std::make_shared<RoutineOperation>("CreatePreLoadPackageOperation",
-                                                         [this](Outcome& outcome) { return BringToDevice(outcome); });
+OperationPointer RuntimeBundleControl::Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(Outcome&)) {
+    const auto work = std::make_shared<delivery::RoutineOperation>(
+        name, [this, steps](Outcome& outcome) { return (this->*steps)(outcome); });
     work->Start();
     return work;
 }
+OperationPointer RuntimeBundleControl::CreatePreLoadPackageOperation() {
+    return Run("CreatePreLoadPackageOperation", &RuntimeBundleControl::BringToDevice);
+}
 OperationPointer RuntimeBundleControl::CreateLoadPackageOperation() {
-    const auto work = std::make_shared<RoutineOperation>("CreateLoadPackageOperation",
-                                                         [this](Outcome& outcome) { return BringToMemory(outcome); });
-    work->Start();
-    return work;
+    return Run("CreateLoadPackageOperation", &RuntimeBundleControl::BringToMemory);
 }
 
 engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
@@ -60,36 +59,40 @@ engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
     co_await Download(addresses, outcome);
     if (outcome.is_success) co_return;
     // The addresses may be those of an earlier run, and others by now.
-    Outcome refreshed;
-    co_await fetch.RunFetch(*details_, refreshed);
-    if (!refreshed.is_success || fetch.AddressesOf(*details_) == addresses) co_return;
+    co_await fetch.RunFetch(*details_);
+    if (fetch.AddressesOf(*details_) == addresses) co_return;
     outcome = {};
     co_await Download(fetch.AddressesOf(*details_), outcome);
 }
 
-engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
-    const auto download =
-        std::make_shared<delivery::BundleDownload>(library_.cache, library_.server, library_.requests);
-    download_ = download;
-    const engine::Subscription errors = download->OnErrorTryingAttempt.Subscribe(
+engine::Subscription RuntimeBundleControl::TellErrorsOf(engine::Event<const std::string&>& tries) {
+    return tries.Subscribe(
         [this](const std::string& error) { library_.OnErrorTryingAttemptBundleOperation.RaiseToEach(Guid(), error); });
-    co_await download->Run(*details_, std::move(addresses), options_, outcome);
+}
+
+engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
+    const auto download = std::make_shared<delivery::BundleDownload>(library_.cache, library_.server, library_.requests,
+                                                                     *details_, options_);
+    download_ = download;
+    const engine::Subscription errors = TellErrorsOf(download->OnErrorTryingAttempt);
+    co_await download->Run(std::move(addresses), outcome);
 }
 
 engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
     auto& fetch = library_.fetch;
     if (fetch.IsWasFetched(*details_)) co_return;
     is_waiting_for_fetch_ = true;
-    if (!fetch.IsWasFetched()) {
-        const engine::Subscription errors = fetch.OnErrorTryingAttempt.Subscribe([this](const std::string& error) {
-            library_.OnErrorTryingAttemptBundleOperation.RaiseToEach(Guid(), error);
-        });
+    bool is_list_there = fetch.IsWasFetched();
+    if (!is_list_there) {
+        const engine::Subscription errors = TellErrorsOf(fetch.OnErrorTryingAttempt);
         const OperationPointer all = options_.load_background ? fetch.RunFetchInBackground() : fetch.RunFetch();
         const auto end = co_await core::tasks::WaitTask(*all);
-        if (!core::tasks::IsSuccess(end.Status)) outcome.Fail("fetch fail");
+        is_list_there = core::tasks::IsSuccess(end.Status);
     }
-    if (outcome.is_success && !fetch.IsWasFetched(*details_)) co_await fetch.RunFetch(*details_, outcome);
+    // The server may have come to know it since.
+    if (is_list_there && !fetch.IsWasFetched(*details_)) co_await fetch.RunFetch(*details_);
     is_waiting_for_fetch_ = false;
+    if (!fetch.IsWasFetched(*details_)) outcome.Fail("fetch fail");
 }
 
 engine::Routine RuntimeBundleControl::BringToMemory(Outcome& outcome) {

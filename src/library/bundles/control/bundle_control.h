@@ -37,6 +37,9 @@ private:
     OperationPointer CreateRemovePackageOperation() override;
     std::string Name() const override;
 
+    OperationPointer Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(delivery::Outcome&));
+    engine::Subscription TellErrorsOf(engine::Event<const std::string&>& tries);
+
     engine::Routine BringToDevice(delivery::Outcome& outcome);
     engine::Routine FindAddresses(delivery::Outcome& outcome);
     engine::Routine Download(std::vector<std::string> addresses, delivery::Outcome& outcome);

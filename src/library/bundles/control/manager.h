@@ -15,7 +15,7 @@ NAMED_ENUM(ResourceBundleOperationError, std::int32_t, ResourceNotFound = 2, Loa
 // Why an asset could not be loaded.
 struct ResourceBundleOperationResult {
     std::string asset_guid, bundle_guid, error_message;
-    ResourceBundleOperationError error;
+    ResourceBundleOperationError error = ResourceBundleOperationError::ResourceNotFound;
     static void Describe(auto& type) {
         type.Field("AssetGuid", &ResourceBundleOperationResult::asset_guid);
         type.Field("BundleGuid", &ResourceBundleOperationResult::bundle_guid);

@@ -7,7 +7,7 @@ using namespace core::tasks;
 OperationPointer PackageController::Command(DataAction command) {
     auto& operation = operations_[command];
     if (!operation) {
-        operation = OperationFactory().CreateManualOperation(core::tasks::Begin::Now, {}, engine::ToText(command));
+        operation = OperationFactory().CreateManualOperation(Begin::Now, {}, engine::ToText(command));
         stops_ += operation->OnEventStop.Subscribe([this, command] { Stop(command); });
     }
     Start(command);
@@ -36,21 +36,26 @@ void PackageController::Start(DataAction command) {
     }
 
     const bool is_load = command == DataAction::LoadInMemory, is_preload = command == DataAction::LoadOnDevice;
+    const auto refuse = [&](const std::string& what) {
+        operation->TaskFail("Can't " + what + " because in state(" + engine::ToText(state_) + ")");
+    };
     if (state_ == DataAction::None) {
         if (is_load && !IsPreloaded())
             PreLoad(); // which the load follows
         else if (!is_load && IsDone(command))
             operation->TaskSuccess();
         else
-            Begin(command);
+            CarryOut(command);
     } else if (command == DataAction::UnloadFromMemory) {
         operation->TaskSuccess();
     } else if (command == DataAction::RemoveFromDevice) {
-        operation->TaskFail("Can't remove because in state(" + engine::ToText(state_) + ")");
+        refuse("remove");
     } else if (state_ == DataAction::RemoveFromDevice) {
-        operation->TaskFail("Can't load because in state(" + engine::ToText(state_) + ")");
+        refuse("load");
     } else if (is_preload && IsPreloaded()) {
         operation->TaskSuccess();
+    } else if (is_preload && state_ == DataAction::UnloadFromMemory) {
+        refuse("load");
     }
     // Everything else waits for the end of what is under way.
 }
@@ -74,7 +79,7 @@ OperationPointer PackageController::CreateRemovePackageOperation() {
     return OperationFactory().CreateCompleteOperation(true, answer);
 }
 
-void PackageController::Begin(DataAction command) {
+void PackageController::CarryOut(DataAction command) {
     state_ = command;
     routine_ = Work(command);
     routine_.Start();
@@ -95,7 +100,7 @@ void PackageController::Complete(DataAction command, const engine::Value& data) 
     const auto preload = operations_.find(DataAction::LoadOnDevice), load = operations_.find(DataAction::LoadInMemory);
     if (command == DataAction::LoadInMemory && preload != operations_.end()) preload->second->TaskSuccess();
     if (state_ != DataAction::None || load == operations_.end() || !load->second->IsProcess()) return;
-    command == DataAction::LoadOnDevice ? Begin(DataAction::LoadInMemory) : Start(DataAction::LoadInMemory);
+    command == DataAction::LoadOnDevice ? CarryOut(DataAction::LoadInMemory) : Start(DataAction::LoadInMemory);
 }
 
 void PackageController::Fail(const engine::Value& reason) {

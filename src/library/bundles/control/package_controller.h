@@ -42,7 +42,7 @@ private:
     void Start(DataAction command);
     bool IsDone(DataAction command) const;
     OperationPointer CreateWork(DataAction command);
-    void Begin(DataAction command);
+    void CarryOut(DataAction command);
     engine::Routine Work(DataAction command);
     void Complete(DataAction command, const engine::Value& data);
     void Fail(const engine::Value& reason);

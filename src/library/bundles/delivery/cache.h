@@ -34,7 +34,7 @@ public:
     engine::Routine UpdateCache(std::set<std::string> hashes);
 
 private:
-    // Throws nothing away and finds nothing when the hash can't name a folder.
+    // Empty for a hash that can't name one.
     Path FolderOf(const std::string& hash) const;
     bool IsExpired(const std::string& hash) const;
 

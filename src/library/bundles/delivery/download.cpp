@@ -29,45 +29,47 @@ static bool IsGenuine(const std::filesystem::path& file, const BundleBuildDetail
            HexDigest(Digest::Sha256, *bytes, Letters::Lower).starts_with(bundle.hash);
 }
 
-engine::Routine BundleDownload::Run(BundleBuildDetails bundle, std::vector<std::string> addresses,
-                                    references::BundleOptions options, Outcome& outcome) {
-    if (addresses.empty()) co_return outcome.Fail("the server has no address of " + bundle.ToString());
-    const std::filesystem::path file = cache_.MakeDownloadPath(bundle.hash);
-    if (file.empty()) co_return outcome.Fail("there is no place for " + bundle.ToString());
+engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds, Try& end) {
+    const std::filesystem::path file = cache_.MakeDownloadPath(bundle_.hash);
+    if (file.empty()) {
+        end = {"there is no place for " + bundle_.ToString(), Result::DataProcessingError};
+        co_return;
+    }
+    request_ = std::make_unique<engine::net::WebRequest>(engine::net::Request{
+        .url = std::move(address),
+        .save_to = file,
+        .longest_seconds = std::min(longest_seconds, StepOf(settings_.bundle_manual_timeout, timeouts_)),
+        .longest_silence_in_seconds = StepOf(settings_.bundle_progress_timeout, timeouts_),
+        .largest_answer = std::uint64_t(std::max(bundle_.file_size, 0))});
+    const engine::net::Response response = co_await *request_;
+    end = {response.error, response.result};
+    timeouts_ += end.result == Result::Timeout;
+    if (end.result != Result::Success) co_return;
+    const bool is_genuine = co_await engine::OnThread([file, bundle = bundle_] { return IsGenuine(file, bundle); });
+    if (!is_genuine || !cache_.TakeDownload(bundle_.hash))
+        end = {"what came is not " + bundle_.ToString(), Result::DataProcessingError};
+}
 
-    const int wanted_repeats = options.count_attempt > 0 ? options.count_attempt : settings_.bundle_repeat_count;
+engine::Routine BundleDownload::Run(std::vector<std::string> addresses, Outcome& outcome) {
+    if (addresses.empty()) co_return outcome.Fail("the server has no address of " + bundle_.ToString());
+    int repeats = options_.count_attempt > 0 ? options_.count_attempt : settings_.bundle_repeat_count;
     // Every address gets its turn.
-    const int most_repeats = addresses.size() > 1 ? std::max(wanted_repeats, int(addresses.size())) : wanted_repeats;
-    const float end = TimeInfo::RealtimeStartupInSeconds() +
-                      float(options.timeout > 0 ? options.timeout : settings_.bundle_global_timeout);
-    int timeouts = 0, damaged_files = 0;
-    for (int repeat = 0;; ++repeat) {
-        if (options.load_background) co_await engine::Until([this] { return server_.IsNetwork(); });
-        const float time_left = options.load_background ? std::numeric_limits<float>::infinity()
-                                                        : end - TimeInfo::RealtimeStartupInSeconds();
-        request_ = std::make_unique<engine::net::WebRequest>(engine::net::Request{
-            .url = addresses[std::size_t(repeat) % addresses.size()],
-            .save_to = file,
-            .longest_seconds = std::min(std::max(time_left, 1.f), StepOf(settings_.bundle_manual_timeout, timeouts)),
-            .longest_silence_in_seconds = StepOf(settings_.bundle_progress_timeout, timeouts),
-            .largest_answer = std::uint64_t(std::max(bundle.file_size, 0))});
-        const engine::net::Response response = co_await *request_;
-        std::string error = response.error;
-        if (response.result == Result::Success) {
-            const bool is_genuine = co_await engine::OnThread([file, bundle] { return IsGenuine(file, bundle); });
-            if (is_genuine && cache_.TakeDownload(bundle.hash)) co_return;
-            error = "the file is not " + bundle.ToString();
-        }
-        timeouts += response.result == Result::Timeout;
-        damaged_files += response.result == Result::Success || response.result == Result::DataProcessingError;
-
-        OnErrorTryingAttempt.RaiseToEach(error);
+    if (addresses.size() > 1) repeats = std::max(repeats, int(addresses.size()));
+    const bool is_endless = options_.load_background;
+    const float end = is_endless ? std::numeric_limits<float>::infinity()
+                                 : TimeInfo::RealtimeStartupInSeconds() +
+                                       float(options_.timeout > 0 ? options_.timeout : settings_.bundle_global_timeout);
+    for (int number = 0;; ++number) {
+        if (is_endless) co_await engine::Until([this] { return server_.IsNetwork(); });
+        Try last;
+        co_await Fetch(addresses[std::size_t(number) % addresses.size()],
+                       std::max(end - TimeInfo::RealtimeStartupInSeconds(), 1.f), last);
+        if (last.error.empty()) co_return;
+        OnErrorTryingAttempt.RaiseToEach(last.error);
         // Who waits for a connection without end does not fetch a wrong file without end.
-        const bool is_over = options.load_background
-                                 ? damaged_files > most_repeats
-                                 : repeat >= most_repeats || TimeInfo::RealtimeStartupInSeconds() >= end;
-        if (is_over) co_return outcome.Fail(error);
-        co_await engine::RealSeconds(StepOf(settings_.bundle_delay_between_fail_request, repeat));
+        if (!is_endless || last.result == Result::DataProcessingError) --repeats;
+        if (repeats < 0 || TimeInfo::RealtimeStartupInSeconds() >= end) co_return outcome.Fail(last.error);
+        co_await engine::RealSeconds(StepOf(settings_.bundle_delay_between_fail_request, number));
     }
 }
 

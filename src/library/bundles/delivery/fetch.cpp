@@ -69,11 +69,14 @@ engine::Routine BundleFetchController::UpdateCache(Outcome& outcome) {
     co_await cache_.UpdateCache(std::move(hashes));
 }
 
-OperationPointer BundleFetchController::RunFetchInBackground() {
-    // Many bundles may ask in the frame of one failure; it answers them all.
+static std::int64_t CurrentFrame() {
     const auto* const world = engine::scene::World::Current();
-    const bool has_just_failed = background_->IsFailed() && last_frame_run_fetch_ >= 0 && world &&
-                                 last_frame_run_fetch_ + 1 >= world->FrameCount();
+    return world ? world->FrameCount() : 0;
+}
+
+OperationPointer BundleFetchController::RunFetchInBackground() {
+    // Many bundles may ask in the moment of one failure; it answers them all.
+    const bool has_just_failed = background_->IsFailed() && last_frame_run_fetch_ + 1 >= CurrentFrame();
     return has_just_failed ? background_ : StartUnlessDone(background_);
 }
 
@@ -106,14 +109,14 @@ engine::Routine BundleFetchController::FetchAll(Outcome& outcome) {
         if (bundle.IsExternal()) hashes.push_back(bundle.hash);
     if (hashes.empty()) co_return;
     IsInfo(logger_.get(), this, "BundlesFetch").Log("RunFetch");
-    FetchResult answer;
-    co_await Request(std::move(hashes), Patience::Endless, answer, outcome);
-    const std::string problem = ValidateFetchResponse(answer);
+    IServer::Answer answer;
+    co_await Request(std::move(hashes), Patience::Endless, answer);
+    const std::string problem = ValidateFetchResponse(answer.data);
     if (!problem.empty()) {
         IsInfo(logger_.get(), this, "BundlesFetch").Log("FetchFailed " + problem);
         co_return outcome.Fail(problem);
     }
-    external_manifest_.SetData(std::move(answer));
+    external_manifest_.SetData(std::move(answer.data));
     IsInfo(logger_.get(), this, "BundlesFetch").Log("FetchCompleted");
 }
 
@@ -122,43 +125,43 @@ std::vector<std::string> BundleFetchController::AddressesOf(const BundleBuildDet
     return description ? description->remote_paths : std::vector<std::string>();
 }
 
-engine::Routine BundleFetchController::RunFetch(const BundleBuildDetails& bundle, Outcome& outcome) {
-    FetchResult answer;
-    co_await Request({bundle.hash}, Patience::Limited, answer, outcome);
-    if (!outcome.is_success) co_return;
-    if (answer.missing.empty() && ValidateFetchResponse(answer).empty()) external_manifest_.AddData(answer);
-    if (!IsWasFetched(bundle)) outcome.Fail("fetch fail");
+engine::Routine BundleFetchController::RunFetch(const BundleBuildDetails& bundle) {
+    IServer::Answer answer;
+    co_await Request({bundle.hash}, Patience::Limited, answer);
+    if (answer.data.missing.empty() && ValidateFetchResponse(answer.data).empty())
+        external_manifest_.AddData(answer.data);
 }
 
-engine::Routine BundleFetchController::Request(std::vector<std::string> hashes, Patience patience, FetchResult& result,
-                                               Outcome& outcome) {
+engine::Routine BundleFetchController::Ask(std::vector<std::string> hashes, IServer::Answer& all) {
+    all = {};
+    std::vector<engine::Task<IServer::Answer>> parts;
+    const auto limit = std::max(settings_.fetch_limit_hashes, 1);
+    for (auto first = hashes.begin(); first != hashes.end();) {
+        const auto last = first + std::min(hashes.end() - first, std::ptrdiff_t(limit));
+        parts.push_back(server_.GetBundlesList({first, last}));
+        first = last;
+    }
+    for (const auto& asked : parts) {
+        const IServer::Answer part = co_await asked;
+        if (all.error.empty()) all.error = part.error;
+        std::ranges::copy(part.data.bundles, std::back_inserter(all.data.bundles));
+        std::ranges::copy(part.data.missing, std::back_inserter(all.data.missing));
+    }
+}
+
+engine::Routine BundleFetchController::Request(std::vector<std::string> hashes, Patience patience,
+                                               IServer::Answer& answer) {
     const float end = TimeInfo::RealtimeStartupInSeconds() + float(settings_.fetch_global_timeout);
     for (int repeat = 0;; ++repeat) {
         if (patience == Patience::Endless)
             co_await engine::Until([this] { return server_.IsNetwork() && server_.IsReachable(); });
-        last_frame_run_fetch_ = engine::scene::World::Current() ? engine::scene::World::Current()->FrameCount() : 0;
-
-        std::vector<engine::Task<IServer::Answer>> answers;
-        const std::size_t limit = std::size_t(std::max(settings_.fetch_limit_hashes, 1));
-        for (std::size_t first = 0; first < hashes.size(); first += limit)
-            answers.push_back(
-                server_.GetBundlesList({hashes.begin() + std::ptrdiff_t(first),
-                                        hashes.begin() + std::ptrdiff_t(std::min(first + limit, hashes.size()))}));
-        result = {};
-        std::string error;
-        for (const auto& running : answers) {
-            const IServer::Answer answer = co_await running;
-            if (error.empty()) error = answer.error;
-            std::ranges::copy(answer.data.bundles, std::back_inserter(result.bundles));
-            std::ranges::copy(answer.data.missing, std::back_inserter(result.missing));
-        }
-        if (error.empty()) co_return;
-
-        if (patience == Patience::Endless) {
-            OnErrorTryingAttempt.RaiseToEach(error);
-        } else if (repeat >= settings_.fetch_repeat_count || TimeInfo::RealtimeStartupInSeconds() >= end) {
-            co_return outcome.Fail(error);
-        }
+        last_frame_run_fetch_ = CurrentFrame();
+        co_await Ask(hashes, answer);
+        if (answer.error.empty()) co_return;
+        if (patience == Patience::Endless)
+            OnErrorTryingAttempt.RaiseToEach(answer.error);
+        else if (repeat >= settings_.fetch_repeat_count || TimeInfo::RealtimeStartupInSeconds() >= end)
+            co_return;
         co_await engine::RealSeconds(StepOf(settings_.fetch_delay_between_fail_request, repeat));
     }
 }

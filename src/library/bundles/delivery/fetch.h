@@ -47,15 +47,16 @@ public:
     // Empty as long as the server has not told them.
     std::vector<std::string> AddressesOf(const BundleBuildDetails& bundle);
     bool IsWasFetched(const BundleBuildDetails& bundle) { return !AddressesOf(bundle).empty(); }
-    // Asks for this one alone.
-    engine::Routine RunFetch(const BundleBuildDetails& bundle, Outcome& outcome);
+    // Asks for this one alone. Afterwards it is fetched or not.
+    engine::Routine RunFetch(const BundleBuildDetails& bundle);
 
 private:
     enum class Patience { Limited, Endless };
     engine::Routine UpdateCache(Outcome& outcome);
     engine::Routine FetchAll(Outcome& outcome);
     engine::Routine WaitForFetch(Outcome& outcome);
-    engine::Routine Request(std::vector<std::string> hashes, Patience patience, FetchResult& result, Outcome& outcome);
+    engine::Routine Request(std::vector<std::string> hashes, Patience patience, IServer::Answer& answer);
+    engine::Routine Ask(std::vector<std::string> hashes, IServer::Answer& all);
 
     const BundleBuildManifest& manifest_;
     AssetBundleCacheManager& cache_;
@@ -63,7 +64,7 @@ private:
     const RequestSettings& settings_;
     std::shared_ptr<core::logging::ILogging> logger_;
     BundleExternalManifest external_manifest_;
-    std::int64_t last_frame_run_fetch_ = -1;
+    std::int64_t last_frame_run_fetch_ = 0;
     std::shared_ptr<RoutineOperation> internal_, background_, foreground_;
 };
 

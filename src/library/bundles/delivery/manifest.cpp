@@ -9,7 +9,8 @@ using core::logging::IsError;
 using core::serialize::EngineJsonConverter;
 
 bool IsFileName(std::string_view hash) {
-    return hash.find_first_not_of('.') != hash.npos && hash.find_first_of("/\\") == hash.npos;
+    using namespace std::string_view_literals;
+    return hash.find_first_not_of('.') != hash.npos && hash.find_first_of("/\\\0"sv) == hash.npos;
 }
 
 const BundleBuildDetails* BundleBuildManifest::GetByGuid(std::string_view guid) const {

@@ -9,7 +9,6 @@ namespace bundles::references {
 struct BundleOptions {
     std::string id;
     bool include_dependencies = false;
-    bool async_op = false;
     // Everything that was loaded from the bundle dies with it.
     bool unload_loaded = false;
     // Also a bundle that was downloaded before waits until the server has told its addresses.
@@ -23,7 +22,6 @@ struct BundleOptions {
 };
 struct ResourceOptions {
     std::string id;
-    bool async_operation = false;
 };
 
 enum class DownloadFilterType { Internal = 1, External = 2 };

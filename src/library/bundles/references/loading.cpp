@@ -35,13 +35,11 @@ bool IsOnDevice(const BundleBuildDetails& bundle) { return !bundle.IsExternal() 
 
 } // namespace
 
-OperationPointer LoadResource(const ResourceReference& reference, Loading loading) {
-    return Ask<ResourceOptions>("LoadResource", {reference.Guid(), loading == Loading::InBackground},
-                                &IBundleResourcesManager::LoadResource);
+OperationPointer LoadResource(const ResourceReference& reference) {
+    return Ask<ResourceOptions>("LoadResource", {reference.Guid()}, &IBundleResourcesManager::LoadResource);
 }
-OperationPointer UnloadResource(const ResourceReference& reference, Loading loading) {
-    return Ask<ResourceOptions>("UnloadResource", {reference.Guid(), loading == Loading::InBackground},
-                                &IBundleResourcesManager::UnloadResource);
+OperationPointer UnloadResource(const ResourceReference& reference) {
+    return Ask<ResourceOptions>("UnloadResource", {reference.Guid()}, &IBundleResourcesManager::UnloadResource);
 }
 BundleReference CreateBundleReference(const ResourceReference& reference) {
     return BundleReference(reference.BundleGuid());
@@ -50,9 +48,8 @@ BundleReference CreateBundleReference(const ResourceReference& reference) {
 OperationPointer LoadBundle(const BundleReference& reference) {
     return Ask<BundleOptions>("LoadBundle", {reference.Guid(), true}, &IBundleResourcesManager::LoadBundle);
 }
-OperationPointer UnloadBundle(const BundleReference& reference, Loading loading) {
-    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true, loading == Loading::InBackground},
-                              &IBundleResourcesManager::UnloadBundle);
+OperationPointer UnloadBundle(const BundleReference& reference) {
+    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true}, &IBundleResourcesManager::UnloadBundle);
 }
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid) {
     const auto manager = Manager();

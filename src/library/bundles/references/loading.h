@@ -1,5 +1,5 @@
-// Loads what references stand for. The answer is always an operation: one that has failed already when the bundle
-// library is not there yet or does not know the reference.
+// Loads what references stand for. The answer is always an operation, which may be over already: when all is at hand,
+// and also when the bundle library is not there yet or does not know the reference.
 #pragma once
 
 #include "library/bundles/references/bundle_library.h"
@@ -8,17 +8,16 @@
 namespace bundles::references {
 
 using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
-enum class Loading { AtOnce, InBackground };
 
 // --- one asset, which becomes the operation's data ---
-OperationPointer LoadResource(const ResourceReference& reference, Loading loading = Loading::InBackground);
-OperationPointer UnloadResource(const ResourceReference& reference, Loading loading = Loading::InBackground);
+OperationPointer LoadResource(const ResourceReference& reference);
+OperationPointer UnloadResource(const ResourceReference& reference);
 // Without a GUID when the asset is in no bundle.
 BundleReference CreateBundleReference(const ResourceReference& reference);
 
 // --- a bundle, with everything that it depends on ---
 OperationPointer LoadBundle(const BundleReference& reference);
-OperationPointer UnloadBundle(const BundleReference& reference, Loading loading = Loading::InBackground);
+OperationPointer UnloadBundle(const BundleReference& reference);
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid);
 
 // Null when the bundle is unknown or the library not there; the two questions after it throw `KeyError` then.
