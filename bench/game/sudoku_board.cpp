@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "game/sudoku/board/build_board.h"
 
 using namespace sudoku;
@@ -8,11 +10,12 @@ static void GeneratePuzzle(benchmark::State& state) {
     engine::scene::World world;
     const shapes::BoardShape& shape = shapes::AllShapes()[state.range(0)];
     board::SudokuGameLevelView& board = board::BuildBoard(world, shape.grid_type, shape.overlap_type);
+    // Time on the processor: what else the machine does is not our slowness.
     std::vector<double> times;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t start = std::clock();
         board.GenerateCells();
-        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        times.push_back(double(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
     }
     std::ranges::sort(times);
     state.SetLabel(std::to_string(shape.cells.size()) + " cells");

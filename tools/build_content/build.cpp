@@ -126,9 +126,11 @@ private:
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
-            AddFile("resources/ExternalConfigs/" + file.stem().string(), line, std::move(text));
+            AddFile("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line, std::move(text));
         } else if (folder == "resources" && ending != ".yaml") {
-            AddFile(path, line, ReadFile(content_ / file));
+            AddFile(path, "assets.Text", line, ReadFile(content_ / file));
+        } else if (folder == "sounds" && (ending == ".ogg" || ending == ".wav")) {
+            AddFile(path, "audio.Clip", line, ReadFile(content_ / file));
         } else if (path.ends_with(".assets") && ending == ".yaml") {
             for (const auto& [name, asset] : ReadText(file).entries)
                 AddData(fs::path(path).replace_extension().string() + "/" + name, asset);
@@ -150,10 +152,11 @@ private:
         } catch (const engine::FormatError& error) {
             throw Refusal(error.what());
         }
-        Add(path, "graphics.Shader", line, [text = std::move(text)](auto&) { return text; });
+        AddFile(path, "graphics.Shader", line, std::move(text));
     }
-    void AddFile(const std::string& path, const Line& line, std::string text) {
-        Add(path, "assets.Text", line, [text = std::move(text)](auto&) { return text; });
+    // What is stored as it stands.
+    void AddFile(const std::string& path, const std::string& type, const Line& line, std::string bytes) {
+        Add(path, type, line, [bytes = std::move(bytes)](auto&) { return bytes; });
     }
     void AddTemplate(const std::string& path, const Yaml& text) {
         Add(path, "scene.Template", text.line, [this, path, &text](auto& uses) {

@@ -20,11 +20,9 @@ std::string BundleGuid(const std::string& name) { return Md5("bundle:" + name); 
 namespace {
 
 // Where each kind of asset lies.
-const std::map<std::string, std::string, std::less<>> folders{{"graphics.Sprite", "art/"},
-                                                              {"graphics.Font", "fonts/"},
-                                                              {"graphics.Shader", "shaders/"},
-                                                              {"graphics.Material", "materials/"},
-                                                              {"scene.Template", "templates/"}};
+const std::map<std::string, std::string, std::less<>> folders{
+    {"graphics.Sprite", "art/"},         {"graphics.Font", "fonts/"}, {"graphics.Shader", "shaders/"},
+    {"graphics.Material", "materials/"}, {"audio.Clip", "sounds/"},   {"scene.Template", "templates/"}};
 
 } // namespace
 

@@ -56,6 +56,11 @@ void Bundle::ReadIndex() {
     }
 }
 
+std::string Bundle::GuidByPath(std::string_view path) const {
+    const auto found = std::ranges::find(entries_, path, &Entry::path);
+    return found == entries_.end() ? "" : found->guid;
+}
+
 std::vector<std::string> Bundle::AssetGuids() const {
     std::vector<std::string> guids;
     for (const Entry& entry : entries_) guids.push_back(entry.guid);

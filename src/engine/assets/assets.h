@@ -38,6 +38,8 @@ public:
     const std::string& Name() const { return name_; }
     // In the order of the file. Those of assets that belong to another one hold a "#".
     std::vector<std::string> AssetGuids() const;
+    // Of the content at this path, for tests and tools; empty when it is elsewhere.
+    std::string GuidByPath(std::string_view path) const;
 
     // The one shared object of this asset, made when it is first asked for. None, with a log line, when the bundle
     // lacks it, it is damaged, or the bundle is closed.

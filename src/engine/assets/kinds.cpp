@@ -4,6 +4,7 @@
 #include "engine/assets/packed.h"
 #include "engine/assets/packed_pixels.h"
 #include "engine/assets/template_reader.h"
+#include "engine/audio/clip.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/sprite.h"
 #include "engine/graphics/text.h"
@@ -94,6 +95,10 @@ std::shared_ptr<Asset> ReadMaterial(std::string_view bytes, ReferenceSource& ass
     return material;
 }
 
+std::shared_ptr<Asset> ReadSound(std::string_view bytes, ReferenceSource&) {
+    return std::make_shared<audio::Clip>(std::string(bytes));
+}
+
 constexpr Kind kinds[] = {
     {"assets.Text", &typeid(TextAsset), ReadText},
     {"assets.Table", &typeid(TableAsset), ReadTable},
@@ -106,6 +111,7 @@ constexpr Kind kinds[] = {
     {"graphics.Font", &typeid(graphics::Font), ReadFont},
     {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
     {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
+    {"audio.Clip", &typeid(audio::Clip), ReadSound},
 };
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "engine/audio/clip.h"
 
 #include "engine/audio/decoder.h"
-#include "engine/base/log.h"
+#include "engine/base/errors.h"
 
 namespace engine::audio {
 
@@ -42,12 +42,10 @@ std::vector<std::int16_t> Decoder::Read(std::int64_t frames) {
 // Seconds of sound that are kept decoded; a longer piece would fill the memory.
 static constexpr int longest_decoded = 10;
 
-bool Clip::Load(std::string file) {
+Clip::Clip(std::string file) {
     Decoder decoder(file);
-    if (!decoder || decoder.Channels() > 2 || decoder.Frames() <= 0) {
-        LogError("audio.Clip", Name() + " is no sound that can be played: " + decoder.Error());
-        return false;
-    }
+    if (!decoder) throw FormatError("no sound that can be played: " + decoder.Error());
+    if (decoder.Channels() > 2 || decoder.Frames() <= 0) throw FormatError("a sound has one or two channels");
     frames_ = decoder.Frames();
     rate_ = decoder.Rate();
     channels_ = decoder.Channels();
@@ -55,7 +53,6 @@ bool Clip::Load(std::string file) {
         samples_ = decoder.Read(frames_);
     else
         file_ = std::move(file);
-    return true;
 }
 
 void Clip::Empty() {

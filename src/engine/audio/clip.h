@@ -1,4 +1,4 @@
-// A sound, as a WAV or OGG file has it.
+// A sound.
 #pragma once
 
 #include <memory>
@@ -11,11 +11,12 @@ namespace engine::audio {
 
 class Clip final : public Asset {
 public:
-    // Sounds are decoded here, longer pieces while they play. False, with a log line, when the file is neither WAV nor
-    // OGG, or has more than two channels.
-    bool Load(std::string file);
+    // From the bytes of a WAV or OGG file with one or two channels; throws `FormatError` for others. Sounds are decoded
+    // here, longer pieces while they play.
+    explicit Clip(std::string file);
 
-    float Length() const { return rate_ ? float(frames_) / float(rate_) : 0; }
+    // In seconds.
+    float Length() const { return float(frames_) / float(rate_); }
 
 protected:
     void Empty() override;

@@ -62,7 +62,8 @@ const Mesh& SpriteRenderer::Shape() const {
         const SpriteCut& cut = sprite->Cut();
         const Vector2 pivot{cut.pivot.x / cut.place.width, cut.pivot.y / cut.place.height};
         resized_.Clear();
-        AddSliced(resized_, *sprite, {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y});
+        AddSliced(resized_, *sprite, {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}, 1,
+                  is_hollow ? Centre::Empty : Centre::Filled);
     }
     return resized_;
 }

@@ -59,6 +59,8 @@ public:
     bool flip_x = false, flip_y = false;
     // In units; zero is the sprite's own size. The sprite's borders are not stretched.
     Vector2 size;
+    // Draws the borders alone. A frame's middle would cost much and show nothing.
+    bool is_hollow = false;
     MaskInteraction mask_interaction = MaskInteraction::None;
 
     std::pair<Vector3, Vector3> Bounds() const override;
@@ -71,6 +73,7 @@ public:
         type.Field("flip_x", &SpriteRenderer::flip_x);
         type.Field("flip_y", &SpriteRenderer::flip_y);
         type.Field("size", &SpriteRenderer::size);
+        type.Field("is_hollow", &SpriteRenderer::is_hollow);
         type.Field("mask_interaction", &SpriteRenderer::mask_interaction);
     }
 

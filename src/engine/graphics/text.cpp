@@ -91,7 +91,8 @@ private:
     void Shape(std::string_view text);
     void Shape(std::string_view text, const Font::Face& face);
     void EvenDigit(Letter& letter) const;
-    void BreakLines(float width);
+    // False when a word had to be broken.
+    bool BreakLines(float width);
     void EndLine(size_t begin, size_t end);
     Vector2 Size() const;
     float CapitalHeight(const Line& line) const { return font_.baked_.capital_height * line.scale; }
@@ -234,7 +235,8 @@ void TextLayout::EvenDigit(Letter& letter) const {
     letter.advance += style_.letter_spacing;
 }
 
-void TextLayout::BreakLines(float width) {
+bool TextLayout::BreakLines(float width) {
+    bool keeps_words = true;
     lines_.clear();
     size_t begin = 0, last_space = 0;
     float pen = 0, start = 0;
@@ -250,6 +252,7 @@ void TextLayout::BreakLines(float width) {
         const bool is_too_long = pen + letter.right * letter.scale - start > width;
         if (letter.kind == Kind::Ink && is_too_long && i > begin && style_.wrapping == Wrapping::Lines) {
             const bool at_space = last_space > begin;
+            keeps_words &= at_space;
             const size_t end = at_space ? last_space : i;
             EndLine(begin, end);
             begin = at_space ? end + 1 : end;
@@ -260,6 +263,7 @@ void TextLayout::BreakLines(float width) {
         pen += letter.advance * letter.scale;
     }
     EndLine(begin, letters_.size());
+    return keeps_words;
 }
 
 void TextLayout::EndLine(size_t begin, size_t end) {
@@ -288,9 +292,9 @@ Vector2 TextLayout::Size() const {
 
 TextExtent TextLayout::Fit(Vector2 room) {
     const auto fits = [&](float font_size) {
-        BreakLines(room.x / font_size);
+        const bool keeps_words = BreakLines(room.x / font_size);
         const Vector2 size = Size() * font_size;
-        return size.x <= room.x * 1.0001f && size.y <= room.y * 1.0001f;
+        return keeps_words && size.x <= room.x * 1.0001f && size.y <= room.y * 1.0001f;
     };
     font_size_ = std::max(style_.font_size, 0.001f);
     if (!fits(font_size_) && style_.least_size > 0 && style_.least_size < font_size_) {

@@ -21,11 +21,11 @@ ActiveCanvases::ActiveCanvases(scene::World& world) {
     auto& stage = world.Part<graphics::Stage>();
     camera_draws = stage.CameraDraws.Subscribe([this](const graphics::Camera& camera, graphics::DrawList& list) {
         for (Canvas* const canvas : all)
-            if (canvas->IsSeenBy(camera)) canvas->Draw(list);
+            if (canvas->IsSeenBy(camera)) canvas->Draw(list, camera.Distance(canvas->GetObject().Position()));
     });
     overlay_draws = stage.OverlayDraws.Subscribe([this](graphics::DrawList& list) {
         for (Canvas* const canvas : all)
-            if (canvas->IsOverlay()) canvas->Draw(list);
+            if (canvas->IsOverlay()) canvas->Draw(list, canvas->plane_distance);
     });
 }
 
@@ -128,15 +128,16 @@ void Canvas::Fit() {
 Vector3 Canvas::ToWorld(Vector2 screen_position) const {
     const Canvas& root = Root();
     if (root.IsOverlay()) return screen_position;
-    const graphics::Camera* const by = root.camera ? root.camera.Get() : GetWorld().Part<graphics::Stage>().MainCamera();
+    const graphics::Camera* const by =
+        root.camera ? root.camera.Get() : GetWorld().Part<graphics::Stage>().MainCamera();
     if (!by) return screen_position;
     const bool is_before_camera = root.render_mode == RenderMode::Camera;
     return by->ScreenToWorld(
         Vector3(screen_position, is_before_camera ? root.plane_distance : by->Distance(root.GetObject().Position())));
 }
 
-void Canvas::Draw(graphics::DrawList& list) {
-    if (&Root() == this) DrawTree(GetObject(), list, {.order = {sorting_layer, sorting_order, plane_distance}});
+void Canvas::Draw(graphics::DrawList& list, float distance) {
+    if (&Root() == this) DrawTree(GetObject(), list, {.order = {sorting_layer, sorting_order, distance}});
 }
 
 Graphic* Canvas::FindGraphic(Vector2 screen_position) const {

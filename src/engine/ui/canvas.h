@@ -35,7 +35,7 @@ public:
 
     bool IsOverlay() const;
     bool IsSeenBy(const graphics::Camera& camera) const;
-    void Draw(graphics::DrawList& list);
+    void Draw(graphics::DrawList& list, float distance);
     // The topmost graphic there that takes rays.
     Graphic* FindGraphic(Vector2 screen_position) const;
     // The point of the canvas's plane that is seen there.

@@ -1,13 +1,9 @@
 #include "engine/ui/control.h"
 
-#include "engine/scene/world.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 
 namespace engine::ui {
-
-// Quick at first, soft at the end.
-static float Eased(float part) { return 1 - (1 - part) * (1 - part); }
 
 Color StateColors::Of(ControlState state) const {
     switch (state) {
@@ -60,23 +56,15 @@ void Control::ShowState(ControlState state, StateChange change) {
                                   : state == ControlState::Disabled  ? sprites.disabled
                                                                      : nullptr);
     if (look != ControlLook::Colors) return;
-    StopRoutine(fade_);
+    fade_.Kill();
     const Color color = colors.Of(state);
-    if (change == StateChange::Instant || colors.seconds <= 0)
+    if (change == StateChange::Instant)
         shown->state_color = color;
     else if (shown->state_color != color)
-        fade_ = StartRoutine(Fade(color));
-}
-
-Routine Control::Fade(Color color) {
-    const Ref<Graphic> shown = graphic;
-    const Color before = shown->state_color;
-    for (float time = 0; time < colors.seconds;) {
-        co_await NextFrame();
-        if (!shown) co_return;
-        time += GetWorld().LastStep().real;
-        shown->state_color = Lerp(before, color, Eased(std::min(time / colors.seconds, 1.f)));
-    }
+        fade_ = animation::Change(
+                    shown, [shown] { return shown->state_color; }, [shown](Color now) { shown->state_color = now; },
+                    color, colors.seconds)
+                    .InRealTime();
 }
 
 void Control::Sink(float depth) {
@@ -116,17 +104,22 @@ void Button::OnPointerClick(const PointerEvent& event) {
 void Toggle::SetIsOn(bool is_on) {
     if (is_on == is_on_) return;
     const ToggleGroup* const group = GetObject().FindInParents<ToggleGroup>();
-    std::vector<Toggle*> others;
-    if (group && group->IsActiveAndEnabled()) others = group->GetObject().FindAll<Toggle>();
-    std::erase(others, this);
-    if (!is_on && group && !group->allows_none && std::ranges::none_of(others, &Toggle::is_on_)) return;
+    if (group && group->IsActiveAndEnabled()) {
+        std::vector<Toggle*> others = group->GetObject().FindAll<Toggle>();
+        std::erase(others, this);
+        if (!is_on && !group->allows_none && std::ranges::none_of(others, &Toggle::is_on_)) return;
+        is_on_ = is_on;
+        if (is_on)
+            for (Toggle* const other : others) other->SetIsOn(false);
+    }
 
     is_on_ = is_on;
-    if (is_on)
-        for (Toggle* const other : others) other->SetIsOn(false);
-    StopRoutine(slide_);
+    slide_.Kill();
     if (IsActiveAndEnabled())
-        slide_ = StartRoutine(Slide());
+        slide_ =
+            animation::Change(
+                this, [this] { return shown_part_; }, [this](float part) { ShowValue(part); }, is_on ? 1.f : 0.f, 0.15f)
+                .InRealTime();
     else
         ShowValue(is_on);
     onValueChanged.Raise(is_on);
@@ -138,6 +131,7 @@ void Toggle::OnPointerClick(const PointerEvent& event) {
 
 void Toggle::OnEnable() {
     Control::OnEnable();
+    slide_.Kill();
     ShowValue(is_on_);
 }
 void Toggle::OnAnimated() {
@@ -149,16 +143,6 @@ void Toggle::ShowValue(float part) {
     shown_part_ = part;
     if (mark) mark->state_color.a = part;
     if (knob) knob->SetAnchors({part, knob->MinimumAnchor().y}, {part, knob->MaximumAnchor().y});
-}
-
-Routine Toggle::Slide() {
-    constexpr float duration = 0.15f;
-    const float before = shown_part_;
-    for (float time = 0; time < duration;) {
-        co_await NextFrame();
-        time += GetWorld().LastStep().real;
-        ShowValue(std::lerp(before, is_on_ ? 1.f : 0.f, Eased(std::min(time / duration, 1.f))));
-    }
 }
 
 // --- Slider ---

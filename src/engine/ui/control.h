@@ -1,6 +1,7 @@
 // What players press, switch and slide.
 #pragma once
 
+#include "engine/animation/tween.h"
 #include "engine/graphics/sprite.h"
 #include "engine/ui/control_event.h"
 #include "engine/ui/graphic.h"
@@ -79,14 +80,17 @@ public:
         type.Operation("SetInteractable", &Control::SetInteractable);
     }
 
+protected:
+    // By a finger.
+    bool is_pressed_ = false, is_entered_ = false;
+
 private:
-    Routine Fade(Color color);
     void Sink(float depth);
 
-    bool is_interactable_ = true, is_pressed_ = false, is_entered_ = false;
+    bool is_interactable_ = true;
     ControlState state_ = ControlState::Normal;
     float sunk_ = 0;
-    RoutineId fade_ = 0;
+    animation::Tween fade_;
 };
 
 class Button : public Control {
@@ -129,11 +133,10 @@ public:
 
 private:
     void ShowValue(float part);
-    Routine Slide();
 
     bool is_on_ = false;
     float shown_part_ = 0;
-    RoutineId slide_ = 0;
+    animation::Tween slide_;
 };
 
 // Of the toggles below its object one is on.

@@ -71,13 +71,13 @@ void AddTiles(graphics::Mesh& mesh, const Picture& picture, Vector2 tile) {
 void Image::SetSprite(std::shared_ptr<graphics::Sprite> sprite) {
     if (sprite == sprite_) return;
     sprite_ = std::move(sprite);
-    MarkMeshChanged();
-    MarkLayoutChanged();
+    MarkAllChanged();
 }
 void Image::SetStateSprite(std::shared_ptr<graphics::Sprite> sprite) {
     if (sprite == state_sprite_) return;
     state_sprite_ = std::move(sprite);
     MarkMeshChanged();
+    MarkMaterialChanged();
 }
 void Image::SetType(ImageType type) {
     type_ = type;
@@ -123,6 +123,13 @@ void Image::FillMesh(graphics::Mesh& mesh) {
         case ImageType::Filled:
             return AddFilled(mesh, {place, sprite->OuterUv()}, fill_amount_, fill_way_);
     }
+}
+
+std::shared_ptr<const graphics::Material> Image::RenderingMaterial() {
+    if (Shown() || Material()) return Material();
+    // Large plain areas, such as the shade behind a window, are much quicker without a picture.
+    static const auto plain = std::make_shared<graphics::Material>(graphics::Shader::Solid());
+    return plain;
 }
 
 void RawImage::SetPart(Rectangle part) {

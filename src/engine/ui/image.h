@@ -48,6 +48,7 @@ public:
 
 protected:
     void FillMesh(graphics::Mesh& mesh) override;
+    std::shared_ptr<const graphics::Material> RenderingMaterial() override;
 
 private:
     const graphics::Sprite* Shown() const { return state_sprite_ ? state_sprite_.get() : sprite_.get(); }

@@ -38,12 +38,11 @@ void Measure(const SceneObject& object, Axis axis) {
     if (Has<ILayoutController>(object))
         for (const SceneObject* const child : object.Children()) Measure(*child, axis);
     ForEach<ILayoutElement>(object, [&](ILayoutElement& element) { element.Measure(axis); });
+    ForEach<ISelfController>(object, [&](ISelfController& controller) { controller.Fit(axis); });
 }
 
 void Arrange(const SceneObject& object, Axis axis) {
-    if (!object.IsActive()) return;
-    ForEach<ISelfController>(object, [&](ISelfController& controller) { controller.Fit(axis); });
-    if (!Has<ILayoutController>(object)) return;
+    if (!object.IsActive() || !Has<ILayoutController>(object)) return;
     ForEach<ILayoutController>(object, [&](ILayoutController& controller) { controller.Arrange(axis); });
     for (const SceneObject* const child : object.Children()) Arrange(*child, axis);
 }

@@ -25,7 +25,7 @@ struct ILayoutElement {
     // Of several elements on one object the highest that has a wish is heard.
     virtual int LayoutPriority() const { return 0; }
 };
-// Gives its own object a size; comes before the controllers of that object.
+// Gives its own object a size once it was measured, before its parent looks at it.
 struct ISelfController {
     virtual ~ISelfController() = default;
     virtual void Fit(Axis axis) = 0;

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/base/log.h"
+#include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 
 namespace engine::ui {
@@ -8,6 +9,9 @@ namespace engine::ui {
 using scene::SceneObject;
 
 namespace {
+
+// A finger that moves less than this, in inches, does not drag.
+constexpr float trembling = 0.05f;
 
 template <class Receiver>
 SceneObject* FirstWith(SceneObject* object) {
@@ -34,8 +38,8 @@ void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEv
 
 bool IsBehind(const Canvas& a, const Canvas& b) {
     const auto place = [](const Canvas& canvas) {
-        return std::tuple(canvas.render_mode == RenderMode::Overlay, canvas.sorting_layer, canvas.sorting_order,
-                          -canvas.plane_distance);
+        return std::tuple(canvas.IsOverlay(), canvas.camera ? canvas.camera->depth : 0, canvas.sorting_layer,
+                          canvas.sorting_order, -canvas.plane_distance);
     };
     return place(a) < place(b);
 }
@@ -96,7 +100,8 @@ void Pointer::Move(Finger& finger, Vector2 position) {
     const Hit hit = Find(position);
     Hover(finger, hit.graphic ? &hit.graphic->GetObject() : nullptr);
 
-    if (!event.is_dragging && finger.dragged && (position - event.pressed_at).Length() >= drag_threshold) {
+    const float still = trembling * world_.Part<graphics::Screen>().Density();
+    if (!event.is_dragging && finger.dragged && (position - event.pressed_at).Length() >= still) {
         event.is_dragging = true;
         if (finger.pressed != finger.dragged)
             Send(std::exchange(finger.pressed, nullptr), &IPressReceiver::OnPointerUp, event);

@@ -53,9 +53,6 @@ public:
     // The topmost graphic that takes rays there, or null: then the touch is for the world.
     Graphic* FindGraphic(Vector2 position) const { return Find(position).graphic; }
 
-    // So far, in pixels, a finger may tremble before it drags.
-    float drag_threshold = 20;
-
 private:
     struct Finger {
         PointerEvent event;

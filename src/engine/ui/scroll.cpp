@@ -51,9 +51,7 @@ void ScrollRect::SetPosition(Vector2 position) {
 void ScrollRect::OnDragPossible(const PointerEvent&) { speed_ = {}; }
 
 // Beyond its ends the content follows more and more slowly, and never further than the view is long.
-static float Stretched(float pulled, float length) {
-    return pulled * length / (length / 0.55f + std::abs(pulled));
-}
+static float Stretched(float pulled, float length) { return pulled * length / (length / 0.55f + std::abs(pulled)); }
 static float Unstretched(float beyond, float length) {
     return beyond * length / 0.55f / std::max(length - std::abs(beyond), length * 0.01f);
 }

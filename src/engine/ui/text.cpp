@@ -9,10 +9,12 @@ void Text::SetText(const std::string& text) {
     MarkLayoutChanged();
 }
 
-LayoutWish Text::Wish(Axis axis) const {
-    if (!font) return {};
-    if (axis == Axis::Horizontal) return {-1, graphics::MeasureText(text_, *this).size.x, -1};
-    return {-1, graphics::MeasureText(text_, *this, Rect().Size().x).size.y, -1};
+void Text::Measure(Axis axis) {
+    if (!font) return;
+    const bool is_across = axis == Axis::Horizontal;
+    const Vector2 size = is_across ? graphics::MeasureText(text_, *this).size
+                                   : graphics::MeasureText(text_, *this, Rect().Size().x).size;
+    wishes_[std::size_t(axis)] = is_across ? size.x : size.y;
 }
 
 void Text::FillMesh(graphics::Mesh& mesh) {

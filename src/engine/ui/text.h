@@ -16,7 +16,8 @@ public:
     void SetText(const std::string& text);
 
     const graphics::Texture* MainTexture() const override { return font ? font->Picture().get() : nullptr; }
-    LayoutWish Wish(Axis axis) const override;
+    void Measure(Axis axis) override;
+    LayoutWish Wish(Axis axis) const override { return {-1, wishes_[std::size_t(axis)], -1}; }
 
     static void Describe(auto& type) {
         type.template Base<Graphic>();
@@ -33,6 +34,7 @@ protected:
 
 private:
     std::string text_;
+    float wishes_[2] = {-1, -1};
 };
 
 } // namespace engine::ui

@@ -5,7 +5,7 @@
 
 namespace game_foundation {
 
-// The tick, delayed actions and the queue that starts the game.
+// The tick, delayed actions, the queue that starts the game, conditions, currencies and features.
 void RegisterServices(engine::Container& services, engine::scene::World& world);
 
 } // namespace game_foundation

@@ -5,6 +5,7 @@
 #include "game/game_foundation/api/state_machine_behaviour.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/game_foundation/engine_events/frame_rate.h"
+#include "game/game_foundation/features_activator/components.h"
 #include "game/game_foundation/helpers/effects.h"
 
 void game_foundation::RegisterTypes(engine::TypeList& types) {
@@ -19,4 +20,8 @@ void game_foundation::RegisterTypes(engine::TypeList& types) {
                     "SpriteRendererGroupComponent", "ParticleSystemRendererGroupComponent", "InvertedUIMask",
                     "TrailRenderer_ClearOnDisable"});
     types.Add<engine_events::FPSDisplay, engine_events::FPSMeter>("engine_events", {"FPSDisplay", "FPSMeter"});
+    types.Add<features_activator::ActivatableFeatureComponent, features_activator::ClickableActivatableFeatureComponent,
+              features_activator::EnabledFeatureComponent>(
+        "features_activator",
+        {"ActivatableFeatureComponent", "ClickableActivatableFeatureComponent", "EnabledFeatureComponent"});
 }

@@ -8,13 +8,15 @@ namespace sudoku {
 void RegisterTypes(engine::TypeList& types) {
     using namespace board;
     using namespace level_data;
-    types.Add<SudokuGameLevelView, SudokuPuzzleCellView, MultipleNumbersSudokuPuzzleCellStateView,
-              SudokuPuzzleCellColoredStateView, SudokuPuzzleCellMonochromeStateView, SudokuGameLevelDataModel,
-              GameLevelsDataProvider, SudokuPrefilledLevelsDataProvider, SudokuGameModuleDataProvider>(
+    types.Add<SudokuGameLevelView, SudokuGameLevelTransformView, SudokuGameLevelTransformStartAnimationView,
+              SudokuPuzzleCellView, MultipleNumbersSudokuPuzzleCellStateView, SudokuPuzzleCellColoredStateView,
+              SudokuPuzzleCellMonochromeStateView, SudokuGameLevelDataModel, GameLevelsDataProvider,
+              SudokuPrefilledLevelsDataProvider, SudokuGameModuleDataProvider>(
         "sudoku",
-        {"SudokuGameLevelView", "SudokuPuzzleCellView", "MultipleNumbersSudokuPuzzleCellStateView",
-         "SudokuPuzzleCellColoredStateView", "SudokuPuzzleCellMonochromeStateView", "SudokuGameLevelDataModel",
-         "GameLevelsDataProvider", "SudokuPrefilledLevelsDataProvider", "SudokuGameModuleDataProvider"});
+        {"SudokuGameLevelView", "SudokuGameLevelTransformView", "SudokuGameLevelTransformStartAnimationView",
+         "SudokuPuzzleCellView", "MultipleNumbersSudokuPuzzleCellStateView", "SudokuPuzzleCellColoredStateView",
+         "SudokuPuzzleCellMonochromeStateView", "SudokuGameLevelDataModel", "GameLevelsDataProvider",
+         "SudokuPrefilledLevelsDataProvider", "SudokuGameModuleDataProvider"});
 }
 
 } // namespace sudoku

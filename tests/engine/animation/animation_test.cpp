@@ -131,6 +131,18 @@ TEST_F(AnimationTest, TweenStartsFromWhatItFindsAndEndsExactly) {
     EXPECT_EQ(object.Position().x, 9);
 }
 
+TEST_F(AnimationTest, TheFrameInWhichItBeginsCountsNoTime) {
+    const auto begin = [&]() -> Task<> {
+        co_await NextFrame();
+        MoveTo(object, {8, 0}, 1).With(Ease::Linear);
+    };
+    begin().Detach();
+    Run(0.125f);
+    EXPECT_EQ(object.Position().x, 0);
+    Run(0.125f);
+    EXPECT_EQ(object.Position().x, 1);
+}
+
 TEST_F(AnimationTest, TweenEndsInOneOfThreeWays) {
     std::vector<std::string> ends;
     const auto wait = [&](Tween tween, std::string name) -> Task<> {

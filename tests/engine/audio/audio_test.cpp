@@ -18,8 +18,7 @@ std::shared_ptr<Clip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT
     for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = 0.5f * std::sin(float(i) * 0.3f);
     sf_write_float(file, samples.data(), sf_count_t(samples.size()));
     sf_close(file);
-    auto clip = std::make_shared<Clip>();
-    EXPECT_TRUE(clip->Load(files::ReadFile(path).value()));
+    auto clip = std::make_shared<Clip>(files::ReadFile(path).value());
     std::filesystem::remove(path);
     return clip;
 }
@@ -140,11 +139,8 @@ TEST_F(AudioTest, PositionalSourcesFadeWithDistance) {
 }
 
 TEST_F(AudioTest, RefusesWhatIsNoSound) {
-    LogCapture log;
-    Clip clip;
-    EXPECT_FALSE(clip.Load("RIFF of something else"));
-    EXPECT_EQ(log.Count(LogChannel::Error), 1);
-    EXPECT_EQ(clip.Length(), 0);
+    EXPECT_THROW(Clip("RIFF of something else"), FormatError);
+    EXPECT_THROW(Clip(""), FormatError);
 }
 
 } // namespace

@@ -63,8 +63,8 @@ TEST_F(ControlTest, OnlyTheTopmostAndWhatIsAboveItHear) {
     Tap({110, 110});
     Tap({650, 50});
     Tap({900, 900});
-    EXPECT_THAT(heard, ElementsAre("panel enter", "panel down", "panel up", "panel click", "panel exit",
-                                   "before enter", "before down", "before up", "before click", "before exit"));
+    EXPECT_THAT(heard, ElementsAre("panel enter", "panel down", "panel up", "panel click", "panel exit", "before enter",
+                                   "before down", "before up", "before click", "before exit"));
 }
 
 TEST_F(ControlTest, AFingerThatMovesOnEntersOthersButClicksNothing) {
@@ -208,6 +208,18 @@ TEST_F(ScrollTest, GlidesOnAndStopsAtItsEnds) {
     finger.Release();
     Frames(300);
     EXPECT_EQ(scroll.Position().y, 0);
+}
+
+TEST_F(ScrollTest, WhatIsCutOffCantBeTouched) {
+    scroll.GetObject().Add<RectMask>();
+    NewButton(scroll.content->GetObject(), {0, 1900, 100, 300});
+    Tap({50, 150});
+    EXPECT_EQ(click_count, 1);
+    scroll.SetPosition({0, 0.95f});
+    Tap({50, 150});
+    EXPECT_EQ(click_count, 2);
+    Tap({50, 1050});
+    EXPECT_EQ(click_count, 2);
 }
 
 TEST_F(ScrollTest, ContentThatShrinksComesBackIntoSight) {

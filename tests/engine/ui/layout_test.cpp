@@ -1,3 +1,4 @@
+#include "engine/graphics/screen.h"
 #include "engine/ui/layout_groups.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -61,6 +62,32 @@ TEST_F(LayoutTest, CopiesFitTheirNewParent) {
     EXPECT_THAT(second.Position(), IsNear(Vector2(540, 960)));
 }
 
+TEST_F(LayoutTest, CanvasesScaleWithTheScreen) {
+    auto& screen = world.Part<graphics::Screen>();
+    auto& scaler = *canvas.Get<CanvasScaler>();
+    struct Case {
+        ScreenMatchMode mode;
+        float match;
+        Vector2 screen, size;
+    };
+    const Case cases[] = {
+        {ScreenMatchMode::Expand, 0, {1440, 3088}, {1080, 2316}},
+        {ScreenMatchMode::Expand, 0, {1600, 2560}, {1200, 1920}},
+        {ScreenMatchMode::Shrink, 0, {1440, 3088}, {895.3368f, 1920}},
+        {ScreenMatchMode::MatchWidthOrHeight, 0, {1440, 1920}, {1080, 1440}},
+        {ScreenMatchMode::MatchWidthOrHeight, 1, {1440, 1920}, {1440, 1920}},
+        {ScreenMatchMode::MatchWidthOrHeight, 0.5f, {2160, 960}, {2160, 960}},
+    };
+    for (const Case& c : cases) {
+        screen.SetPhone(int(c.screen.x), int(c.screen.y));
+        scaler.match_mode = c.mode;
+        scaler.match = c.match;
+        Frame();
+        EXPECT_THAT(canvas.Get<RectTransform>()->Size(), IsNear(c.size)) << ToText(c.mode) << " " << c.match;
+        EXPECT_THAT(canvas.Get<RectTransform>()->WorldCorners()[2], IsNear(c.screen));
+    }
+}
+
 TEST_F(LayoutTest, LinesShareOutTheirRoom) {
     struct Case {
         ChildSize rule;
@@ -109,6 +136,20 @@ TEST_F(LayoutTest, WhatChangesInsideReachesTheOutside) {
     row.Destroy();
     Frame();
     EXPECT_EQ(list.Get<RectTransform>()->Size(), Vector2(300, 44));
+}
+
+TEST_F(LayoutTest, WhatFitsItselfPushesItsNeighbours) {
+    SceneObject& column = NewRect(canvas, {0, 0, 300, 500}).GetObject();
+    column.Add<VerticalLayout>().child_height = ChildSize::Own;
+    SceneObject& first = Child(column, {10, 80}).GetObject();
+    first.Add<ContentSizeFitter>().height = Fitting::Preferred;
+    const RectTransform& second = Child(column, {10, 10});
+    Frame();
+    EXPECT_EQ(Place(second).Top(), 420);
+    first.Get<LayoutElement>()->preferred.y = 100;
+    first.Get<LayoutElement>()->MarkChanged();
+    Frame();
+    EXPECT_EQ(Place(second).Top(), 400);
 }
 
 TEST_F(LayoutTest, GridsBreakIntoRows) {

@@ -55,5 +55,20 @@ TEST(ModelTokensHandler, FollowsWhatItsSourcesYield) {
     EXPECT_EQ(changes, 3);
 }
 
+TEST(ModelTokensHandler, MayEndWhileItsTokenTellsAChange) {
+    DynamicValueModel<bool> token;
+    auto handler = std::make_unique<ModelTokensHandler>();
+    for (int i = 0; i < 2; ++i) handler->AddModelToHandleChange([&] { return &token; });
+    int changes = 0;
+    const auto subscription = handler->OnChanged.Subscribe([&] {
+        ++changes;
+        handler->Subscribe();
+        handler = nullptr;
+    });
+    handler->Subscribe();
+    token.SetValue(true);
+    EXPECT_EQ(changes, 1);
+}
+
 } // namespace
 } // namespace ui_framework::values

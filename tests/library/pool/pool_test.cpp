@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/world.h"
-#include "library/ui_framework/pool/pool_manager.h"
+#include "engine/ui/canvas.h"
+#include "library/ui_framework/pool/bundle_resources.h"
+#include "library/ui_framework/pool/pool_manager_builder.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace ui_framework::pool {
@@ -57,13 +59,13 @@ TEST_F(PoolTest, WakesACopyBeforeItMakesANewOne) {
 }
 
 TEST_F(PoolTest, ChoosesTheFirstSchemeThatTakesTheTemplate) {
-    const auto pool_of = [&](const SceneObject& pattern, std::string_view name = {}) {
-        return pools.GetPoolInstance(pools.Instantiate(pattern, nullptr, name)).PoolName();
+    const auto pool_of = [&](const SceneObject& pattern, const PoolIdentifier& pool = {}) {
+        return pools.GetPoolInstance(pools.Instantiate(pattern, nullptr, pool)).Identifier().ToString();
     };
     EXPECT_EQ(pool_of(*cell), "cells");
-    EXPECT_EQ(pool_of(*cell, "second"), "second");
+    EXPECT_EQ(pool_of(*cell, PoolIdentifier("second")), "second");
     EXPECT_EQ(pool_of(*window), "default");
-    EXPECT_THROW(pool_of(*cell, "unknown"), engine::ArgumentError);
+    EXPECT_THROW(pool_of(*cell, PoolIdentifier("unknown")), engine::ArgumentError);
     EXPECT_THROW(pools.Destroy(*cell), engine::ArgumentError);
 }
 
@@ -101,23 +103,24 @@ TEST_F(PoolTest, NeverHandsOutWhatIsGone) {
 
 TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
     std::vector<std::string> ends;
-    const auto deleted =
-        pools.OnContainerDeleted.Subscribe([&](const std::string& pool, std::int32_t) { ends.push_back(pool); });
-    const engine::Ref<SceneObject> used = pools.Instantiate(*cell), other = pools.Instantiate(*cell, nullptr, "second"),
+    const auto deleted = pools.OnContainerDeleted.Subscribe(
+        [&](const PoolIdentifier& pool, std::int32_t) { ends.push_back(pool.ToString()); });
+    const engine::Ref<SceneObject> used = pools.Instantiate(*cell),
+                                   other = pools.Instantiate(*cell, nullptr, PoolIdentifier("second")),
                                    in_row = pools.Instantiate(*row), in_window = pools.Instantiate(*window);
     pools.Delete(cell->InstanceId());
     EXPECT_FALSE(used || other);
     EXPECT_TRUE(in_row);
-    pools.FreePool("rows");
+    pools.FreePool(PoolIdentifier("rows"));
     EXPECT_FALSE(in_row);
     EXPECT_NE(world.FindRoot("Pool_rows"), nullptr);
-    EXPECT_THROW(pools.FreePool("default"), engine::ArgumentError);
+    EXPECT_THROW(pools.FreePool(PoolIdentifier("default")), engine::ArgumentError);
     pools.DeleteAllPools();
     EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
     EXPECT_TRUE(in_window);
-    pools.DestroyAll("default");
+    pools.DestroyAll(PoolIdentifier("default"));
     EXPECT_FALSE(pools.IsActive(*in_window));
-    EXPECT_THAT(pools.GetPoolTemplateIds("default"), ElementsAre(window->InstanceId()));
+    EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), ElementsAre(window->InstanceId()));
     EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
 }
 
@@ -132,7 +135,162 @@ TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
     EXPECT_TRUE(pools.IsActive(object));
 }
 
+struct Listener : IDefaultLogger {
+    std::vector<std::string> lines;
+    void Log(std::string_view tag, std::string_view message, const SceneObject*) override {
+        lines.push_back(std::string(tag) + " " + std::string(message));
+    }
+};
+
+TEST(Pool, TellsWhatHappens) {
+    World world;
+    const auto cell = World::NewPattern("cell");
+    const auto logger = std::make_shared<Listener>();
+    PoolManager pools({{.name = "cells"}}, logger);
+    SceneObject& copy = pools.Instantiate(*cell);
+    pools.Destroy(copy);
+    pools.Instantiate(*cell);
+    pools.Preinstantiate(*cell, 1);
+    pools.Delete(copy);
+    pools.Delete(cell->InstanceId());
+    pools.DeleteAllPools();
+    const std::string id = engine::ToText(cell->InstanceId());
+    EXPECT_THAT(logger->lines,
+                ElementsAre("[PoolManager] PoolManager was initialized", "[PoolManager] Pool <b>cells</b> was create",
+                            "[PoolManager] Container <b>" + id + "</b> was created",
+                            "[PoolManager] SceneObject <b>cell</b> was been instantiated in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been filled asleep in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> was wake up in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> was been preinstantiated in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been deleted from the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been deleted from the pool <b>cells</b>",
+                            "[PoolManager] Container <b>" + id + "</b> was deleted",
+                            "[PoolManager] Pool <b>cells</b> was delete"));
+}
+
+TEST(PoolIdentifier, HasANumberOfItsOwn) {
+    EXPECT_EQ(PoolIdentifier("default").ID(), 4454908165566635970);
+    EXPECT_EQ(PoolScheme{.name = ""}.Identifier(), PoolIdentifier("Pool Scheme"));
+    EXPECT_THROW(PoolIdentifier(" "), engine::ArgumentError);
+}
+
+TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
+    World world;
+    PoolManager pools({{.name = "windows", .strategy = std::make_shared<DisableCanvasStrategy>()}});
+    const auto window = World::NewPattern("window");
+    window->Add<engine::ui::Canvas>();
+    SceneObject& object = pools.Instantiate(*window);
+    const auto& canvas = *object.Get<engine::ui::Canvas>();
+    pools.Destroy(object);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_FALSE(canvas.IsEnabled());
+    pools.Instantiate(*window);
+    EXPECT_TRUE(canvas.IsEnabled());
+}
+
 TEST(Pool, NeedsAManager) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }
+
+TEST(PoolCondition, LooksAtTheTemplate) {
+    RegisterTypes(engine::TypeList::Common());
+    const auto cell = World::NewPattern("CellView");
+    cell->SetLayer(5);
+    cell->tag = "Board";
+    SceneObject& dust = cell->NewChild("dust");
+    dust.NewChild("cloud").Add<engine::graphics::ParticleSystem>();
+    const auto holds = [&](const char* type, engine::Dictionary settings = {}) {
+        settings["type"] = std::string("pool.") + type;
+        return engine::FromValue<std::shared_ptr<IPoolCondition>>(settings)->ValidateTemplate(*cell, "");
+    };
+    EXPECT_TRUE(holds("LayerCondition", {{"layer", 5}}));
+    EXPECT_FALSE(holds("LayerCondition", {{"layer", 0}}));
+    EXPECT_TRUE(holds("NamePrefixCondition", {{"prefix", "Cell"}}));
+    EXPECT_FALSE(holds("NamePrefixCondition", {{"prefix", "cell"}}));
+    EXPECT_TRUE(holds("TagCondition", {{"tag", "Board"}}));
+    EXPECT_FALSE(holds("TagCondition", {{"tag", "Map"}}));
+    EXPECT_TRUE(holds("HasParticleSystemInChildren"));
+    dust.SetActive(false);
+    EXPECT_FALSE(holds("HasParticleSystemInChildren"));
+}
+
+// Bundle "cells" holds template "cell"; loads end when the test says so.
+struct CellsBundle : bundles::references::IBundleResourcesManager {
+    using Operation = std::shared_ptr<core::tasks::IOperation>;
+    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+    Operation LoadResource(const bundles::references::ResourceOptions&) override {
+        return loading = core::tasks::OperationFactory().CreateManualOperation(core::tasks::Begin::Now);
+    }
+    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
+    std::string GetMainBundleByAssetGuid(const std::string& guid) const override {
+        return guid == "cell" ? "cells" : "";
+    }
+    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
+        return nullptr;
+    }
+    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
+
+    std::shared_ptr<core::tasks::IOperationControl> loading;
+};
+
+TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
+    using bundles::references::SceneObjectReference;
+    const auto bundle = std::make_shared<CellsBundle>();
+    bundles::references::BundleResourcesManagerProvider::Init(bundle);
+    const auto from_bundle = std::make_shared<BundleCondition>();
+    from_bundle->bundle.SetGuid("cells");
+    World world;
+    const auto schemes = std::make_shared<ScriptablePool>();
+    schemes->schemes = {{.name = "cells", .conditions = {from_bundle}}};
+    const auto manager = PoolManagerBuilder::New().WithScriptablePool(schemes).WithBundleResources().Build();
+    PoolManager& pools = *manager;
+    const auto cell = std::make_shared<engine::scene::Template>(World::NewPattern("cell"));
+
+    SceneObject& board = world.New("board");
+    const auto copy = InstantiateAsync(SceneObjectReference("cell"), &board);
+    EXPECT_FALSE(copy.IsDone());
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(cell));
+    EXPECT_EQ(copy.Result()->Parent(), &board);
+    EXPECT_EQ(pools.GetPoolInstance(*copy.Result()).Identifier().ToString(), "cells");
+    EXPECT_EQ(pools.GetPoolInstance(pools.Instantiate(*cell->Root())).Identifier().ToString(), "default");
+    bundle->OnRemoveAsset.Raise("cell", cell->Root()->InstanceId());
+    EXPECT_FALSE(copy.Result());
+
+    engine::LogCapture log;
+    const auto orphan = InstantiateAsync(SceneObjectReference("cell"), &board);
+    board.Destroy();
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(cell));
+    const auto wrong = InstantiateAsync(SceneObjectReference("cell"));
+    bundle->loading->SetData(std::shared_ptr<engine::Asset>(std::make_shared<ScriptablePool>()));
+    const auto failed = InstantiateAsync(SceneObjectReference("cell"));
+    bundle->loading->TaskFail("no network");
+    EXPECT_FALSE(orphan.Result() || wrong.Result() || failed.Result());
+    EXPECT_EQ(log.Count(engine::LogChannel::Error), 3);
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "no network"), 1);
+}
+
+TEST(PlainObjects, AreUsedAgain) {
+    static int alive = 0;
+    struct Thing : IPoolClassState {
+        Thing() { ++alive; }
+        ~Thing() override { --alive; }
+    };
+    const auto make = [] { return std::make_shared<Thing>(); };
+    PoolManagerNet pool;
+    EXPECT_FALSE(pool.AddClassToPool(make()));
+    pool.PreInstantiate<Thing>(make, 2);
+    const auto first = pool.Create<Thing>();
+    EXPECT_NE(pool.Create<Thing>(), first);
+    EXPECT_EQ(pool.Create<Thing>(), nullptr);
+    EXPECT_TRUE(pool.Delete(first));
+    EXPECT_FALSE(pool.Delete(first));
+    EXPECT_EQ(pool.Create<Thing>(), first);
+    EXPECT_FALSE(pool.AddClassToPool(first));
+    EXPECT_TRUE(pool.AddClassToPool(make()));
+    pool.ReducePool<Thing>(2);
+    EXPECT_EQ(alive, 1);
+    pool.DisposeObjectInPool(first);
+    EXPECT_EQ(pool.Create<Thing>(), nullptr);
+}
 
 TEST(PoolScheme, ReadsItsStrategyFromData) {
     RegisterTypes(engine::TypeList::Common());

@@ -30,8 +30,8 @@ struct LargeNumber {
     bool DeSerialize(const core::serialize::DataRepository& repository);
 };
 
-// With two decimals at most, with none, and in full.
-std::string ToStringUI(LargeNumber value);
+// With some decimals at most, with none, and in full.
+std::string ToStringUI(LargeNumber value, int most_decimals = 2);
 std::string ToStringShotUI(LargeNumber value);
 std::string ToStringLongUI(LargeNumber value);
 // Counts like the columns of a sheet: a ... z, aa ... az, ba ...

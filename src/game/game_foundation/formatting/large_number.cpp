@@ -64,11 +64,11 @@ bool LargeNumber::DeSerialize(const core::serialize::DataRepository& repository)
     return true;
 }
 
-std::string ToStringUI(LargeNumber value) {
+std::string ToStringUI(LargeNumber value, int most_decimals) {
     const auto [coefficient, magnitude] = ToCorrectMagnitude(value);
     if (magnitude == 0) return ToStringShotUI(value);
-    std::string text = engine::ToFixedText(coefficient, 2);
-    text.erase(text.find_last_not_of('0') + 1);
+    std::string text = engine::ToFixedText(coefficient, most_decimals);
+    if (most_decimals > 0) text.erase(text.find_last_not_of('0') + 1);
     if (text.ends_with('.')) text.pop_back();
     return text + GetAlphabeticMagnitudeName(magnitude);
 }

@@ -1,7 +1,10 @@
 #include "game/sudoku/board/board.h"
 
 #include "engine/base/numbers.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen.h"
 #include "game/app/api/logger.h"
+#include "game/render/api/location_camera.h"
 #include "game/sudoku/board/cell_views.h"
 #include "game/sudoku/memento/memento_text.h"
 
@@ -22,20 +25,49 @@ void SudokuGameLevelView::Awake() {
     };
     gather(shape_->groups, groups_);
     gather(shape_->boxes, boxes_);
+
+    const auto place = [this](int cell) {
+        return Vector2{float(shape_->cells[cell].column), float(shape_->cells[cell].row)};
+    };
+    const int grids = std::max(1, int(grid_overlap_type_)), free_cells = shape_->side - GroupSize();
+    for (int grid = 0; grid < grids; ++grid) {
+        const float first = float(free_cells * grid / std::max(1, grids - 1)), last = first + float(GroupSize() - 1);
+        Underlay(grid_, {first, first}, {last, last});
+    }
+    for (const auto& box : shape_->boxes) Underlay(box_, place(box.front()), place(box.back()));
+}
+
+Vector2 SudokuGameLevelView::PlaceOf(Vector2 column_and_row) const {
+    const float middle = float(shape_->side - 1) / 2;
+    return {(column_and_row.x - middle) * cell_size, (middle - column_and_row.y) * cell_size};
+}
+
+void SudokuGameLevelView::Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first,
+                                   Vector2 last) {
+    engine::scene::SceneObject* const object = ground ? GetWorld().Copy(*ground, &GetObject()) : nullptr;
+    if (!object) return;
+    object->SetLocalPosition(PlaceOf((first + last) / 2));
+    const Vector2 size = (last - first + Vector2{1, 1}) * (cell_size / object->LocalScale().x);
+    for (auto* const picture : object->FindAll<engine::graphics::SpriteRenderer>()) picture->size += size;
 }
 
 SudokuPuzzleCellView& SudokuGameLevelView::NewCell(const shapes::Cell& place) {
     engine::scene::SceneObject* object = cell_ ? GetWorld().Copy(*cell_, &GetObject()) : nullptr;
     if (!object) object = &GetObject().NewChild("");
     object->name = "Cell " + engine::ToText(cells_.size());
-    const float middle = float(shape_->side - 1) / 2;
-    object->SetLocalPosition({(float(place.column) - middle) * cell_size, (middle - float(place.row)) * cell_size});
+    object->SetLocalPosition(PlaceOf({float(place.column), float(place.row)}));
 
     auto& cell = object->GetOrAdd<SudokuPuzzleCellView>();
     subscriptions_ += cell.NumberSet.Subscribe([this](auto& one, int number) { CellNumberSet.Raise(one, number); });
     subscriptions_ += cell.NumberReset.Subscribe([this](auto& one, int number) { CellNumberReset.Raise(one, number); });
     subscriptions_ += cell.StateChanged.Subscribe([this](auto& one) { CellStateChanged.Raise(one); });
     subscriptions_ += cell.Clicked.Subscribe([this](auto& one, Vector3) { CellClicked.Raise(one); });
+    auto& placement = GetObject().GetOrAdd<SudokuGameLevelTransformView>();
+    subscriptions_ +=
+        cell.TouchDown.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchDown(one, place); });
+    subscriptions_ +=
+        cell.TouchDrag.Subscribe([&placement](auto& one, Vector3 place) { placement.TouchMove(one, place); });
+    subscriptions_ += cell.TouchUp.Subscribe([&placement](auto& one, Vector3) { placement.TouchUp(one); });
     return cell;
 }
 
@@ -51,13 +83,26 @@ void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGam
         cells_[i]->Initialize(int(i), shape_->cells[i].is_dark ? dark : light, looks);
 }
 
+void SudokuGameLevelView::ShowOn(engine::graphics::Camera& camera) {
+    const engine::Vector2 screen = GetWorld().Part<engine::graphics::Screen>().Size();
+    const bool is_tablet = std::max(screen.x, screen.y) / std::min(screen.x, screen.y) <= 1.7f;
+    std::unique_ptr<render::ILocationCameraSizeStrategy> size;
+    if (is_tablet)
+        size = std::make_unique<render::LocationCameraSizeTabSudokuGameStrategy>(shape_->side);
+    else
+        size = std::make_unique<render::LocationCameraSizeSudokuGameStrategy>(shape_->side);
+    camera.GetObject().GetOrAdd<render::LocationCameraView>().Initialize(std::move(size));
+    if (background_) background_->camera = camera;
+    GridView().Initialize(cells_.front()->GetObject(), cells_.back()->GetObject(), camera);
+}
+
 // --- the rule ---
 
 CellsGroup SudokuGameLevelView::ConflictingCells(const SudokuPuzzleCellView& cell, int number) const {
     CellsGroup conflicts;
     for (const int group : GroupsOf(cell))
         for (SudokuPuzzleCellView* const other : groups_[group])
-            if (other != &cell && !other->IsDraft() && other->IsFilled() && other->Number() == number &&
+            if (other != &cell && other->HoldsNumber() && other->Number() == number &&
                 std::ranges::count(conflicts, other) == 0)
                 conflicts.push_back(other);
     return conflicts;

@@ -1,9 +1,11 @@
 // The board of a level: its cells, the groups in which a number may stand once, and its puzzle.
 #pragma once
 
+#include "engine/ui/canvas.h"
 #include "game/game_foundation/api/holders.h"
 #include "game/game_foundation/api/random.h"
 #include "game/sudoku/board/cell.h"
+#include "game/sudoku/board/placement.h"
 #include "game/sudoku/shapes/shapes.h"
 
 namespace engine::scene {
@@ -27,6 +29,10 @@ public:
                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                     const level_data::SudokuGameModuleDataProvider& looks);
     const level_data::SudokuGameLevelDataModel& GameLevelData() const { return *level_; }
+    // Makes the camera show as many columns as a player can still touch. On tablets these are all.
+    void ShowOn(engine::graphics::Camera& camera);
+    // After `ShowOn`.
+    SudokuGameLevelTransformView& GridView() const { return *GetObject().Get<SudokuGameLevelTransformView>(); }
 
     // --- its parts ---
     shapes::SudokuLevelGridType GridType() const { return shape_->grid_type; }
@@ -82,6 +88,9 @@ public:
         type.Field("GridType", &SudokuGameLevelView::grid_type_);
         type.Field("GridOverlapType", &SudokuGameLevelView::grid_overlap_type_);
         type.Field("cell", &SudokuGameLevelView::cell_);
+        type.Field("grid", &SudokuGameLevelView::grid_);
+        type.Field("box", &SudokuGameLevelView::box_);
+        type.Field("background", &SudokuGameLevelView::background_);
         type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
     }
 
@@ -89,12 +98,17 @@ private:
     friend SudokuGameLevelView& BuildBoard(engine::scene::World&, shapes::SudokuLevelGridType,
                                            shapes::SudokuLevelGridOverlapType);
     SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
+    // Cells from the first to the last one, as corners.
+    void Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first, Vector2 last);
+    Vector2 PlaceOf(Vector2 column_and_row) const;
     void ChooseGivenCells();
 
     shapes::SudokuLevelGridType grid_type_ = shapes::SudokuLevelGridType::Grid4;
     shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
-    std::shared_ptr<engine::scene::Template> cell_; // without it cells have no looks
-    Ref<engine::scene::SceneObject> block_overlay_; // shown while input is blocked
+    std::shared_ptr<engine::scene::Template> cell_;       // without it cells have no looks
+    std::shared_ptr<engine::scene::Template> grid_, box_; // what lies under the cells of one
+    Ref<engine::ui::Canvas> background_;                  // stays behind it wherever it is dragged
+    Ref<engine::scene::SceneObject> block_overlay_;       // shown while input is blocked
 
     const shapes::BoardShape* shape_ = nullptr;
     CellsGroup cells_;

@@ -1,6 +1,7 @@
 // Boards without content, for tests and tools.
 #pragma once
 
+#include "engine/scene/world.h"
 #include "game/sudoku/board/board.h"
 
 namespace sudoku::board {

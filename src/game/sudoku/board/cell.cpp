@@ -73,6 +73,7 @@ void SudokuPuzzleCellView::SetDraftState(bool is_draft) {
 void SudokuPuzzleCellView::SetPrefilled(bool is_prefilled) {
     state_.is_prefilled = is_prefilled;
     Show(given_marker_, is_prefilled);
+    Draw();
 }
 
 void SudokuPuzzleCellView::Clear() {
@@ -110,6 +111,7 @@ void SudokuPuzzleCellView::SetMutedState(bool is_muted) {
 void SudokuPuzzleCellView::SetSelected(bool is_selected) {
     is_selected_ = is_selected;
     Show(selection_marker_, is_selected);
+    Draw();
 }
 
 void SudokuPuzzleCellView::SetQuickPickState(bool is_picked) {
@@ -140,7 +142,9 @@ void SudokuPuzzleCellView::ShowCurrentView() {
 }
 
 void SudokuPuzzleCellView::Draw() const {
-    if (SudokuPuzzleCellStateView* const view = CurrentView(); view && looks_) view->Draw(state_, background_, *looks_);
+    using Selected = SudokuPuzzleCellStateView::Selected;
+    if (SudokuPuzzleCellStateView* const view = CurrentView(); view && looks_)
+        view->Draw(state_, is_selected_ ? Selected::Yes : Selected::No, background_, *looks_);
 }
 
 // --- its record ---

@@ -37,6 +37,8 @@ public:
     bool ContainsNumber(int number) const { return std::ranges::count(Numbers(), number) > 0; }
     // Whether it shows notes. Notes and number stay while the other is shown.
     bool IsDraft() const { return state_.is_draft; }
+    // A number, not notes.
+    bool HoldsNumber() const { return IsFilled() && !IsDraft(); }
     bool HasDraftNumbers() const { return !state_.notes.empty(); }
     // Given with the puzzle: its number never changes.
     bool IsPrefilled() const { return state_.is_prefilled; }

@@ -13,35 +13,41 @@ namespace sudoku::board {
 class SudokuPuzzleCellStateView : public engine::scene::Component {
 public:
     using Looks = level_data::SudokuGameModuleDataProvider;
+    enum class Selected { No, Yes };
 
     // `background` is the colour of its box.
-    virtual void Draw(const CellState& cell, engine::Color background, const Looks& looks) = 0;
+    virtual void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) = 0;
     // In place of one that is playing. Ends with it.
     engine::Task<> PlayAnimation(std::string clip);
 
-    static void Describe(auto& type) { type.Field("numbers", &SudokuPuzzleCellStateView::numbers_); }
+    static void Describe(auto& type) {
+        type.Field("numbers", &SudokuPuzzleCellStateView::numbers_);
+        type.Field("hint_sign", &SudokuPuzzleCellStateView::hint_sign_);
+    }
 
 protected:
     void DrawBackground(engine::Color color);
-    void DrawNumber(const CellState& cell, const Looks& looks);
+    void DrawNumber(const CellState& cell, Selected selected, const Looks& looks);
+    static engine::Color TextColor(const CellState& cell, Selected selected, const Looks& looks);
 
     std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
+    engine::Ref<engine::scene::SceneObject> hint_sign_; // beside a number that a booster placed
 };
 
 // Has a text for each number that can be noted.
 class MultipleNumbersSudokuPuzzleCellStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
 };
 
 class SudokuPuzzleCellColoredStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
 };
 
 class SudokuPuzzleCellMonochromeStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
 
     static void Describe(auto& type) {
         type.template Base<SudokuPuzzleCellStateView>();

@@ -36,7 +36,8 @@ struct SudokuGameLevelViewTemplateDataModel {
 
 // Boxes take turns.
 NAMED_ENUM(SudokuPuzzleCellBackgroundColorType, int, Dark, Light)
-NAMED_ENUM(SudokuGameCellSymbolColorType, int, Default, Highlighted, Muted)
+// `Own` are the numbers that the player entered; the given ones are `Default`.
+NAMED_ENUM(SudokuGameCellSymbolColorType, int, Default, Highlighted, Muted, Selected, Note, Own)
 
 // Drawn in place of the digits.
 struct SudokuGameCellNumberSymbolDataModel {

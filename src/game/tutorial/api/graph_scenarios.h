@@ -17,6 +17,9 @@ public:
     engine::Event<const std::string&> ScenarioCompleted;
 };
 
-class ITutorialGraphScenarioController : public IGraphScenarioController {};
+class ITutorialGraphScenarioController : public IGraphScenarioController {
+public:
+    virtual bool IsStepCompleted(std::string_view step_id) const = 0;
+};
 
 } // namespace tutorial::graph

@@ -1,6 +1,7 @@
 #include "library/bundles/references/loading.h"
 
 #include "engine/base/errors.h"
+#include "library/core/app/texts.h"
 
 namespace bundles::references {
 namespace {
@@ -40,6 +41,13 @@ OperationPointer LoadResource(const ResourceReference& reference) {
 }
 OperationPointer UnloadResource(const ResourceReference& reference) {
     return Ask<ResourceOptions>("UnloadResource", {reference.Guid()}, &IBundleResourcesManager::UnloadResource);
+}
+void LogFailedLoad(const ResourceReference& reference, const std::type_info& required,
+                   const core::tasks::TaskSourceResult& end) {
+    engine::LogError("references.LoadRequired",
+                     reference.Guid() + ": " +
+                         (core::tasks::IsSuccess(end.Status) ? "it is no " + engine::NameOf(required)
+                                                             : core::app::ToText(end.Result)));
 }
 BundleReference CreateBundleReference(const ResourceReference& reference) {
     return BundleReference(reference.BundleGuid());

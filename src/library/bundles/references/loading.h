@@ -12,6 +12,10 @@ using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
 // --- one asset, which becomes the operation's data ---
 OperationPointer LoadResource(const ResourceReference& reference);
 OperationPointer UnloadResource(const ResourceReference& reference);
+// For who needs the asset itself, as its reference promises it. None, with an error in the log, when it can't be loaded
+// or is something else.
+template <class Reference, class Asset = typename Reference::RequiredType>
+engine::Task<std::shared_ptr<Asset>> LoadRequired(Reference reference);
 // Without a GUID when the asset is in no bundle.
 BundleReference CreateBundleReference(const ResourceReference& reference);
 
@@ -27,5 +31,16 @@ bool IsExternal(const BundleReference& reference);
 enum class Dependencies { Included, LeftOut };
 // Whether it can be loaded without a network.
 bool IsCached(const BundleReference& reference, Dependencies dependencies);
+
+void LogFailedLoad(const ResourceReference& reference, const std::type_info& required,
+                   const core::tasks::TaskSourceResult& end);
+template <class Reference, class Asset>
+engine::Task<std::shared_ptr<Asset>> LoadRequired(Reference reference) {
+    const OperationPointer loading = LoadResource(reference);
+    const auto end = co_await core::tasks::WaitDataTask(*loading);
+    auto asset = std::dynamic_pointer_cast<Asset>(end.Result.template Object<engine::Asset>());
+    if (!asset) LogFailedLoad(reference, typeid(Asset), end);
+    co_return asset;
+}
 
 } // namespace bundles::references

@@ -14,7 +14,8 @@ public:
 
     // Listens to the tokens that the sources have now, and no longer to earlier ones.
     void Subscribe();
-    void Unsubscribe() { subscriptions_.EndAll(); }
+    // Also a change that is being told reaches nobody here any more.
+    void Unsubscribe() { subscriptions_ = {}; }
 
     engine::Event<> OnChanged;
 

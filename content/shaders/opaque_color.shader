@@ -1,0 +1,3 @@
+blend: one zero
+--- paint
+vec4 Paint() { return color; }

@@ -1,0 +1,92 @@
+// Parts of the user interface that open as the player goes on, such as a booster's button. A feature is a group of
+// named elements; each is active or not, for every player by himself.
+#pragma once
+
+#include "library/core/serialize/memento.h"
+
+namespace game_foundation::features_activator {
+
+// The features that code knows; the config has to spell them in the same way.
+struct ActivatableFeatureNames {
+    static constexpr std::string_view FeatureBoosterHint = "BoosterHint";
+    static constexpr std::string_view FeatureBoosterMagicLamp = "BoosterMagicLamp";
+    static constexpr std::string_view FeatureBoosterQuickPick = "BoosterQuickPick";
+    static constexpr std::string_view FeatureBoosterCelLCheck = "BoosterCelLCheck";
+    static constexpr std::string_view FeatureBoosterMagicEye = "BoosterMagicEye";
+    static constexpr std::string_view StartWindowBooster = "StartWindowBooster";
+};
+
+// --- the config "features_activator_config" ---
+
+struct FeatureElementDataModel {
+    std::string feature_element_name;
+    // Whether it is active for a new player, and once the whole feature is open.
+    bool start_state = false, final_state = false;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+struct FeatureDataModel {
+    std::string feature_name;
+    std::vector<FeatureElementDataModel> feature_elements;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+struct FeaturesActivatorDataSettings {
+    std::vector<FeatureDataModel> features;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+// --- what is saved of a player ---
+
+struct FeatureElementUserDataModel {
+    std::string feature_element_name;
+    bool is_active = false;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+struct FeatureUserDataModel {
+    std::string feature_name;
+    std::vector<FeatureElementUserDataModel> feature_elements;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+enum class FeatureState { Start, Final };
+
+// What it does not know is not active and can't be changed. Changes of several elements are told once.
+class IFeaturesActivator : public core::serialize::IMementoController {
+public:
+    // Before the player's data is run.
+    virtual void Initialize(FeaturesActivatorDataSettings settings) = 0;
+
+    // With the name of the feature, before `MementoChanged`.
+    engine::Event<const std::string&> FeatureChanged;
+
+    virtual const std::vector<FeatureDataModel>& FeaturesData() const = 0;
+    // Null for an unknown feature.
+    virtual const FeatureDataModel* TryGetFeatureData(std::string_view feature_name) const = 0;
+    virtual bool IsFeatureInFinalState(std::string_view feature_name) const = 0;
+    virtual bool IsFeatureElementActive(std::string_view feature_name, std::string_view element_name) const = 0;
+
+    virtual void ChangeFeatureState(FeatureState state, std::string_view feature_name) = 0;
+    virtual void ChangeFeatureElementsState(bool is_active, std::string_view feature_name,
+                                            const std::vector<std::string>& element_names) = 0;
+    // Opens everything.
+    virtual void ApplyFinalState() = 0;
+};
+
+// A component that shows the activity of an element. A view hands it the activator when it is opened.
+class IActivatableFeatureComponent {
+public:
+    virtual ~IActivatableFeatureComponent() = default;
+    virtual void Initialize(IFeaturesActivator& features_activator) = 0;
+    virtual void Clear() = 0;
+};
+
+} // namespace game_foundation::features_activator

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/game_foundation/api/expressions_evaluator.h"
+
+namespace game_foundation::expressions {
+
+// Those that the game's configs know.
+struct GameFunctions final : FunctionProvider {
+    GameFunctions();
+};
+
+} // namespace game_foundation::expressions

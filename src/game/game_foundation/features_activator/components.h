@@ -1,0 +1,65 @@
+// Show the activity of a feature's element. The templates of windows hold them.
+#pragma once
+
+#include "engine/ui/control.h"
+#include "game/game_foundation/api/features_activator.h"
+
+namespace game_foundation::features_activator {
+
+// Shows or hides its whole object.
+class ActivatableFeatureComponent : public engine::scene::Component, public IActivatableFeatureComponent {
+public:
+    void Initialize(IFeaturesActivator& features_activator) override;
+    void Clear() override { changes_.End(); }
+
+    static void Describe(auto& type) {
+        type.Field("_featureName", &ActivatableFeatureComponent::feature_name_);
+        type.Field("_featureElementName", &ActivatableFeatureComponent::feature_element_name_);
+        type.Field("_subscribeOnFeatureActivatorChanged", &ActivatableFeatureComponent::follows_changes_);
+    }
+
+protected:
+    virtual void ChangeState(bool is_active) { GetObject().SetActive(is_active); }
+
+private:
+    std::string feature_name_, feature_element_name_;
+    bool follows_changes_ = false;
+    engine::Subscription changes_;
+};
+
+NAMED_ENUM(ClickableFeatureComponentActivateType, std::int32_t, Interactable, Enabled)
+
+// Lets a button or a toggle be used, or switches the whole control on and off.
+class ClickableActivatableFeatureComponent final : public ActivatableFeatureComponent {
+public:
+    static void Describe(auto& type) {
+        type.template Base<ActivatableFeatureComponent>();
+        type.Field("ActivateType", &ClickableActivatableFeatureComponent::activate_type_);
+        type.Field("_control", &ClickableActivatableFeatureComponent::control_);
+    }
+
+private:
+    void ChangeState(bool is_active) override;
+
+    ClickableFeatureComponentActivateType activate_type_ = ClickableFeatureComponentActivateType::Interactable;
+    // The one beside it when data names none.
+    engine::Ref<engine::ui::Control> control_;
+};
+
+// Switches another component on and off.
+class EnabledFeatureComponent final : public ActivatableFeatureComponent {
+public:
+    static void Describe(auto& type) {
+        type.template Base<ActivatableFeatureComponent>();
+        type.Field("_component", &EnabledFeatureComponent::component_);
+    }
+
+private:
+    void ChangeState(bool is_active) override {
+        if (component_) component_->SetEnabled(is_active);
+    }
+
+    engine::Ref<engine::scene::Component> component_;
+};
+
+} // namespace game_foundation::features_activator

@@ -1,0 +1,179 @@
+#include "game/game_foundation/features_activator/features_activator.h"
+
+#include "game/app/api/logger.h"
+
+namespace game_foundation::features_activator {
+
+using app::logger::ProjectLogger;
+using core::serialize::IDataRepository;
+
+namespace {
+
+// The first one of that name; null when there is none.
+template <class Records, class Record>
+auto* Find(Records& records, std::string Record::* name_of, std::string_view name) {
+    const auto found = std::ranges::find(records, name, name_of);
+    return found == records.end() ? nullptr : &*found;
+}
+
+template <class Features>
+auto* FindElement(Features& features, std::string_view feature_name, std::string_view element_name) {
+    auto* const feature = Find(features, &FeatureUserDataModel::feature_name, feature_name);
+    auto* const element =
+        feature ? Find(feature->feature_elements, &FeatureElementUserDataModel::feature_element_name, element_name)
+                : nullptr;
+    if (feature && !element)
+        ProjectLogger::LogError(
+            "[FeatureActivationController] Can not get feature element user data: feature element "
+            "not found: '" +
+            std::string(element_name) + "'!");
+    return element;
+}
+
+// The first of two with one name counts.
+template <class Record>
+void LogDuplicates(const std::vector<Record>& records, std::string Record::* name_of) {
+    for (const Record& record : records)
+        if (Find(records, name_of, record.*name_of) != &record)
+            ProjectLogger::LogError("features_activator_config: '" + record.*name_of + "' is there twice");
+}
+
+} // namespace
+
+void FeaturesActivator::Initialize(FeaturesActivatorDataSettings settings) {
+    features_ = std::move(settings.features);
+    LogDuplicates(features_, &FeatureDataModel::feature_name);
+    for (const FeatureDataModel& feature : features_)
+        LogDuplicates(feature.feature_elements, &FeatureElementDataModel::feature_element_name);
+}
+
+const FeatureDataModel* FeaturesActivator::TryGetFeatureData(std::string_view feature_name) const {
+    return Find(features_, &FeatureDataModel::feature_name, feature_name);
+}
+
+bool FeaturesActivator::IsFeatureInFinalState(std::string_view feature_name) const {
+    const FeatureDataModel* const data = TryGetFeatureData(feature_name);
+    const auto* const saved = Find(features_user_data_, &FeatureUserDataModel::feature_name, feature_name);
+    return data && saved && std::ranges::all_of(saved->feature_elements, [data](const auto& element) {
+               const auto* const element_data =
+                   Find(data->feature_elements, &FeatureElementDataModel::feature_element_name,
+                        element.feature_element_name);
+               // What the config has given up does not count.
+               return !element_data || element.is_active == element_data->final_state;
+           });
+}
+
+bool FeaturesActivator::IsFeatureElementActive(std::string_view feature_name, std::string_view element_name) const {
+    if (!TryGetFeatureData(feature_name)) return false;
+    const auto* const element = FindElement(features_user_data_, feature_name, element_name);
+    return element && element->is_active;
+}
+
+bool FeaturesActivator::ChangeElement(std::string_view feature_name, std::string_view element_name, bool is_active) {
+    if (!TryGetFeatureData(feature_name)) return false;
+    auto* const element = FindElement(features_user_data_, feature_name, element_name);
+    return element && std::exchange(element->is_active, is_active) != is_active;
+}
+
+void FeaturesActivator::ChangeFeatureState(FeatureState state, std::string_view feature_name) {
+    const FeatureDataModel* const data = TryGetFeatureData(feature_name);
+    if (!data) return;
+    bool is_changed = false;
+    for (const FeatureElementDataModel& element : data->feature_elements)
+        is_changed |= ChangeElement(feature_name, element.feature_element_name,
+                                    state == FeatureState::Final ? element.final_state : element.start_state);
+    if (is_changed) TellOfChange(feature_name);
+}
+
+void FeaturesActivator::ChangeFeatureElementsState(bool is_active, std::string_view feature_name,
+                                                   const std::vector<std::string>& element_names) {
+    bool is_changed = false;
+    for (const std::string& name : element_names) is_changed |= ChangeElement(feature_name, name, is_active);
+    if (is_changed) TellOfChange(feature_name);
+}
+
+void FeaturesActivator::ApplyFinalState() {
+    for (const FeatureDataModel& feature : features_)
+        for (const FeatureElementDataModel& element : feature.feature_elements)
+            ChangeFeatureElementsState(element.final_state, feature.feature_name, {element.feature_element_name});
+}
+
+void FeaturesActivator::TellOfChange(std::string_view feature_name) {
+    FeatureChanged.Raise(std::string(feature_name));
+    MementoChanged.Raise(*this);
+}
+
+void FeaturesActivator::Run() {
+    bool is_changed = false;
+    for (const FeatureDataModel& feature : features_) {
+        if (Find(features_user_data_, &FeatureUserDataModel::feature_name, feature.feature_name)) continue;
+        FeatureUserDataModel& saved = features_user_data_.emplace_back(feature.feature_name);
+        for (const FeatureElementDataModel& element : feature.feature_elements)
+            saved.feature_elements.emplace_back(element.feature_element_name, element.start_state);
+        is_changed = true;
+    }
+    if (is_changed) MementoChanged.Raise(*this);
+}
+
+// --- configs and saved data ---
+
+IDataRepository FeaturesActivator::GetMemento() {
+    core::serialize::DataRepository memento;
+    memento.Put("features_user_data", features_user_data_);
+    return memento;
+}
+void FeaturesActivator::SetMemento(const IDataRepository& memento) {
+    features_user_data_ = memento.GetArray<FeatureUserDataModel>("features_user_data");
+}
+
+void FeatureElementDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("feature_element_name", feature_element_name);
+    repository.Put("start_state", start_state);
+    repository.Put("final_state", final_state);
+}
+bool FeatureElementDataModel::DeSerialize(const IDataRepository& repository) {
+    feature_element_name = repository.Get("feature_element_name", "");
+    start_state = repository.Get("start_state", false);
+    final_state = repository.Get("final_state", false);
+    return true;
+}
+
+void FeatureDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("feature_name", feature_name);
+    repository.Put("feature_elements", feature_elements);
+}
+bool FeatureDataModel::DeSerialize(const IDataRepository& repository) {
+    feature_name = repository.Get("feature_name", "");
+    feature_elements = repository.GetArray<FeatureElementDataModel>("feature_elements");
+    return true;
+}
+
+void FeaturesActivatorDataSettings::Serialize(IDataRepository& repository) const {
+    repository.Put("features", features);
+}
+bool FeaturesActivatorDataSettings::DeSerialize(const IDataRepository& repository) {
+    features = repository.GetArray<FeatureDataModel>("features");
+    return true;
+}
+
+void FeatureElementUserDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("feature_element_name", feature_element_name);
+    repository.Put("is_active", is_active);
+}
+bool FeatureElementUserDataModel::DeSerialize(const IDataRepository& repository) {
+    feature_element_name = repository.Get("feature_element_name", "");
+    is_active = repository.Get("is_active", false);
+    return true;
+}
+
+void FeatureUserDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("feature_name", feature_name);
+    repository.Put("feature_elements", feature_elements);
+}
+bool FeatureUserDataModel::DeSerialize(const IDataRepository& repository) {
+    feature_name = repository.Get("feature_name", "");
+    feature_elements = repository.GetArray<FeatureElementUserDataModel>("feature_elements");
+    return true;
+}
+
+} // namespace game_foundation::features_activator

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/game_foundation/api/features_activator.h"
+
+namespace game_foundation::features_activator {
+
+class FeaturesActivator final : public IFeaturesActivator {
+public:
+    void Initialize(FeaturesActivatorDataSettings settings) override;
+
+    const std::vector<FeatureDataModel>& FeaturesData() const override { return features_; }
+    const FeatureDataModel* TryGetFeatureData(std::string_view feature_name) const override;
+    bool IsFeatureInFinalState(std::string_view feature_name) const override;
+    bool IsFeatureElementActive(std::string_view feature_name, std::string_view element_name) const override;
+
+    void ChangeFeatureState(FeatureState state, std::string_view feature_name) override;
+    void ChangeFeatureElementsState(bool is_active, std::string_view feature_name,
+                                    const std::vector<std::string>& element_names) override;
+    void ApplyFinalState() override;
+
+    std::string MementoName() const override { return "FeaturesActivator"; }
+    core::serialize::IDataRepository GetMemento() override;
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
+    // Gives the player what the config has and he has not heard of. A feature that he knows keeps its elements.
+    void Run() override;
+    void Stop() override {}
+
+private:
+    // False when it was so already.
+    bool ChangeElement(std::string_view feature_name, std::string_view element_name, bool is_active);
+    void TellOfChange(std::string_view feature_name);
+
+    std::vector<FeatureDataModel> features_;
+    std::vector<FeatureUserDataModel> features_user_data_;
+};
+
+} // namespace game_foundation::features_activator

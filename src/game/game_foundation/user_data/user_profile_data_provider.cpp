@@ -1,0 +1,48 @@
+#include "game/game_foundation/user_data/user_profile_data_provider.h"
+
+namespace game_foundation::user_data {
+
+UserProfileDataProvider::UserProfileDataProvider() {
+    for (UserProfileItemInt* const item : GetAllItems())
+        changes_ += item->Updated.Subscribe(this, &UserProfileDataProvider::TellOfChange);
+}
+
+void UserProfileDataProvider::TellOfChange(const UserProfileItemEventArgs<std::int32_t>&) {
+    Updated.Raise();
+    MementoChanged.Raise(*this);
+}
+
+void UserProfileDataProvider::Initialize(UserProfileSettings settings) {
+    settings_ = std::move(settings);
+    ValidateDefaultProfileItemsValue();
+}
+
+const UserProfileItemSettingsModel* UserProfileDataProvider::GetProfileItemSettings(UserProfileItemType type) const {
+    if (!settings_) return nullptr;
+    const auto& all = settings_->items_settings;
+    const auto found = std::ranges::find(all, type, &UserProfileItemSettingsModel::item_type);
+    return found == all.end() ? nullptr : &*found;
+}
+
+// Amounts below 0 come from broken saves: the wallet begins anew then.
+void UserProfileDataProvider::ValidateDefaultProfileItemsValue() {
+    if (!settings_ || coins_.Value() >= 0) return;
+    for (UserProfileItemInt* const item : GetAllItems()) {
+        const UserProfileItemSettingsModel* const settings = GetProfileItemSettings(item->ProfileItemType());
+        item->Reset(settings ? settings->default_value : 0);
+    }
+}
+
+core::serialize::IDataRepository UserProfileDataProvider::GetMemento() {
+    core::serialize::DataRepository memento;
+    memento.Put("gold", coins_.Value());
+    memento.Put("cash", gems_.Value());
+    return memento;
+}
+
+void UserProfileDataProvider::SetMemento(const core::serialize::IDataRepository& memento) {
+    coins_.Reset(memento.Get("gold", 0));
+    gems_.Reset(memento.Get("cash", 0));
+}
+
+} // namespace game_foundation::user_data

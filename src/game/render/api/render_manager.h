@@ -1,0 +1,40 @@
+// The game's cameras, and who of them draws.
+#pragma once
+
+#include "engine/graphics/camera.h"
+
+namespace render {
+
+using engine::graphics::Camera;
+
+class IRenderManager {
+public:
+    virtual ~IRenderManager() = default;
+    // Makes the cameras. Once, before anything else here is used.
+    virtual void Initialize() = 0;
+};
+
+class IGameRenderManager {
+public:
+    virtual ~IGameRenderManager() = default;
+
+    // Shows the board and the level map.
+    virtual Camera& LocationCamera() = 0;
+    virtual Camera& UiCamera() = 0;
+
+    // --- drawing less ---
+    // The location camera rests. Without a delay it does so at once, and nothing is called.
+    virtual void RenderOnlyUiDeferred(float delay, std::function<void()> when_modified) = 0;
+    // Draws with another camera as well, until that one is disabled, inactive or gone.
+    enum class Others { OnlyUi, All };
+    virtual void OverrideRender(Camera& camera, Others others) = 0;
+    // Every camera draws again.
+    virtual void RestorePipeline() = 0;
+
+    // --- a still picture, behind which the next screen is prepared ---
+    // Calls back as soon as the present frame is complete and stands still, or when `EnableRendering` comes first.
+    virtual void DisableRendering(std::function<void()> callback) = 0;
+    virtual void EnableRendering() = 0;
+};
+
+} // namespace render

@@ -1,0 +1,49 @@
+// How finely the game is drawn.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "library/core/serialize/data_repository.h"
+
+namespace render {
+
+using engine::Vector2;
+
+// The config "visual_quality_config": how many pixels the screen's smaller side may have.
+struct VisualQualityDataModel {
+    int max_screen_smallest_size_phone = 850;
+    int max_screen_smallest_size_tab = 1150;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class IVisualQualityManager {
+public:
+    virtual ~IVisualQualityManager() = default;
+
+    // As it was before `Initialize`; nothing before that.
+    virtual Vector2 NativeScreenResolution() const = 0;
+    // Draws a finer screen with fewer pixels. Once, before anybody asks for the screen's size.
+    virtual void Initialize(const VisualQualityDataModel& quality) = 0;
+};
+
+// Shrinks its object where the screen is narrower than the one it was made for.
+class SceneObjectWorldScaler final : public engine::scene::Component {
+public:
+    void Initialize(Vector2 reference_resolution);
+    void UpdateScale();
+    // How much it shrank at last.
+    float k = 1;
+
+    void Update(float) override {
+        if (live_update_) UpdateScale();
+    }
+    static void Describe(auto& type) { type.Field("_liveUpdate", &SceneObjectWorldScaler::live_update_); }
+
+private:
+    bool live_update_ = false;
+    engine::Vector3 default_scale_;
+    std::optional<Vector2> reference_resolution_;
+};
+
+} // namespace render

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "game/render/api/render_manager.h"
+
+namespace render {
+
+// --- the cameras as data ---
+
+struct CameraContext {
+    std::string name;
+    std::uint32_t culling = 0; // a bit for each layer that it shows
+    float size = 9.6f;
+    int depth = 0;
+    float near_clip_plane = -1000, far_clip_plane = 1000;
+    engine::Color color;
+    bool enable_on_awake = true;
+    bool is_orthographic = true;
+    bool clear_depth_in_render_stack = false; // despite its name, such a camera clears nothing
+
+    static void Describe(auto& type) {
+        type.Field("Name", &CameraContext::name);
+        type.Field("Culling", &CameraContext::culling);
+        type.Field("Size", &CameraContext::size);
+        type.Field("Depth", &CameraContext::depth);
+        type.Field("NearClipPlane", &CameraContext::near_clip_plane);
+        type.Field("FarClipPlane", &CameraContext::far_clip_plane);
+        type.Field("Color", &CameraContext::color);
+        type.Field("EnableOnAwake", &CameraContext::enable_on_awake);
+        type.Field("IsOrthographic", &CameraContext::is_orthographic);
+        type.Field("ClearDepthInRenderStack", &CameraContext::clear_depth_in_render_stack);
+    }
+};
+
+struct RenderPipelineObject final : engine::Asset {
+    std::vector<CameraContext> camera_contexts;
+    static void Describe(auto& type) { type.Field("CameraContexts", &RenderPipelineObject::camera_contexts); }
+};
+
+struct RenderPipelineSettings final : engine::Asset {
+    std::string render_pipeline_object_path = "GameData/RenderPipeline";
+    static void Describe(auto& type) {
+        type.Field("RenderPipelineObjectPath", &RenderPipelineSettings::render_pipeline_object_path);
+    }
+};
+
+// --- the cameras that draw ---
+
+// The pipeline are those that draw, from the first to the last: the first one clears the picture, the others go on it.
+class RenderManager : public IRenderManager {
+public:
+    using Layers = std::uint32_t; // a bit for each
+    static constexpr Layers ui_layers = 1u << engine::scene::ui_layer;
+
+    RenderManager(engine::scene::World& world, const RenderPipelineObject& pipeline)
+        : world_(world), contexts_(pipeline.camera_contexts) {}
+
+    void Initialize() override;
+
+    void AddToPipeline(Camera& camera);
+    void RemoveFromPipeline(Camera& camera);
+    // Every camera that shows a layer.
+    void RestoreDefaultPipeline();
+    // The cameras that show all of these layers stay as they are, the others rest.
+    void DisableRenderExclude(Layers kept);
+
+    // The one that shows exactly these layers; null when there is none.
+    Camera* GetCamera(Layers layers) const;
+    // Those without any layer count for layer 0.
+    std::vector<Camera*> GetCamerasBy(int layer) const;
+    bool IsEnableRenderOnlyFor(Layers layers) const;
+    // Null while nothing draws.
+    Camera* GetLastDepthCamera() const;
+
+protected:
+    engine::scene::World& world_;
+
+private:
+    struct Made {
+        engine::Ref<Camera> camera;
+        const CameraContext* context;
+    };
+    void InstantiateCamera(const CameraContext& context);
+    void ApplyPipeline();
+    std::vector<Camera*> MadeCameras() const;
+
+    const std::vector<CameraContext>& contexts_;
+    std::vector<Made> made_;
+    std::vector<engine::Ref<Camera>> active_;
+};
+
+class GameRenderManager final : public RenderManager, public IGameRenderManager {
+public:
+    using RenderManager::RenderManager;
+
+    Camera& LocationCamera() override { return ResolveCamera(location_layers); }
+    Camera& UiCamera() override { return ResolveCamera(ui_layers); }
+    // Draws nothing but the still picture.
+    Camera& ScreenCamera() { return ResolveCamera(0); }
+
+    void RenderOnlyUiDeferred(float delay, std::function<void()> when_modified) override;
+    void OverrideRender(Camera& camera, Others others) override;
+    void RestorePipeline() override;
+    void DisableRendering(std::function<void()> callback) override;
+    void EnableRendering() override;
+
+private:
+    static constexpr Layers location_layers = 1u << engine::scene::default_layer | 1u << engine::scene::map_layer;
+    Camera& ResolveCamera(Layers layers);
+    engine::Routine RenderOnlyUi(float delay, std::function<void()> when_modified);
+    engine::Routine WhileCameraLiving();
+    engine::Routine MakeScreenshot();
+    void CallBack();
+
+    engine::Ref<Camera> overriding_;
+    engine::Routine deferred_, watch_, capture_;
+    std::int64_t last_capture_frame_ = 0;
+    std::vector<std::function<void()>> callbacks_;
+    std::shared_ptr<engine::graphics::CommandBuffer> screenshot_ =
+        std::make_shared<engine::graphics::CommandBuffer>("Screenshot");
+};
+
+} // namespace render

@@ -1,0 +1,118 @@
+#include "game/sudoku/board/placement.h"
+
+#include "engine/animation/tween.h"
+#include "engine/graphics/screen.h"
+
+namespace sudoku::board {
+
+static constexpr float half_cell = 2.64f / 2;
+
+// --- the free part ---
+
+void SudokuGameLevelTransformView::Initialize(const SceneObject& first_cell, const SceneObject& last_cell,
+                                              const engine::graphics::Camera& camera) {
+    first_cell_ = first_cell;
+    last_cell_ = last_cell;
+    camera_ = camera;
+    touches_.clear();
+    // One that served another level may lie where the player left it.
+    GetObject().SetLocalPosition({});
+
+    constexpr float header_panel = 0.1965f, bottom_panel = 0.2096f;
+    const auto with_gap = [](float inset) { return inset > 0 ? inset + 10 : 0; };
+    const auto& screen = GetWorld().Part<engine::graphics::Screen>();
+    header_size_ = CoveredHeight(header_panel, with_gap(screen.Size().y - screen.SafeArea().Top()));
+    bottom_size_ = bottom_size_with_banner_ = CoveredHeight(bottom_panel, with_gap(screen.SafeArea().y));
+    SetWithScreenOffset(0, screen.Size().x);
+}
+
+// Panels are as wide as the screen, so they cover less of one that is longer than 16:9.
+float SudokuGameLevelTransformView::CoveredHeight(float panel, float pixels) const {
+    const Vector2 screen = GetWorld().Part<engine::graphics::Screen>().Size();
+    return (panel + pixels / screen.y) * std::min(1.f, 16.f / 9 / (screen.y / screen.x));
+}
+
+void SudokuGameLevelTransformView::UpdateScrollRectForBanner(bool is_banner_visible) {
+    constexpr float banner_height = 220;
+    bottom_size_ = bottom_size_with_banner_ - (is_banner_visible ? 0 : CoveredHeight(0, banner_height));
+}
+
+engine::Rectangle SudokuGameLevelTransformView::FreeArea() const {
+    const float left = camera_->ScreenToWorld({screen_edges_.x, 0}).x;
+    const float right = camera_->ScreenToWorld({screen_edges_.y, 0}).x;
+    const float bottom = camera_->ViewportToWorld({0.5f, bottom_size_}).y;
+    const float top = camera_->ViewportToWorld({0.5f, 1 - header_size_}).y;
+    return {left, bottom, right - left, top - bottom};
+}
+
+void SudokuGameLevelTransformView::SetStartPosition() {
+    const float too_low = FreeArea().y + half_cell - LastCell().Position().y;
+    if (too_low > 0) GetObject().SetPosition(GetObject().Position() + Vector3(0, too_low));
+}
+
+// --- fingers ---
+
+void SudokuGameLevelTransformView::TouchDown(const Object& cell, Vector3 place) {
+    constexpr std::size_t most_fingers = 3;
+    if (touches_.size() == most_fingers || std::ranges::count(touches_, &cell, &Touch::token) > 0) return;
+    touches_.push_back({&cell, place, GetObject().Position() - place});
+}
+
+void SudokuGameLevelTransformView::TouchUp(const Object& cell) {
+    std::erase_if(touches_, [&](const Touch& touch) { return touch.token == &cell; });
+}
+
+namespace {
+
+struct Stretch {
+    float low, high;
+};
+
+// How far the cells may go towards `way`: as long as they reach out of the room on the other side, and no farther than
+// to the margin.
+float Limited(float way, Stretch cells, Stretch room, float margin) {
+    if (way < 0) return cells.high + half_cell < room.high ? 0 : std::max(way, room.high - margin - cells.high);
+    return cells.low - half_cell > room.low ? 0 : std::min(way, room.low + margin - cells.low);
+}
+
+} // namespace
+
+void SudokuGameLevelTransformView::TouchMove(const Object& cell, Vector3 place) {
+    const auto touch = std::ranges::find(touches_, &cell, &Touch::token);
+    if (touch == touches_.end()) return;
+    const engine::Rectangle room = FreeArea();
+    const Vector3 first = FirstCell().Position(), last = LastCell().Position(), way = place - touch->position;
+    constexpr float side_margin = 1.7f;
+    touch->position.x += Limited(way.x, {first.x, last.x}, {room.x, room.Right()}, side_margin);
+    touch->position.y += Limited(way.y, {last.y, first.y}, {room.y, room.Top()}, half_cell);
+    touch->position.z = place.z;
+    if (touches_.size() == 1) GetObject().SetPosition(touch->position + touch->offset);
+}
+
+// --- the intro ---
+
+engine::Task<> SudokuGameLevelTransformStartAnimationView::StartAnimation() {
+    const engine::Ref board(GetObject().Get<SudokuGameLevelTransformView>());
+    const engine::Ref self(this);
+    const auto move = [&](Vector2 way) {
+        const float seconds = std::abs(way.x) / speed_;
+        engine::animation::MoveTo(GetObject(), GetObject().Position() + way, seconds).With(easing_);
+        return seconds;
+    };
+
+    co_await engine::Seconds(0.5f);
+    if (!self) co_return;
+    const float beyond_right = board->LastCell().Position().x - (board->FreeArea().Right() - half_cell);
+    if (beyond_right > 0) {
+        co_await engine::Seconds(move({-beyond_right - 0.6f, 0}) + 0.5f);
+        if (!self) co_return;
+    }
+
+    const engine::Rectangle room = board->FreeArea();
+    const Vector3 corner = board->FirstCell().Position();
+    const float beyond_left = room.x + half_cell - corner.x, beyond_top = corner.y - (room.Top() - half_cell);
+    const Vector2 way{beyond_left > 0 ? beyond_left + 0.4f : 0, beyond_top > 0 ? -beyond_top : 0};
+    if (way != Vector2()) co_await engine::Seconds(move(way) + 0.1f);
+}
+
+} // namespace sudoku::board

@@ -1,0 +1,37 @@
+#include "game/sudoku/boosters/booster_notifications.h"
+
+namespace sudoku::boosters {
+
+void SudokuGameBoosterNotificationsController::Start() {
+    while (!left_.empty() && !unlocked_boosters_.IsBoosterUnlocked(left_.front())) left_.pop_front();
+    if (left_.empty()) return;
+    signs_of_life_ += countdown_->Expired.Subscribe([this] { Show(); });
+    signs_of_life_ += level_->GridChanged.Subscribe([this](const level::GridChangedEventArgs&) { BeginAnew(); });
+    signs_of_life_ +=
+        level_->SudokuGameLevelView().CellClicked.Subscribe([this](board::SudokuPuzzleCellView&) { BeginAnew(); });
+    signs_of_life_ += boosters_->IsBoosterRunning().Changed.Subscribe([this](bool is_running) {
+        if (is_running) BeginAnew();
+    });
+    BeginAnew();
+}
+
+void SudokuGameBoosterNotificationsController::BeginAnew() {
+    countdown_->Stop();
+    countdown_->Start(10);
+}
+
+void SudokuGameBoosterNotificationsController::Show() {
+    signs_of_life_.EndAll();
+    shown_.SetValue(left_.front());
+    left_.pop_front();
+    Start();
+}
+
+void SudokuGameBoosterNotificationsController::Clear() {
+    signs_of_life_.EndAll();
+    countdown_->Stop();
+    shown_.SetValue(BoosterType::None);
+    left_.clear();
+}
+
+} // namespace sudoku::boosters

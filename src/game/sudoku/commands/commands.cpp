@@ -1,0 +1,122 @@
+#include "game/sudoku/commands/commands.h"
+
+#include "engine/base/numbers.h"
+#include "game/app/api/logger.h"
+#include "game/sudoku/memento/memento_text.h"
+
+namespace sudoku::commands {
+
+Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
+    const board::SudokuGameLevelView& board = level.SudokuGameLevelView();
+    SudokuPuzzleCellView& cell = *board.Cells()[cell_index_];
+    if (cell.IsPrefilled()) return false;
+
+    const int number_before = cell.HoldsNumber() ? cell.Number() : 0;
+    if (number_before == number_) {
+        cell.ResetNumber(number_);
+        if (!cell.HasDraftNumbers()) return true;
+        cell.SetDraftState(true);
+        if (is_draft_) cell.ResetNumber(number_);
+        return true;
+    }
+    if (is_draft_ && number_before > 0) return false;
+    if (is_draft_ && cell.IsDraft() && cell.ContainsNumber(number_)) {
+        cell.ResetNumber(number_);
+        return true;
+    }
+
+    if (number_before > 0) cell.ResetNumber(number_before);
+    const CellsGroup conflicts = board.ConflictingCells(cell, number_);
+    if (conflicts.empty() || (is_draft_ && !level.AutoRemoveNotes().Value())) {
+        cell.SetDraftState(is_draft_);
+        cell.SetNumber(number_);
+        return true;
+    }
+    for (SudokuPuzzleCellView* const conflict : conflicts) conflict->PlayWrongAnimation().Detach();
+    if (number_before > 0) cell.SetNumber(number_before);
+    return false;
+}
+
+static Task<> Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) {
+    level.SelectCell(&cell);
+    cell.SetDraftState(false);
+    cell.SetNumber(cell.TargetNumber(), board::Hinted::Yes);
+    return cell.PlayHintedAnimation();
+}
+
+Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
+    const board::SudokuGameLevelView& board = level.SudokuGameLevelView();
+    const CellsGroup& area = Area(board);
+    for (SudokuPuzzleCellView* const cell : random_.GetRandomizedList(area)) {
+        if (cell->HoldsNumber()) continue;
+        const int number = cell->TargetNumber();
+        if (level.GetNumbersLeftCount(number) < 1 || !board.CanSetNumberInCell(*cell, number)) continue;
+        co_await Reveal(level, *cell);
+        co_return true;
+    }
+
+    const auto wrong = std::ranges::find_if(area, [](const SudokuPuzzleCellView* cell) {
+        return cell->HoldsNumber() && !cell->IsPrefilled() && cell->Number() != cell->TargetNumber();
+    });
+    if (wrong == area.end()) co_return false;
+    const int number = (*wrong)->Number();
+    co_await (*wrong)->PlayWrongAnimation();
+    if (IsCancelled()) co_return false;
+    (*wrong)->ResetNumber(number);
+
+    const auto right = std::ranges::find_if(area, [&](const SudokuPuzzleCellView* cell) {
+        return !cell->IsFilled() && !cell->IsDraft() && cell->TargetNumber() == number &&
+               board.CanSetNumberInCell(*cell, number);
+    });
+    if (right == area.end()) co_return false;
+    co_await Reveal(level, **right);
+    co_return true;
+}
+
+const CellsGroup& MagicLampBoosterCommand::Area(const board::SudokuGameLevelView& board) const {
+    static const CellsGroup none;
+    const auto& boxes = board.ChessGroups();
+    return block_index_ >= 0 && block_index_ < int(boxes.size()) ? boxes[block_index_] : none;
+}
+
+// --- records ---
+
+std::string MagicLampBoosterCommand::GetMementoInternal() const {
+    return "{" + engine::ToText(block_index_) + "," + engine::ToText(duration_) + "}";
+}
+
+std::string CommandRecord::Write(const SudokuGameLevelCommand& command, std::string_view state_before) {
+    const std::string details = command.GetMementoInternal();
+    std::string text = "{" + engine::ToText(command.CommandType()) + ",";
+    text.reserve(text.size() + state_before.size() + details.size() + 2);
+    text += state_before;
+    text += ',';
+    text += details;
+    return text += '}';
+}
+
+std::optional<CommandRecord> CommandRecord::Read(std::string_view text) {
+    const auto fail = [](const std::string& problem) {
+        app::logger::ProjectLogger::LogError("[SudokuGameLevelCommandsFactory] Can not " + problem);
+        return std::nullopt;
+    };
+    const auto parts = memento::GetInnerStringParts(text);
+    if (parts.empty()) return fail("create command. String data is null or empty.");
+    const auto type = engine::ParseEnum<SudokuGameLevelCommandType>(parts[0]);
+    if (!type) return fail("parse command type from string: " + std::string(parts[0]));
+    if (*type <= SudokuGameLevelCommandType::Unknown || *type > SudokuGameLevelCommandType::MagicLampBooster)
+        return fail("create command. Command type is unknown.");
+    const auto part = [&](std::size_t place) { return place < parts.size() ? parts[place] : std::string_view(); };
+    return CommandRecord{*type, part(1), part(2)};
+}
+
+std::unique_ptr<SudokuGameLevelCommand> CommandRecord::NewCommand() const {
+    if (type == SudokuGameLevelCommandType::HintBooster) return std::make_unique<HintBoosterCommand>();
+    if (type != SudokuGameLevelCommandType::MagicLampBooster) return nullptr;
+    const auto parts = memento::GetInnerStringParts(details);
+    const int block_index = parts.size() < 2 ? 0 : engine::ParseNumber<int>(parts[0]).value_or(-1);
+    const float duration = parts.size() < 2 ? 0 : engine::ParseNumber<float>(parts[1]).value_or(0);
+    return std::make_unique<MagicLampBoosterCommand>(block_index, duration);
+}
+
+} // namespace sudoku::commands

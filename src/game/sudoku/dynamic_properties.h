@@ -1,0 +1,18 @@
+// What conditions may ask about the campaign.
+#pragma once
+
+#include "game/screens/api/game_window.h"
+
+namespace sudoku {
+
+// Counted from 1, as players see them.
+inline int CampaignCurrentLevelNumberDynamicProperty(campaign::ICampaignGameModeFacade& campaign) {
+    return campaign.MaxLevelIndex() + 1;
+}
+// -1 while no level of the campaign is on the screen.
+inline int CampaignOpenedLevelNumberDynamicProperty(screens::IGameWindow& window) {
+    const campaign::IGameFlowController* const flow = window.GameFlowController();
+    return flow && flow->GameModeType() == campaign::GameModeType::Campaign ? flow->LevelIndex() + 1 : -1;
+}
+
+} // namespace sudoku

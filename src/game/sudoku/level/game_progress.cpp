@@ -1,0 +1,100 @@
+#include "game/sudoku/level/game_progress.h"
+
+#include "engine/base/numbers.h"
+#include "game/app/api/logger.h"
+#include "game/sudoku/commands/commands_executor.h"
+#include "game/sudoku/memento/memento_text.h"
+
+namespace sudoku::level {
+
+// The record {SAVE_START,level,commands,{index},statistics,SAVE_END}; statistics may be missing.
+static constexpr std::string_view progress_key = "CampaignGameProgress";
+static constexpr std::string_view start_mark = "SAVE_START", end_mark = "SAVE_END";
+
+static std::optional<int> ReadLevelIndex(std::string_view record) {
+    const auto parts = memento::GetInnerStringParts(record);
+    if (parts.size() < 5 || parts.front() != start_mark || parts.back() != end_mark) return {};
+    const auto index = memento::GetInnerStringParts(parts[3]);
+    return index.empty() ? std::nullopt : engine::ParseNumber<int>(index[0]);
+}
+
+CampaignGameProgressController::CampaignGameProgressController(
+    engine::files::Preferences& preferences, game_foundation::engine_events::IEngineEventRaiser& event_raiser)
+    : preferences_(preferences), event_raiser_(event_raiser) {
+    const auto index = ReadLevelIndex(preferences_.Text(progress_key));
+    has_progress_ = index && *index >= 0;
+    if (has_progress_)
+        saved_level_index_ = *index;
+    else
+        ClearProgress();
+}
+
+bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevelController& level) {
+    if (!has_progress_) {
+        app::logger::ProjectLogger::LogError(
+            "[GameProgressController] ProgressDataRepository is null. Cannot start level without progress data.");
+        return false;
+    }
+    const std::string record = preferences_.Text(progress_key);
+    const auto parts = memento::GetInnerStringParts(record);
+    if (!level.StartGameFromSave(parts[1])) {
+        ClearProgress();
+        return false;
+    }
+    if (statistics_ && parts.size() > 5) statistics_->DeSerialize(parts[4]);
+    level.CommandsExecutor().LoadCommandsData(parts[2]);
+    // It stays on the device until the next save: nothing is lost when the program ends before.
+    has_progress_ = false;
+    return true;
+}
+
+void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) {
+    if (has_progress_) ClearProgress(); // of another level
+    level_ = std::move(level);
+    events_.EndAll();
+    events_ += level_->GridChanged.Subscribe([this](const GridChangedEventArgs&) { SaveLater(); });
+    events_ += event_raiser_.EngineApplicationPause.Subscribe([this](bool is_paused) {
+        if (is_paused) Save();
+    });
+    events_ += event_raiser_.EngineApplicationQuit.Subscribe([this] { Save(); });
+}
+
+void CampaignGameProgressController::Stop() {
+    if (!level_) return;
+    events_.EndAll();
+    delayed_save_ = {};
+    ClearProgress();
+    level_ = nullptr;
+}
+
+void CampaignGameProgressController::SaveLater() {
+    if (!delayed_save_.IsDone()) return;
+    delayed_save_ = SaveAfterDelay();
+    delayed_save_.Start();
+}
+
+engine::Routine CampaignGameProgressController::SaveAfterDelay() {
+    co_await engine::Seconds(10);
+    Save();
+}
+
+void CampaignGameProgressController::Save() {
+    if (level_->State() != SudokuGameLevelStateType::InProgress) return ClearProgress();
+    std::string record = "{" + std::string(start_mark) + "," + level_->Serialize() + ",";
+    record += level_->CommandsExecutor().Serialize();
+    record += ",{" + engine::ToText(saved_level_index_) + "},";
+    if (statistics_) record += statistics_->Serialize() + ",";
+    record += end_mark;
+    record += '}';
+    preferences_.Set(progress_key, record);
+    preferences_.Save();
+    has_progress_ = true;
+}
+
+void CampaignGameProgressController::ClearProgress() {
+    has_progress_ = false;
+    preferences_.Delete(progress_key);
+    preferences_.Save();
+}
+
+} // namespace sudoku::level

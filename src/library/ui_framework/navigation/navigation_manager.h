@@ -1,0 +1,75 @@
+// The scenarios of the game, one over another. Only the one on top is active.
+#pragma once
+
+#include "library/ui_framework/logger/logger.h"
+#include "library/ui_framework/navigation/scenario.h"
+
+namespace ui_framework::navigation {
+
+struct ScenarioActivationModel {
+    std::string scenario;
+    // None when its model names no page; empty when it was resumed.
+    std::optional<std::string> page_name;
+    // The one that was active before.
+    std::string last_scenario;
+};
+
+// Made by its builder.
+class NavigationManager {
+public:
+    ~NavigationManager();
+    NavigationManager(const NavigationManager&) = delete;
+    // The one of the running program; throws when there is none.
+    static NavigationManager& Current();
+
+    // Null when there is none.
+    BaseScenario* CurrentScenario() const { return active_.empty() ? nullptr : active_.back(); }
+
+    // Pauses the present scenario and starts the other one over it. Throws `StateError` when that runs already or is
+    // unknown; the present one stays paused then, until somebody resumes it.
+    void AddScenario(const std::string& token, ScenarioModel model = nullptr);
+    // The present scenario finishes. Then the next one starts in its place; without a next one the scenario below
+    // resumes with the result.
+    void CompleteCurrentScenario(ScenarioResult result, std::string next_token = std::string(unknown_scenario),
+                                 ScenarioModel next_model = nullptr);
+
+    // The only scenario wants to give way to the next one. That happens when a listener calls the function, which it
+    // does once the player can't see the change.
+    engine::Event<const std::function<void()>&> LastScenarioCompleted;
+    // Started or resumed.
+    engine::Event<const ScenarioActivationModel&> ScenarioActivated;
+
+private:
+    friend class NavigationManagerBuilder;
+
+    NavigationManager(const std::vector<BaseScenario*>& scenarios, std::shared_ptr<logger::ILogger> logger);
+    engine::Task<> Complete(ScenarioResult result, std::string next_token, ScenarioModel next_model);
+    bool IsActive(std::string_view token) const;
+    void Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token);
+    [[noreturn]] void Refuse(const std::string& reason) const;
+
+    std::map<std::string, BaseScenario*> scenarios_;
+    std::shared_ptr<logger::ILogger> logger_;
+    std::vector<BaseScenario*> active_;
+    // Is on its way out.
+    const BaseScenario* finishing_ = nullptr;
+};
+
+class NavigationManagerBuilder {
+public:
+    static NavigationManagerBuilder New() { return {}; }
+
+    // All of the game.
+    NavigationManagerBuilder& WithScenarios(std::vector<BaseScenario*> scenarios);
+    // Says what was refused, and why; else only who asked for it knows.
+    NavigationManagerBuilder& WithEngineLogger();
+    // The `Current` one from now on, in place of an earlier one. Throws `ArgumentError` when there are no scenarios,
+    // `KeyError` when two have the same token.
+    std::unique_ptr<NavigationManager> Build() const;
+
+private:
+    std::vector<BaseScenario*> scenarios_;
+    std::shared_ptr<logger::ILogger> logger_ = std::make_shared<logger::FakeLogger>();
+};
+
+} // namespace ui_framework::navigation

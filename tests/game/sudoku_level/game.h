@@ -1,0 +1,149 @@
+// Everything that a level needs, without content, on invented time.
+#pragma once
+
+#include "engine/base/log.h"
+#include "game/app/clock/time_provider.h"
+#include "game/game_foundation/engine_events/engine_event_raiser.h"
+#include "game/game_foundation/user_data/user_profile_data_provider.h"
+#include "game/render/render_manager.h"
+#include "game/sudoku/board/build_board.h"
+#include "game/sudoku/level/module_facade.h"
+
+namespace sudoku::level {
+
+using enum level_data::SudokuLevelGridType;
+using enum level_data::SudokuLevelGridOverlapType;
+using economy::boosters::BoosterType;
+
+struct Tutorial final : tutorial::graph::ITutorialGraphScenarioController {
+    bool HasActiveScenario() const override { return is_playing; }
+    bool IsStepCompleted(std::string_view) const override { return false; }
+    void Start() {
+        is_playing = true;
+        ScenarioStarted.Raise("step");
+    }
+    void Complete() {
+        is_playing = false;
+        ScenarioCompleted.Raise("step");
+    }
+    bool is_playing = false;
+};
+
+struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
+    void LaunchLevel() override {}
+    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
+    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{{0.5f, {}}, {0.75f, {}}, {1, {}}};
+};
+
+struct Boosters final : economy::boosters::IBoosterStorageFacade, economy::boosters::IBoostersUnlockModuleFacade {
+    int GetAmount(BoosterType type) const override {
+        const auto found = amounts.find(type);
+        return found == amounts.end() ? 0 : found->second;
+    }
+    void Add(BoosterType type, int amount, const economy::boosters::BoostersModificationContextModel&) override {
+        const int before = amounts[type];
+        amounts[type] += amount;
+        BoosterCountChanged.Raise({.booster_type = type, .old_value = before, .new_value = before + amount});
+    }
+    void Use(BoosterType type, const economy::boosters::BoostersModificationContextModel& context) override {
+        Add(type, -1, context);
+    }
+    bool IsBoosterUnlocked(BoosterType type) const override { return unlocked.contains(type); }
+    void UnlockBooster(BoosterType type) override { unlocked.insert(type); }
+    std::map<BoosterType, int> amounts;
+    std::set<BoosterType> unlocked;
+};
+
+struct Flow final : campaign::IGameFlowController {
+    explicit Flow(std::string id = "level_013") : id(std::move(id)) {}
+    campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
+    std::string LevelId() const override { return id; }
+    int LevelIndex() const override { return 12; }
+    int AttemptNumber() const override { return 2; }
+    IGameProgressController& GameProgressController() override { throw engine::StateError("not asked for"); }
+    void StartLevel() override {}
+    void CompleteLevel(int, int, int) override {}
+    const std::string id;
+};
+
+struct Game {
+    Game() {
+        engine::Clock::Set([this] { return now; });
+        module.Run();
+    }
+    ~Game() { engine::Clock::Set({}); }
+    Game(const Game&) = delete;
+
+    void Run(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1 / 64.) {
+            now = now + engine::TimeSpan::Seconds(1 / 64.);
+            world.Step(1 / 64.f);
+        }
+    }
+
+    std::unique_ptr<SudokuGameLevelTimerController> NewTimer() {
+        auto timer = std::make_unique<SudokuGameLevelTimerController>(ticks, clock, tutorial);
+        timer->PauseWhileOutOfFocus().DontAddTimeSpentOutOfFocus();
+        return timer;
+    }
+    // Of the campaign, with ten minutes and half of the cells given.
+    std::shared_ptr<SudokuGameLevelController> NewLevel(level_data::SudokuLevelGridType grid_type,
+                                                        level_data::SudokuLevelGridOverlapType overlap_type = None) {
+        return std::make_shared<SudokuGameLevelController>(
+            board::BuildBoard(world, grid_type, overlap_type), module, NewTimer(),
+            std::make_unique<CampaignGameResultsController>(), SudokuGameLevelController::OnTimeOut::Lose);
+    }
+
+    // The only puzzle of this level from now on; see shapes/layout_text.h.
+    void SetPuzzle(const ISudokuGameLevelController& level, const std::string& layout) {
+        const auto data = std::make_shared<level_data::SudokuGameLevelDataModel>();
+        data->pt_level_type = "test";
+        data->max_time = 600;
+        puzzles.prefilled_levels_data = {{.level_type = "test", .layouts = {{layout}}}};
+        level.SudokuGameLevelView().Initialize(data, puzzles, config);
+    }
+
+    engine::DateTime now = *engine::DateTime::From(2026, 6, 1, 10);
+    engine::scene::World world;
+    game_foundation::engine_events::EngineEventRaiser& ticks =
+        world.New("ticks").Add<game_foundation::engine_events::EngineEventRaiser>();
+    app::clock::TimeProvider clock;
+    Tutorial tutorial;
+    DailySudoku daily_sudoku;
+    Boosters boosters;
+    game_foundation::user_data::UserProfileDataProvider currencies;
+
+    level_data::GameLevelsDataProvider level_list;
+    level_data::SudokuPrefilledLevelsDataProvider puzzles;
+    level_data::SudokuGameModuleDataProvider config;
+    level_data::SudokuGameLevelDataProvider level_data{level_list};
+    render::RenderPipelineObject no_cameras;
+    render::GameRenderManager cameras{world, no_cameras};
+    SudokuGameLevelControllerFactory factory{level_data, puzzles,  config,       ticks,
+                                             clock,      tutorial, daily_sudoku, cameras};
+    SudokuModuleFacade module{factory, config, ticks, clock, tutorial, boosters};
+};
+
+// --- playing ---
+
+inline board::SudokuPuzzleCellView& Cell(const ISudokuGameLevelController& level, int index) {
+    return *level.SudokuGameLevelView().Cells()[index];
+}
+// As the player does it who chooses cells first.
+inline void Enter(ISudokuGameLevelController& level, int cell, int number) {
+    Cell(level, cell).ExternalClick();
+    level.HandleNumberClicked(number);
+}
+inline std::vector<int> EmptyCells(const ISudokuGameLevelController& level) {
+    std::vector<int> empty;
+    for (const auto* const cell : level.SudokuGameLevelView().Cells())
+        if (!cell->IsFilled()) empty.push_back(cell->Index());
+    return empty;
+}
+inline void Solve(ISudokuGameLevelController& level, int cells_left = 0) {
+    const std::vector<int> empty = EmptyCells(level);
+    for (std::size_t i = 0; i + cells_left < empty.size(); ++i)
+        Enter(level, empty[i], Cell(level, empty[i]).TargetNumber());
+}
+
+} // namespace sudoku::level

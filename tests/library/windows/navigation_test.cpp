@@ -1,0 +1,180 @@
+#include <gmock/gmock.h>
+
+#include "library/ui_framework/navigation/navigation_manager.h"
+
+namespace ui_framework::navigation {
+namespace {
+
+using engine::LogChannel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+std::vector<std::string> heard;
+
+struct Score : IScenarioResultMarkup {
+    int stars = 3;
+};
+
+struct Scenario : BaseScenario {
+    explicit Scenario(const char* token, std::function<void(Scenario&)> on_start = {})
+        : BaseScenario(token), on_start(std::move(on_start)) {}
+    void OnExecute(const ScenarioModel&) override {
+        Note("starts after " + ParentScenarioToken());
+        if (on_start) on_start(*this);
+    }
+    void Pause() override {
+        Note("pauses");
+        BaseScenario::Pause();
+    }
+    void Resume(const ResumeScenarioModel& model) override {
+        const auto score = std::dynamic_pointer_cast<Score>(model.scenario_result);
+        Note("resumes with " + (score ? std::to_string(score->stars) : "nothing"));
+        BaseScenario::Resume(model);
+    }
+    engine::Task<> Finish() override {
+        Note("finishes");
+        co_await window_is_gone.Task();
+        co_await BaseScenario::Finish();
+    }
+    void Note(const std::string& what) const { heard.push_back(ScenarioToken() + " " + what); }
+
+    using BaseScenario::CompleteScenario;
+    using BaseScenario::SetReadyForModalScenarios;
+    std::function<void(Scenario&)> on_start;
+    engine::Completion<> window_is_gone;
+};
+
+struct NavigationTest : testing::Test {
+    NavigationTest() {
+        heard.clear();
+        for (Scenario* const scenario : {&menu, &shop, &offer, &level}) scenario->window_is_gone.TrySet();
+    }
+
+    Scenario menu{"Menu"}, shop{"Shop"}, offer{"Offer"}, level{"Level"};
+    std::unique_ptr<NavigationManager> manager =
+        NavigationManagerBuilder::New().WithEngineLogger().WithScenarios({&menu, &shop, &offer, &level}).Build();
+    NavigationManager& navigation = *manager;
+    engine::Subscription activations =
+        navigation.ScenarioActivated.Subscribe([](const ScenarioActivationModel& activated) {
+            heard.push_back(activated.scenario + " is active after " + activated.last_scenario +
+                            activated.page_name.value_or(", no page"));
+        });
+};
+
+TEST_F(NavigationTest, StacksScenariosAndReturnsToThem) {
+    const auto model = std::make_shared<IScenarioModelMarkup>();
+    model->page_name = ", page 2";
+    navigation.AddScenario("Menu", model);
+    menu.AddModalScenario("Shop");
+    EXPECT_EQ(navigation.CurrentScenario(), &shop);
+    shop.CompleteScenario("Offer");
+    offer.CompleteScenario(std::make_shared<Score>());
+    EXPECT_THAT(heard, ElementsAre("Menu starts after unknown", "Menu is active after unknown, page 2", "Menu pauses",
+                                   "Shop starts after Menu", "Shop is active after Menu, no page", "Shop finishes",
+                                   "Offer starts after Shop", "Offer is active after Shop, no page", "Offer finishes",
+                                   "Menu resumes with 3", "Menu is active after Offer"));
+    heard.clear();
+    shop.CompleteScenario();
+    shop.AddModalScenario("Offer");
+    EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(NavigationTest, TheLastScenarioWaitsUntilItMayGo) {
+    engine::LogCapture log;
+    navigation.AddScenario("Menu");
+    menu.CompleteScenario("Level");
+    EXPECT_EQ(log.Count(LogChannel::Error), 1);
+    std::function<void()> go_on;
+    const auto listener = navigation.LastScenarioCompleted.Subscribe([&](const auto& complete) { go_on = complete; });
+    menu.CompleteScenario("Level");
+    EXPECT_EQ(menu.State(), ScenarioState::Active);
+    go_on();
+    EXPECT_EQ(menu.State(), ScenarioState::Inactive);
+    EXPECT_EQ(navigation.CurrentScenario(), &level);
+    EXPECT_EQ(level.ParentScenarioToken(), "Menu");
+}
+
+TEST_F(NavigationTest, AScenarioMayEndOrCallAnotherWhileItStarts) {
+    menu.on_start = [](Scenario& scenario) { scenario.AddModalScenario("Shop"); };
+    shop.on_start = [](Scenario& scenario) { scenario.CompleteScenario("Offer"); };
+    offer.on_start = [](Scenario& scenario) { scenario.CompleteScenario(); };
+    navigation.AddScenario("Menu");
+    EXPECT_THAT(heard, ElementsAre("Menu starts after unknown", "Menu pauses", "Shop starts after Menu",
+                                   "Shop finishes", "Offer starts after Shop", "Offer finishes",
+                                   "Menu resumes with nothing", "Menu is active after Offer"));
+    EXPECT_EQ(navigation.CurrentScenario(), &menu);
+}
+
+TEST_F(NavigationTest, ARefusedScenarioLeavesTheOneBelowPaused) {
+    navigation.AddScenario("Menu");
+    navigation.AddScenario("Shop");
+    for (const auto& [token, reason] : {std::pair{"Menu", "Scenario 'Menu' is already added!"},
+                                        {"Shop", "Scenario 'Shop' is already added!"},
+                                        {"Nowhere", "There is no scenario with type Nowhere!"}}) {
+        engine::LogCapture log;
+        EXPECT_THROW(navigation.AddScenario(token), engine::StateError);
+        EXPECT_EQ(log.Count(LogChannel::Error, std::string(reason) + " Shop stays paused."), 1);
+        EXPECT_EQ(navigation.CurrentScenario(), &shop);
+        EXPECT_EQ(shop.State(), ScenarioState::Pause);
+        shop.Resume({});
+    }
+
+    engine::LogCapture log;
+    navigation.AddScenario("Offer");
+    offer.CompleteScenario("Menu");
+    EXPECT_EQ(log.Count(LogChannel::Error, "Wrong next scenario type! Shop stays paused."), 1);
+    shop.CompleteScenario("Menu");
+    EXPECT_EQ(log.Count(LogChannel::Error, "There is no active scenario! Menu stays paused."), 1);
+    menu.CompleteScenario();
+    EXPECT_EQ(log.Count(LogChannel::Error, "There is no active scenario!"), 2);
+    EXPECT_EQ(navigation.CurrentScenario(), nullptr);
+}
+
+TEST_F(NavigationTest, WhoCompletesTwiceTakesTheOneBelowAlong) {
+    engine::LogCapture log;
+    for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
+    offer.window_is_gone = {};
+    offer.CompleteScenario();
+    offer.CompleteScenario();
+    EXPECT_EQ(log.Count(LogChannel::Error, "Offer completes again"), 1);
+    EXPECT_EQ(navigation.CurrentScenario(), &offer);
+    offer.window_is_gone.TrySet();
+    EXPECT_EQ(navigation.CurrentScenario(), &menu);
+}
+
+TEST_F(NavigationTest, TellsWhatChangesAndNothingElse) {
+    engine::Subscriptions changes;
+    changes += menu.ScenarioStateChanged.Subscribe([] { heard.push_back("state"); });
+    changes += menu.IsReadyForModalScenariosStateChanged.Subscribe([] { heard.push_back("ready"); });
+    menu.BaseScenario::Pause();
+    menu.BaseScenario::Pause();
+    menu.SetReadyForModalScenarios(true);
+    menu.SetReadyForModalScenarios(true);
+    EXPECT_THAT(heard, ElementsAre("state", "ready"));
+}
+
+TEST(Navigation, NeedsScenariosOfDifferentNames) {
+    EXPECT_THROW(NavigationManager::Current(), engine::StateError);
+    EXPECT_THROW(NavigationManagerBuilder::New().Build(), engine::ArgumentError);
+    Scenario one("Menu"), other("Menu");
+    EXPECT_THROW(NavigationManagerBuilder::New().WithScenarios({&one, &other}).Build(), engine::KeyError);
+}
+
+TEST(ActionsStorage, KeepsTheFirstAction) {
+    engine::LogCapture log;
+    ActionsStorage actions;
+    std::string done;
+    actions.AddAction("Shop", "Buy", [&](const auto& args) { done = args.action_type_token; });
+    actions.AddAction("Shop", "Buy", [&](const auto&) { done = "other"; });
+    EXPECT_EQ(log.Count(LogChannel::Error, "The storage already contains action with type: Buy"), 1);
+    (*actions.GetAction("Shop", "Buy"))({"Buy", {}});
+    EXPECT_EQ(done, "Buy");
+    EXPECT_EQ(actions.GetAction("Offer", "Buy"), nullptr);
+
+    CommonActionsStorage common_actions;
+    for (int times = 0; times < 2; ++times) common_actions.AddAction("Close", {});
+    EXPECT_EQ(log.Count(LogChannel::Error, "The storage already contains action with windowType: Close"), 1);
+}
+
+} // namespace
+} // namespace ui_framework::navigation
