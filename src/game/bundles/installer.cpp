@@ -14,17 +14,18 @@ void RegisterTypes(engine::TypeList& types) {
 }
 
 template <class T>
-static void AddConfig(engine::Container& services, const std::string& name) {
+static engine::Container::Registration<T> AddConfig(engine::Container& services, const std::string& name) {
     const std::string path = "Configs/BundleConfigs/" + name;
     const auto config = services.Get<engine::assets::Assets>().Resource<T>(path);
     if (!config) throw engine::StateError("there is no " + path);
-    services.AddShared(config);
+    return services.AddShared(config);
 }
 
 void BundlesModuleInstaller(engine::Container& services) {
     AddConfig<configs::CommonBundlesModel>(services, "CommonBundlesModel");
     AddConfig<configs::StartBundlesConfig>(services, "StartConfig");
-    AddConfig<configs::WindowsBundlesBundlesConfig>(services, "WindowsConfig");
+    AddConfig<configs::WindowsBundlesBundlesConfig>(services, "WindowsConfig")
+        .As<ui_framework::windows::IWindowsProvider>();
     services.Add<loading::BundlesLoadingFacade>().As<loading::IBundlesLoadingFacade>();
     services.Add<loading::BundleResourcesController>();
 }

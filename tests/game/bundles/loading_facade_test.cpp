@@ -19,7 +19,7 @@ protected:
         Start();
         library = nullptr;
         delivery::IServer& server = *this;
-        controller = std::make_unique<BundleResourcesController>(*engine_assets, server);
+        controller = std::make_shared<BundleResourcesController>(*engine_assets, server);
         controller->Initialize();
         facade = std::make_unique<BundlesLoadingFacade>(*controller);
     }
@@ -29,7 +29,7 @@ protected:
         return loading.Result();
     }
 
-    std::unique_ptr<BundleResourcesController> controller;
+    std::shared_ptr<BundleResourcesController> controller;
     std::unique_ptr<BundlesLoadingFacade> facade;
 };
 

@@ -45,7 +45,7 @@ protected:
 };
 
 TEST_F(StartTest, AllContentArrivesThroughReferences) {
-    auto& library = Get<loading::BundleResourcesController>().Module();
+    auto& library = *Get<loading::BundleResourcesController>().GetModule();
     auto& assets = Get<engine::assets::Assets>();
     for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources" / "bundles"))
         for (const std::string& guid : assets.Open(file.path())->AssetGuids())
@@ -68,7 +68,7 @@ TEST_F(StartTest, PacksAreLoadedAndTemplatesWaitInThePool) {
     const references::SceneObjectReference pattern(loading.Result()->guid);
     const configs::BundleResourceModel known{pattern, CreateBundleReference(pattern)};
     EXPECT_EQ(Execute(commands::LoadPrecacheInternalResourcesCommand({known, known})), "completed");
-    EXPECT_EQ(pool.GetPoolTemplateIds("default").size(), 1u);
+    EXPECT_EQ(pool.GetPoolTemplateIds(ui_framework::pool::PoolIdentifier("default")).size(), 1u);
     EXPECT_EQ(pool.Warm(*loading.Result()->Root(), 1), 0);
     EXPECT_EQ(Execute(commands::LoadPrecacheExternalResourcesCommand({known})), "completed");
     engine::LogCapture log;

@@ -37,7 +37,6 @@ private:
     OperationPointer CreateLoadPackageOperation() override { return Begin("load"); }
     OperationPointer CreateUnloadPackageOperation() override { return Begin("unload"); }
     OperationPointer CreateRemovePackageOperation() override { return Begin("remove"); }
-    std::string Name() const override { return "package"; }
 };
 
 TEST(PackageController, LoadsAfterItsPreloadAndOnlyOnce) {
@@ -79,8 +78,11 @@ TEST(PackageController, AFailureEndsAllThatWaits) {
     package.work->TaskFail("no network");
     EXPECT_EQ(load->GetReason().As<std::string>(), "no network");
     EXPECT_TRUE(preload->IsFailed());
-    package.Load();
+    // The preload goes first, and until it has succeeded the load stays failed.
+    EXPECT_TRUE(package.Load()->IsFailed());
     package.Succeed();
+    EXPECT_TRUE(load->IsFailed());
+    package.Load();
     package.Succeed();
     EXPECT_TRUE(load->IsSuccess());
 }

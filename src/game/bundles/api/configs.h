@@ -1,10 +1,10 @@
 // Which bundles make a pack, and what has to be there when the game begins.
 #pragma once
 
-#include "engine/base/task.h"
 #include "game/window_layer/api/window_type.h"
 #include "library/bundles/references/references.h"
 #include "library/core/serialize/data_repository.h"
+#include "library/ui_framework/windows/windows_provider.h"
 
 namespace bundles::configs {
 
@@ -32,6 +32,24 @@ struct ResourceModel {
 using BundleResourceModel = ResourceModel<references::SceneObjectReference>;
 using BundleScriptableResourceModel = ResourceModel<references::AssetObjectReference>;
 
+// Templates by name, in groups.
+struct SceneObjectReferenceModel {
+    std::string name;
+    references::SceneObjectReference reference;
+    static void Describe(auto& type) {
+        type.Field("_name", &SceneObjectReferenceModel::name);
+        type.Field("_reference", &SceneObjectReferenceModel::reference);
+    }
+};
+struct SceneObjectReferenceGroupModel {
+    std::string group_name;
+    std::vector<SceneObjectReferenceModel> resources;
+    static void Describe(auto& type) {
+        type.Field("_groupName", &SceneObjectReferenceGroupModel::group_name);
+        type.Field("_resources", &SceneObjectReferenceGroupModel::resources);
+    }
+};
+
 // The packs of content/bundles.yaml.
 class CommonBundlesModel final : public engine::Asset {
 public:
@@ -43,15 +61,14 @@ public:
 class StartBundlesConfig final : public engine::Asset {
 public:
     std::vector<BundleResourceModel> resources;
+    std::vector<BundleReference> GetBundleReferences() const;
     static void Describe(auto& type) { type.Field("_resources", &StartBundlesConfig::resources); }
 };
 
-NAMED_ENUM(WindowCanvasConfigType, std::int32_t, Default, Shrink, Expand)
-
 // The template of every window, and the canvas that it stands on.
-class WindowsBundlesBundlesConfig final : public engine::Asset {
+class WindowsBundlesBundlesConfig final : public engine::Asset, public ui_framework::windows::IWindowsProvider {
 public:
-    using Template = std::shared_ptr<engine::scene::Template>;
+    using TemplatePointer = ui_framework::windows::TemplatePointer;
 
     // Throws `ArgumentError` for a window that is not listed.
     BundleReference GetBundleReferenceByType(std::string_view window_token) const;
@@ -59,9 +76,9 @@ public:
     std::vector<BundleReference> GetAllBundleReferences() const;
 
     // Null when it can't be loaded; throws as above.
-    engine::Task<Template> GetWindowReferenceByType(std::string window_token) const;
+    engine::Task<TemplatePointer> GetWindowReferenceByType(std::string window_token) override;
     // The default one for a window that is not listed.
-    engine::Task<Template> GetCanvasByWindowType(std::string window_token) const;
+    engine::Task<TemplatePointer> GetCanvasByWindowType(std::string window_token) override;
 
     static void Describe(auto& type) {
         type.Field("_windowReferencesArray", &WindowsBundlesBundlesConfig::windows_);
@@ -69,6 +86,7 @@ public:
     }
 
 private:
+    using WindowCanvasConfigType = ui_framework::windows::WindowCanvasConfigType;
     struct Window {
         window_layer::WindowType type = window_layer::WindowType::Undefined;
         WindowCanvasConfigType canvas_type = WindowCanvasConfigType::Default;

@@ -3,7 +3,12 @@
 
 #include "engine/base/task.h"
 #include "library/bundles/references/loading.h"
+#include "library/core/logging/logging.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace bundles::control {
+class BundlePackControl;
+}
 
 namespace bundles::loading {
 
@@ -17,6 +22,7 @@ NAMED_ENUM(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached 
 struct ProgressParameters {
     using Value = std::shared_ptr<ui_framework::values::DynamicValueModel<float>>;
     Value downloaded_size, progress, total_size_for_download;
+    bool operator==(const ProgressParameters&) const = default;
 };
 
 struct BundleParameters {
@@ -26,10 +32,15 @@ struct BundleParameters {
     // Bundles of one queue are downloaded one after another. None is the pack's own queue.
     std::optional<std::string> queue_id;
     TypeBundle type_bundles = TypeBundle::All;
+    // Made for the operation when it begins.
+    std::shared_ptr<control::BundlePackControl> pack;
     // Waits for a connection as long as it takes.
     bool load_in_background = false;
     LoadQueueType queue_type = LoadQueueType::Common;
     BundleOperationType op_type = BundleOperationType::Load;
+
+    std::int64_t FullSizeInBytes() const;
+    bool operator==(const BundleParameters&) const = default;
 };
 
 struct BundlesLoadEndArgs {
@@ -63,29 +74,24 @@ public:
         return RunOperationBundles(std::move(parameters));
     }
     virtual bool IsBundleLoaded(const std::string& guid) const = 0;
+    // With everything that it depends on; throws `KeyError` for an unknown one.
+    bool IsBundleCached(const std::string& guid) const {
+        return IsCached(references::BundleReference(guid), references::Dependencies::Included);
+    }
 
     // --- the server's list of addresses, and the build's own list ---
     virtual bool IsBundlesFetched() const = 0;
     virtual bool IsBundlesFetchedInternal() const = 0;
     virtual references::OperationPointer FetchBundles() = 0;
     virtual references::OperationPointer InternalFetchBundles() = 0;
+
+    // Until it has one it keeps its lines.
+    virtual void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) = 0;
 };
 
 // The GUIDs of those references that match any of the flags, once for each that they match.
 std::vector<std::string> GetGuidsFilteredByType(const std::vector<references::BundleReference>& references,
                                                 TypeBundle type, references::Dependencies dependencies);
-
-// --- one at a time, with a line in the log when it fails ---
-
-engine::Task<bool> LoadBundle(references::BundleReference reference);
-engine::Task<bool> UnloadBundle(references::BundleReference reference);
-// Null when there is no such asset.
-engine::Task<std::shared_ptr<engine::Asset>> LoadAsset(references::ResourceReference reference);
-template <class T>
-engine::Task<std::shared_ptr<T>> LoadResource(references::ResourceReference reference) {
-    co_return std::dynamic_pointer_cast<T>(co_await LoadAsset(std::move(reference)));
-}
-engine::Task<> UnloadResource(references::ResourceReference reference);
 
 // --- giving up ---
 

@@ -1,7 +1,6 @@
 #include "game/bundles/api/commands.h"
 
 #include "engine/scene/world.h"
-#include "game/app/api/logger.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
 namespace bundles::commands {
@@ -50,7 +49,7 @@ private:
             const bool is_known = details && !resource.Guid().empty();
             if (is_known && details->IsExternal() != (delivery_ == Delivery::Downloaded)) continue;
             if (!done.insert(resource.Guid()).second) continue;
-            const auto pattern = is_known ? co_await loading::LoadResource<engine::scene::Template>(resource) : nullptr;
+            const auto pattern = is_known ? co_await LoadRequired(resource) : nullptr;
             if (pattern)
                 ui_framework::pool::PoolManager::Current().Preinstantiate(*pattern->Root(), 1, {}, resource.Guid());
             else

@@ -1,7 +1,7 @@
 #include "game/bundles/api/configs.h"
 
 #include "engine/scene/world.h"
-#include "game/bundles/api/loading.h"
+#include "library/bundles/references/loading.h"
 
 namespace bundles::configs {
 
@@ -27,22 +27,28 @@ std::vector<BundleReference> WindowsBundlesBundlesConfig::GetAllBundleReferences
     return references;
 }
 
-using Template = WindowsBundlesBundlesConfig::Template;
+using ui_framework::windows::TemplatePointer;
 
-engine::Task<Template> WindowsBundlesBundlesConfig::GetWindowReferenceByType(std::string window_token) const {
+engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetWindowReferenceByType(std::string window_token) {
     const Window* const window = Find(window_token);
     if (!window) throw engine::ArgumentError("Can't find reference for window type: " + window_token);
-    return loading::LoadResource<engine::scene::Template>(window->resource);
+    co_return co_await LoadRequired(window->resource);
 }
 
-engine::Task<Template> WindowsBundlesBundlesConfig::GetCanvasByWindowType(std::string window_token) const {
+engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetCanvasByWindowType(std::string window_token) {
     const Window* const window = Find(window_token);
     const auto wanted = window ? window->canvas_type : WindowCanvasConfigType::Default;
     auto canvas = std::ranges::find(canvases_, wanted, &Canvas::type);
     if (canvas == canvases_.end())
         canvas = std::ranges::find(canvases_, WindowCanvasConfigType::Default, &Canvas::type);
     if (canvas == canvases_.end()) throw engine::StateError("the Default canvas is missing");
-    return loading::LoadResource<engine::scene::Template>(canvas->data.resource);
+    co_return co_await LoadRequired(canvas->data.resource);
+}
+
+std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
+    std::vector<BundleReference> references;
+    for (const BundleResourceModel& model : resources) references.push_back(model.bundle);
+    return references;
 }
 
 // ---- the server's manifests

@@ -1,12 +1,10 @@
 #include "game/bundles/loading/loading_facade.h"
 
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
 #include "library/core/app/texts.h"
 
 namespace bundles::loading {
 
-using app::logger::ProjectLogger;
 using references::BundleReference;
 
 static references::OperationPointer Begin(control::BundlePackControl& pack, BundleOperationType type) {
@@ -40,33 +38,54 @@ static void Show(const control::PackagesProgress& progress, const ProgressParame
     set(parameters.progress, progress.GetProgress());
 }
 
+std::int64_t BundleParameters::FullSizeInBytes() const {
+    return pack ? pack->GetLoadProgress().GetFullSizeInBytes() : 0;
+}
+
+control::BundleResourcesManager& BundlesLoadingFacade::Library() const {
+    const auto library = controller_.GetModule();
+    if (!library) throw engine::StateError("the bundle library is not there yet");
+    return *library;
+}
+
+std::string BundlesLoadingFacade::LogException(const char* operation) {
+    const std::string text =
+        std::string("BundlesLoadingFacade.") + operation + ": " + engine::Describe(std::current_exception());
+    core::logging::IsException(&logger_, this, "BundlesLoadingFacade").Log(text);
+    return text;
+}
+
 engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParameters parameters) {
     if (parameters.bundle_references.empty()) co_return "";
     if (!parameters.queue_id) parameters.queue_id = parameters.pack_name;
-    LoadStart.RaiseToEach(parameters);
-    const engine::TimeSpan start = engine::Clock::SinceStart();
-    std::string error;
     try {
-        const auto pack = Library().CreateBundlePack(
+        parameters.pack = Library().CreateBundlePack(
             parameters.pack_name,
             GetGuidsFilteredByType(parameters.bundle_references, parameters.type_bundles,
                                    references::Dependencies::LeftOut),
             {.queue_id = *parameters.queue_id, .load_background = parameters.load_in_background});
-        control::PackagesProgress& progress = pack->GetLoadProgress();
-        const auto show = [&] { Show(progress, parameters.progress_parameters); };
-        const engine::Subscription changes = progress.OnChange(show);
-        show();
-        const references::OperationPointer operation = Begin(*pack, parameters.op_type);
+    } catch (...) {
+        co_return LogException("RunOperationBundles");
+    }
+    LoadStart.RaiseToEach(parameters);
+
+    const engine::TimeSpan start = engine::Clock::SinceStart();
+    control::PackagesProgress& progress = parameters.pack->GetLoadProgress();
+    const auto show = [&] { Show(progress, parameters.progress_parameters); };
+    const engine::Subscription changes = progress.OnChange(show);
+    show();
+    std::string error;
+    try {
+        const references::OperationPointer operation = Begin(*parameters.pack, parameters.op_type);
         const auto end = co_await core::tasks::WaitDataTask(*operation);
-        show();
         if (!core::tasks::IsSuccess(end.Status)) {
             const std::string reason = core::app::ToText(end.Result);
             error = reason.empty() ? "Unknown" : Classify(reason);
         }
     } catch (...) {
-        ProjectLogger::LogException(std::current_exception());
-        error = engine::Describe(std::current_exception());
+        error = LogException("InternalRunOperationBundles");
     }
+    show();
     LoadEnd.RaiseToEach({parameters, error, float((engine::Clock::SinceStart() - start).TotalSeconds())});
     co_return error;
 }
@@ -94,30 +113,6 @@ std::vector<std::string> GetGuidsFilteredByType(const std::vector<BundleReferenc
         add_if(TypeBundle::ExternalNonCache, [&] { return is_any_external && (deep || !is_cached()); });
     }
     return guids;
-}
-
-// ---- one at a time
-
-static engine::Task<core::tasks::TaskSourceResult> Finish(references::OperationPointer operation, std::string what) {
-    auto end = co_await core::tasks::WaitDataTask(*operation);
-    if (!core::tasks::IsSuccess(end.Status)) {
-        ProjectLogger::LogError(what + " error: " + core::app::ToText(end.Result));
-        end.Result = {};
-    }
-    co_return end;
-}
-
-engine::Task<bool> LoadBundle(BundleReference reference) {
-    co_return core::tasks::IsSuccess((co_await Finish(references::LoadBundle(reference), "Bundle loading")).Status);
-}
-engine::Task<bool> UnloadBundle(BundleReference reference) {
-    co_return core::tasks::IsSuccess((co_await Finish(references::UnloadBundle(reference), "Bundle unloading")).Status);
-}
-engine::Task<std::shared_ptr<engine::Asset>> LoadAsset(references::ResourceReference reference) {
-    co_return (co_await Finish(references::LoadResource(reference), "Resource loading")).Result.Object<engine::Asset>();
-}
-engine::Task<> UnloadResource(references::ResourceReference reference) {
-    co_await Finish(references::UnloadResource(reference), "Resource unloading");
 }
 
 const std::shared_ptr<ICancelToken>& UniversalCancelToken::None() {

@@ -2,6 +2,7 @@
 
 #include "game/bundles/api/loading.h"
 #include "game/bundles/loading/controller.h"
+#include "library/core/logging/outputs.h"
 
 namespace bundles::loading {
 
@@ -17,12 +18,20 @@ public:
     references::OperationPointer FetchBundles() override { return Fetch().RunFetch(); }
     references::OperationPointer InternalFetchBundles() override { return Fetch().RunInternalFetch(); }
 
+    void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) override {
+        logger_.SetFilterState(filter);
+        logger_.Set(std::move(logger));
+    }
+
 private:
-    control::BundleResourcesManager& Library() const { return controller_.Module(); }
+    // Throws `StateError` before the game has initialised it.
+    control::BundleResourcesManager& Library() const;
     delivery::BundleFetchController& Fetch() const { return Library().GetFetchController(); }
-    engine::Task<std::string> Run(control::BundlePackControl& pack, BundleOperationType type);
+    // The text of what was thrown there.
+    std::string LogException(const char* operation);
 
     BundleResourcesController& controller_;
+    core::logging::LoggerProxy logger_;
 };
 
 } // namespace bundles::loading

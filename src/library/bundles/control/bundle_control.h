@@ -9,6 +9,9 @@ namespace bundles::control {
 
 using references::BundleOptions;
 
+// What a bundle waits for, or what is done with it.
+NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, PreLoadRequest = 4, LoadRequest)
+
 class RuntimeBundleControl final : public PackageController {
 public:
     RuntimeBundleControl(Library& library, BundleOptions options);
@@ -23,20 +26,21 @@ public:
     bool IsLoaded() const override { return bool(resources_); }
     // Null as long as it is not loaded.
     const std::shared_ptr<engine::assets::Bundle>& GetResources() const { return resources_; }
-    // Its next step depends on the server's list of addresses.
-    bool IsWaitingForFetch() const { return is_waiting_for_fetch_; }
+    LoadBundleState GetBundleState() const { return state_; }
 
-    std::int64_t GetFullSizeInBytes() const { return details_ ? details_->file_size : 0; }
+    std::int64_t GetFullSizeInBytes() const { return details_.file_size; }
     // From 0 to 1.
     float GetProgress() const;
+    std::string ToString() const override;
 
 private:
     OperationPointer CreatePreLoadPackageOperation() override;
     OperationPointer CreateLoadPackageOperation() override;
     OperationPointer CreateUnloadPackageOperation() override;
     OperationPointer CreateRemovePackageOperation() override;
-    std::string Name() const override;
 
+    std::string NameInReasons() const;
+    void Enter(LoadBundleState state, const char* step);
     OperationPointer Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(delivery::Outcome&));
     engine::Subscription TellErrorsOf(engine::Event<const std::string&>& tries);
 
@@ -47,12 +51,13 @@ private:
 
     Library& library_;
     BundleOptions options_;
-    // Null when the build does not know it.
-    const delivery::BundleBuildDetails* const details_;
+    // Nothing but its GUID when the build does not know it.
+    const delivery::BundleBuildDetails details_;
+    const bool is_in_build_;
     LoadQueue& queue_;
     std::weak_ptr<const delivery::BundleDownload> download_;
     std::shared_ptr<engine::assets::Bundle> resources_;
-    bool is_waiting_for_fetch_ = false;
+    LoadBundleState state_ = LoadBundleState::None;
 };
 
 // Loads all together, and unloads what nobody else needs.
@@ -72,7 +77,7 @@ private:
     OperationPointer CreatePreLoadPackageOperation() override;
     OperationPointer CreateLoadPackageOperation() override;
     OperationPointer CreateUnloadPackageOperation() override;
-    std::string Name() const override { return Root().Guid(); }
+    OperationPointer ForAll(const char* name, OperationPointer (PackageController::*command)());
 
     Library& library_;
     const std::vector<RuntimeBundleControl*> all_;

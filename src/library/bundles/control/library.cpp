@@ -10,12 +10,12 @@ Library::Library(LibraryParameters parameters)
     : assets(parameters.assets),
       server(parameters.server),
       requests(std::move(parameters.requests)),
-      logger(core::logging::CreateProxyLogger(module, false, parameters.filter, std::move(parameters.logger))),
+      logger(core::logging::CreateProxyLogger(module, true, parameters.filter, std::move(parameters.logger))),
       bundle_resources(assets.PackagedFiles() / module),
       manifest(delivery::LoadBuildManifest(bundle_resources, parameters.manifest, logger.get())),
       assets_to_bundles(delivery::LoadAssetsToBundlesMap(bundle_resources, logger.get())),
       cache(logger),
-      storage(false, module, logger),
+      storage(true, module, logger),
       fetch(manifest, cache, server, requests, storage, logger) {}
 
 } // namespace bundles::control

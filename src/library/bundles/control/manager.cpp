@@ -27,25 +27,45 @@ OperationPointer ResourceControl::Load() {
     return load_;
 }
 
+void ResourceControl::Trace(const char* event, const std::string& reason) const {
+    const auto trace = core::logging::IsTrace(logger_.get(), {}, "Resource");
+    if (!trace) return;
+    core::logging::LogBuilder line(trace);
+    line.AddNode(event).AddNode("Asset", id_);
+    if (!reason.empty()) line.AddNode("Reason", reason);
+    line.AddNode("Bundle", bundle_.Root()).Build();
+}
+
 engine::Routine ResourceControl::Load(Outcome& outcome) {
     const auto fail = [&](ResourceBundleOperationError error, std::string message) {
+        Trace(error == ResourceBundleOperationError::LoadBundleError ? "FailLoadPackage" : "FailLoadResource", message);
         outcome.Fail(
             engine::ToValue(ResourceBundleOperationResult{id_, bundle_.Root().Guid(), std::move(message), error}));
     };
     if (!bundle_.IsLoaded()) {
+        Trace("StartLoadPackage");
         const OperationPointer loading = bundle_.Load();
+        // Who stops this load stops that of the bundle; one that has ended does not mind.
+        const std::unique_ptr<core::tasks::IOperation, void (*)(core::tasks::IOperation*)> stop(
+            loading.get(), [](core::tasks::IOperation* operation) { operation->Stop(); });
         const auto end = co_await core::tasks::WaitDataTask(*loading);
         if (!core::tasks::IsSuccess(end.Status))
             co_return fail(ResourceBundleOperationError::LoadBundleError, core::app::ToText(end.Result));
     }
+    Trace("StartLoadResource");
     const std::shared_ptr<engine::Asset> asset = bundle_.Root().GetResources()->Load(id_);
     if (!asset) co_return fail(ResourceBundleOperationError::ResourceNotFound, "ResourceNotFound");
+    Trace("CompleteProcessLoadResource");
     instance_id_ = InstanceIdOf(*asset);
     outcome.result = asset;
 }
 
 std::optional<std::int32_t> ResourceControl::Unload() {
-    if (bundle_.IsLoaded()) bundle_.Root().GetResources()->Unload(id_);
+    if (bundle_.IsLoaded()) {
+        Trace("StartUnloadResource");
+        bundle_.Root().GetResources()->Unload(id_);
+        Trace("CompleteUnloadResource");
+    }
     return std::exchange(instance_id_, {});
 }
 
@@ -54,7 +74,7 @@ std::optional<std::int32_t> ResourceControl::Unload() {
 BundleResourcesManager::BundleResourcesManager(LibraryParameters parameters)
     : library_(std::move(parameters)), background_loader_(library_, [this](const std::string& guid) {
           const auto bundle = bundles_.find(guid);
-          return bundle != bundles_.end() && bundle->second->IsWaitingForFetch();
+          return bundle != bundles_.end() && bundle->second->GetBundleState() == LoadBundleState::WaitFetch;
       }) {}
 
 std::shared_ptr<BundleResourcesManager> BundleResourcesManager::Build(LibraryParameters parameters) {
@@ -151,10 +171,24 @@ std::shared_ptr<BundlePackControl> BundleResourcesManager::CreateBundlePack(std:
 ResourceControl* BundleResourcesManager::GetResourceControl(const std::string& asset_guid) {
     if (asset_guid.empty()) return nullptr;
     if (const auto known = resources_.find(asset_guid); known != resources_.end()) return known->second.get();
-    const std::string bundle = GetMainBundleByAssetGuid(asset_guid);
+    std::string bundle = GetMainBundleByAssetGuid(asset_guid);
+    if (bundle.empty()) bundle = FindAmongLoaded(asset_guid);
     if (bundle.empty()) return nullptr;
     auto& bundle_control = GetBundleControlWithDependencies({.id = bundle});
-    return (resources_[asset_guid] = std::make_unique<ResourceControl>(bundle_control, asset_guid)).get();
+    return (resources_[asset_guid] = std::make_unique<ResourceControl>(bundle_control, asset_guid, library_.logger))
+        .get();
+}
+
+// The list of assets came with the program; a bundle that was made later may bring new ones.
+std::string BundleResourcesManager::FindAmongLoaded(const std::string& asset_guid) const {
+    const auto log = [&](const core::logging::LoggerFacade& logger, const char* after) {
+        logger.Log("Not exist bundle for asset(" + asset_guid + ")" + after);
+    };
+    log(core::logging::IsWarn(library_.logger.get(), this, "GetResourceControl"), ". TryGet info from loaded bundles.");
+    for (const auto& [guid, bundle] : bundles_)
+        if (bundle->IsLoaded() && std::ranges::count(bundle->GetResources()->AssetGuids(), asset_guid) > 0) return guid;
+    log(IsError(library_.logger.get(), this, "GetResourceControl"), "");
+    return {};
 }
 
 OperationPointer BundleResourcesManager::LoadResource(const ResourceOptions& options) {
@@ -174,9 +208,6 @@ OperationPointer BundleResourcesManager::UnloadResource(const ResourceOptions& o
 std::string BundleResourcesManager::GetMainBundleByAssetGuid(const std::string& asset_guid) const {
     const auto known = library_.assets_to_bundles.find(asset_guid);
     if (known != library_.assets_to_bundles.end()) return known->second;
-    // The list came with the program; later bundles may bring new assets.
-    for (const auto& [guid, bundle] : bundles_)
-        if (bundle->IsLoaded() && std::ranges::count(bundle->GetResources()->AssetGuids(), asset_guid) > 0) return guid;
     IsError(library_.logger.get(), this, "GetMainBundleByAssetGuid")
         .Log("Asset(" + asset_guid + ") not contains in bundle");
     return {};

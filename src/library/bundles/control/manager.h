@@ -27,7 +27,8 @@ struct ResourceBundleOperationResult {
 // One asset, with the bundle that it comes from.
 class ResourceControl {
 public:
-    ResourceControl(DependenciesBundleControl& bundle, std::string id) : bundle_(bundle), id_(std::move(id)) {}
+    ResourceControl(DependenciesBundleControl& bundle, std::string id, Logger logger)
+        : bundle_(bundle), id_(std::move(id)), logger_(std::move(logger)) {}
 
     OperationPointer Load();
     // The id by which the loaded object was known; none when it was not loaded through here.
@@ -35,9 +36,11 @@ public:
 
 private:
     engine::Routine Load(delivery::Outcome& outcome);
+    void Trace(const char* event, const std::string& reason = {}) const;
 
     DependenciesBundleControl& bundle_;
     const std::string id_;
+    const Logger logger_;
     std::shared_ptr<delivery::RoutineOperation> load_;
     std::optional<std::int32_t> instance_id_;
 };
@@ -77,6 +80,7 @@ private:
     OperationPointer Guard(const BundleOptions& options, const PackageController& control,
                            const OperationPointer& operation);
     ResourceControl* GetResourceControl(const std::string& asset_guid);
+    std::string FindAmongLoaded(const std::string& asset_guid) const;
 
     Library library_;
     std::map<std::string, std::unique_ptr<RuntimeBundleControl>> bundles_;

@@ -50,36 +50,34 @@ BundlePackControl::BundlePackControl(std::string name, std::vector<DependenciesB
       library_(library),
       progress_(AllBundlesOf(bundles_)) {}
 
-BundleOptions BundlePackControl::OptionsOf(const DependenciesBundleControl& bundle) const {
-    BundleOptions options = bundle.Root().GetOptions();
-    options.include_dependencies = false;
-    options.load_background = options_.load_background;
-    return options;
+std::string BundlePackControl::ToString() const { return "Name(" + name_ + ")_" + PackageController::ToString(); }
+
+OperationPointer BundlePackControl::ForAll(const char* name,
+                                           OperationPointer (BundleResourcesManager::*command)(const BundleOptions&)) {
+    Trace(name, {bundles_.begin(), bundles_.end()});
+    Operations operations;
+    for (const DependenciesBundleControl* const bundle : bundles_) {
+        BundleOptions options = bundle->Root().GetOptions();
+        options.include_dependencies = false;
+        options.load_background = options_.load_background;
+        auto operation = (manager_.*command)(options);
+        // A bundle that others still need refuses to go, and stays.
+        const bool stays = command == &BundleResourcesManager::UnloadBundle && operation->IsFailed();
+        if (!stays) operations.push_back(std::move(operation));
+    }
+    return OperationFactory().CreateGroupOperation(std::move(operations), Begin::Now, {}, "[" + name_ + "] " + name);
 }
 
 OperationPointer BundlePackControl::CreatePreLoadPackageOperation() {
-    Operations preloads;
-    for (const auto* const bundle : bundles_) preloads.push_back(manager_.PreLoadBundle(OptionsOf(*bundle)));
-    return OperationFactory().CreateGroupOperation(std::move(preloads), Begin::Now, {}, "[" + name_ + "] PreLoad");
+    return ForAll("CreatePreLoadPackageOperation", &BundleResourcesManager::PreLoadBundle);
 }
-
 OperationPointer BundlePackControl::CreateLoadPackageOperation() {
-    Operations loads;
-    for (const auto* const bundle : bundles_) {
-        library_.holders.AddHoldingObject(name_, bundle->Root().Guid());
-        loads.push_back(manager_.LoadBundle(OptionsOf(*bundle)));
-    }
-    return OperationFactory().CreateGroupOperation(std::move(loads), Begin::Now, {}, "[" + name_ + "] Load");
+    for (const auto* const bundle : bundles_) library_.holders.AddHoldingObject(name_, bundle->Root().Guid());
+    return ForAll("CreateLoadPackageOperation", &BundleResourcesManager::LoadBundle);
 }
-
 OperationPointer BundlePackControl::CreateUnloadPackageOperation() {
     library_.holders.RemoveAllHoldingObjects(name_);
-    Operations unloads;
-    // What others still need refuses, and stays.
-    for (const auto* const bundle : bundles_)
-        if (auto unload = manager_.UnloadBundle(OptionsOf(*bundle)); !unload->IsFailed())
-            unloads.push_back(std::move(unload));
-    return OperationFactory().CreateGroupOperation(std::move(unloads), Begin::Now, {}, "[" + name_ + "] Unload");
+    return ForAll("CreateUnloadPackageOperation", &BundleResourcesManager::UnloadBundle);
 }
 
 } // namespace bundles::control

@@ -38,13 +38,15 @@ public:
     bool IsPreloaded() const override { return std::ranges::all_of(bundles_, &PackageController::IsPreloaded); }
     bool IsLoaded() const override { return std::ranges::all_of(bundles_, &PackageController::IsLoaded); }
     PackagesProgress& GetLoadProgress() { return progress_; }
+    std::string ToString() const override;
 
 private:
     OperationPointer CreatePreLoadPackageOperation() override;
     OperationPointer CreateLoadPackageOperation() override;
     OperationPointer CreateUnloadPackageOperation() override;
-    std::string Name() const override { return name_; }
-    BundleOptions OptionsOf(const DependenciesBundleControl& bundle) const;
+    const char* GetTag() const override { return "BundlePack"; }
+    OperationPointer ForAll(const char* name,
+                            OperationPointer (BundleResourcesManager::*command)(const BundleOptions&));
 
     const std::string name_;
     const std::vector<DependenciesBundleControl*> bundles_;

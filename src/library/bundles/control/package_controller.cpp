@@ -1,5 +1,7 @@
 #include "library/bundles/control/package_controller.h"
 
+#include "library/core/app/texts.h"
+
 namespace bundles::control {
 
 using namespace core::tasks;
@@ -30,12 +32,13 @@ bool PackageController::IsDone(DataAction command) const {
 void PackageController::Start(DataAction command) {
     const auto operation = operations_.at(command);
     if (state_ == command || (operation->IsSuccess() && IsDone(command))) return;
-    if (!operation->IsProcess()) {
+    const bool is_load = command == DataAction::LoadInMemory, is_preload = command == DataAction::LoadOnDevice;
+    const bool keeps_failure = is_load && operation->IsFailed() && !IsPreloaded();
+    if (!operation->IsProcess() && !keeps_failure) {
         operation->Dispose();
         operation->Start();
     }
 
-    const bool is_load = command == DataAction::LoadInMemory, is_preload = command == DataAction::LoadOnDevice;
     const auto refuse = [&](const std::string& what) {
         operation->TaskFail("Can't " + what + " because in state(" + engine::ToText(state_) + ")");
     };
@@ -74,7 +77,7 @@ OperationPointer PackageController::CreateWork(DataAction command) {
 }
 
 OperationPointer PackageController::CreateRemovePackageOperation() {
-    const std::string answer = "Don't release to RemoveFromDevice for (" + Name() + ")";
+    const std::string answer = "Don't release to RemoveFromDevice";
     core::logging::IsError(logger_.get(), this, "CreateRemovePackageOperation").Log(answer);
     return OperationFactory().CreateCompleteOperation(true, answer);
 }
@@ -93,7 +96,10 @@ engine::Routine PackageController::Work(DataAction command) {
 
 void PackageController::Complete(DataAction command, const engine::Value& data) {
     const auto kept = weak_from_this().lock();
-    core::logging::IsTrace(logger_.get(), this).Log(engine::ToText(command) + " completed: " + Name());
+    Trace(command == DataAction::LoadOnDevice       ? "OnPreLoadCompleted"
+          : command == DataAction::LoadInMemory     ? "OnLoadCompleted"
+          : command == DataAction::UnloadFromMemory ? "OnUnloadCompleted"
+                                                    : "OnRemoveCompleted");
     state_ = DataAction::None;
     operations_.at(command)->SetData(data);
     // What was asked for meanwhile and has waited.
@@ -105,9 +111,10 @@ void PackageController::Complete(DataAction command, const engine::Value& data) 
 
 void PackageController::Fail(const engine::Value& reason) {
     const auto kept = weak_from_this().lock();
-    core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this))
-        .AddNode("Fail", state_)
-        .AddNode(Name())
+    core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this, GetTag()))
+        .AddNode("Fail")
+        .AddNode("State", state_)
+        .AddNode(*this)
         .AddNode("Reason", reason)
         .Build();
     state_ = DataAction::None;
@@ -117,6 +124,29 @@ void PackageController::Fail(const engine::Value& reason) {
 // Its caller no longer wants it.
 void PackageController::Stop(DataAction command) {
     if (state_ == command) work_->Stop();
+}
+
+// ---- log lines
+
+std::string PackageController::ToString() const {
+    std::string text = core::app::SimpleNameOf(typeid(*this)) + "_MainState(" + engine::ToText(state_) + ")";
+    for (const auto& [name, command] : {std::pair("PreLoad", DataAction::LoadOnDevice),
+                                        {"Load", DataAction::LoadInMemory},
+                                        {"Unload", DataAction::UnloadFromMemory},
+                                        {"Remove", DataAction::RemoveFromDevice}}) {
+        const auto operation = operations_.find(command);
+        const auto state = operation == operations_.end() ? TaskState::Dispose : operation->second->State();
+        text += std::string("_State") + name + "(" + engine::ToText(state) + ")";
+    }
+    return text;
+}
+
+void PackageController::Trace(std::string_view step, const std::vector<const PackageController*>& parts) const {
+    core::logging::LogBuilder line(core::logging::IsTrace(logger_.get(), this, GetTag()));
+    line.AddNode(step).AddNode(*this);
+    if (!parts.empty()) line.AddNode("Depends:").AddNewLine();
+    for (const PackageController* const part : parts) line.AddNode(*part).AddNewLine();
+    line.Build();
 }
 
 } // namespace bundles::control

@@ -17,7 +17,8 @@ public:
 
     // To the device.
     OperationPointer PreLoad() { return Command(DataAction::LoadOnDevice); }
-    // Into memory; to the device first.
+    // Into memory; to the device first. After that has failed, the next call still gives the old failure while it is
+    // tried again.
     OperationPointer Load() { return Command(DataAction::LoadInMemory); }
     // Succeeds at once, and does nothing, when it is not loaded or something else is under way.
     OperationPointer Unload() { return Command(DataAction::UnloadFromMemory); }
@@ -26,14 +27,19 @@ public:
 
     virtual bool IsPreloaded() const = 0;
     virtual bool IsLoaded() const = 0;
+    // What it is and what it does, for log lines.
+    virtual std::string ToString() const;
 
 protected:
     virtual OperationPointer CreatePreLoadPackageOperation() = 0;
     virtual OperationPointer CreateLoadPackageOperation() = 0;
     virtual OperationPointer CreateUnloadPackageOperation() = 0;
     virtual OperationPointer CreateRemovePackageOperation();
-    // In log lines.
-    virtual std::string Name() const = 0;
+
+    // The tag of its log lines.
+    virtual const char* GetTag() const { return "Bundle"; }
+    // A trace line that names the step, this package and those that it consists of.
+    void Trace(std::string_view step, const std::vector<const PackageController*>& parts = {}) const;
 
     const Logger logger_;
 

@@ -44,6 +44,9 @@ Path AssetBundleCacheManager::RuntimeCachePath() {
 
 AssetBundleCacheManager::AssetBundleCacheManager(std::shared_ptr<core::logging::ILogging> logger, Path folder)
     : logger_(std::move(logger)), folder_(std::move(folder)) {
+    core::logging::IsTrace(logger_.get(), this, "CheckoutCache")
+        .Log((CommonIO::IsDirectoryExists(folder_) ? "Cache directory is exist in " : "Create new cache in ") +
+             folder_.string());
     CommonIO::CreateDirectory(folder_);
     if (access(folder_.c_str(), W_OK) != 0)
         throw engine::StateError("[CheckoutCache] Cache path " + folder_.string() + " is read only");
@@ -93,6 +96,7 @@ bool AssetBundleCacheManager::IsExpired(const std::string& hash) const {
 }
 
 engine::Routine AssetBundleCacheManager::UpdateCache(std::set<std::string> hashes) {
+    core::logging::IsTrace(logger_.get(), this, "UpdateCache").Log("Path=(" + folder_.string() + ")");
     std::error_code problem;
     int handled = 0;
     for (const auto& entry : std::filesystem::directory_iterator(folder_, problem)) {
@@ -102,6 +106,7 @@ engine::Routine AssetBundleCacheManager::UpdateCache(std::set<std::string> hashe
             core::logging::IsTrace(logger_.get(), this, "UpdateCache").Log("Bundle hash(" + hash + ") was deleted");
         if (++handled % 11 == 0) co_await engine::NextFrame();
     }
+    core::logging::IsInfo(logger_.get(), this, "UpdateCache").Log("Updating cache data was done");
 }
 
 } // namespace bundles::delivery

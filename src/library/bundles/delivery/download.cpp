@@ -32,7 +32,7 @@ static bool IsGenuine(const std::filesystem::path& file, const BundleBuildDetail
 engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds, Try& end) {
     const std::filesystem::path file = cache_.MakeDownloadPath(bundle_.hash);
     if (file.empty()) {
-        end = {"there is no place for " + bundle_.ToString(), Result::DataProcessingError};
+        end = {"there is no place for the bundle " + bundle_.bundle_name, Result::DataProcessingError};
         co_return;
     }
     request_ = std::make_unique<engine::net::WebRequest>(engine::net::Request{
@@ -47,11 +47,11 @@ engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds
     if (end.result != Result::Success) co_return;
     const bool is_genuine = co_await engine::OnThread([file, bundle = bundle_] { return IsGenuine(file, bundle); });
     if (!is_genuine || !cache_.TakeDownload(bundle_.hash))
-        end = {"what came is not " + bundle_.ToString(), Result::DataProcessingError};
+        end = {"what came is not the bundle " + bundle_.bundle_name, Result::DataProcessingError};
 }
 
 engine::Routine BundleDownload::Run(std::vector<std::string> addresses, Outcome& outcome) {
-    if (addresses.empty()) co_return outcome.Fail("the server has no address of " + bundle_.ToString());
+    if (addresses.empty()) co_return outcome.Fail("the server has no address of the bundle " + bundle_.bundle_name);
     int repeats = options_.count_attempt > 0 ? options_.count_attempt : settings_.bundle_repeat_count;
     // Every address gets its turn.
     if (addresses.size() > 1) repeats = std::max(repeats, int(addresses.size()));

@@ -6,7 +6,6 @@
 namespace bundles::delivery {
 
 using core::app::TimeInfo;
-using core::logging::IsInfo;
 using core::serialize::EngineJsonConverter;
 
 // ---- what is kept
@@ -53,6 +52,10 @@ BundleFetchController::BundleFetchController(const BundleBuildManifest& manifest
     foreground_ = make("Fetch", &BundleFetchController::WaitForFetch);
 }
 
+void BundleFetchController::Log(const std::string& text) const {
+    core::logging::IsInfo(logger_.get(), this, "BundlesFetch").Log(text);
+}
+
 // One that runs or has succeeded stays as it is.
 static OperationPointer StartUnlessDone(const std::shared_ptr<RoutineOperation>& operation) {
     if (operation->IsFailed()) operation->Dispose();
@@ -63,10 +66,16 @@ static OperationPointer StartUnlessDone(const std::shared_ptr<RoutineOperation>&
 OperationPointer BundleFetchController::RunInternalFetch() { return StartUnlessDone(internal_); }
 
 engine::Routine BundleFetchController::UpdateCache(Outcome& outcome) {
-    if (!IsInternalFetched()) co_return outcome.Fail("Fail load manifest");
+    Log("RunInternalFetch");
+    if (!IsInternalFetched()) {
+        Log("InternalFetchFail");
+        co_return outcome.Fail("Fail load manifest");
+    }
+    Log("InternalFetchCompleted");
     std::set<std::string> hashes;
     for (const BundleBuildDetails& bundle : manifest_.bundles) hashes.insert(bundle.hash);
     co_await cache_.UpdateCache(std::move(hashes));
+    Log("UpdateCacheCompleted");
 }
 
 static std::int64_t CurrentFrame() {
@@ -76,8 +85,9 @@ static std::int64_t CurrentFrame() {
 
 OperationPointer BundleFetchController::RunFetchInBackground() {
     // Many bundles may ask in the moment of one failure; it answers them all.
-    const bool has_just_failed = background_->IsFailed() && last_frame_run_fetch_ + 1 >= CurrentFrame();
-    return has_just_failed ? background_ : StartUnlessDone(background_);
+    if (!background_->IsFailed() || last_frame_run_fetch_ + 1 < CurrentFrame()) return StartUnlessDone(background_);
+    core::logging::IsTrace(logger_.get(), this, "BundlesFetch").Log("Request is failed in near frame. Skip.");
+    return background_;
 }
 
 OperationPointer BundleFetchController::RunFetch() { return StartUnlessDone(foreground_); }
@@ -94,12 +104,13 @@ engine::Routine BundleFetchController::WaitForFetch(Outcome& outcome) {
 
 // What makes an answer useless; empty when it is good.
 static std::string ValidateFetchResponse(const FetchResult& answer) {
+    const std::string fetch_result = engine::NameOf(typeid(answer));
     if (answer.bundles.empty())
-        return answer.missing.empty() ? "FetchResult.bundles is empty"
+        return answer.missing.empty() ? fetch_result + ".bundles is empty"
                                       : "Missing bundles on the server. See the fetch response for details";
     for (std::size_t i = 0; i < answer.bundles.size(); ++i)
         if (answer.bundles[i].remote_paths.empty())
-            return "FetchResult.bundles[" + std::to_string(i) + "].remote_paths is empty";
+            return fetch_result + ".bundles[" + std::to_string(i) + "].remote_paths is empty";
     return {};
 }
 
@@ -107,17 +118,18 @@ engine::Routine BundleFetchController::FetchAll(Outcome& outcome) {
     std::vector<std::string> hashes;
     for (const BundleBuildDetails& bundle : manifest_.bundles)
         if (bundle.IsExternal()) hashes.push_back(bundle.hash);
-    if (hashes.empty()) co_return;
-    IsInfo(logger_.get(), this, "BundlesFetch").Log("RunFetch");
+    Log("RunFetch");
+    if (hashes.empty()) co_return Log("FetchCompleted");
+    Log("RunRemoteFetch");
     IServer::Answer answer;
     co_await Request(std::move(hashes), Patience::Endless, answer);
     const std::string problem = ValidateFetchResponse(answer.data);
     if (!problem.empty()) {
-        IsInfo(logger_.get(), this, "BundlesFetch").Log("FetchFailed " + problem);
+        Log("FetchFailed " + problem);
         co_return outcome.Fail(problem);
     }
     external_manifest_.SetData(std::move(answer.data));
-    IsInfo(logger_.get(), this, "BundlesFetch").Log("FetchCompleted");
+    Log("FetchCompleted");
 }
 
 std::vector<std::string> BundleFetchController::AddressesOf(const BundleBuildDetails& bundle) {

@@ -51,6 +51,7 @@ public:
     engine::Routine RunFetch(const BundleBuildDetails& bundle);
 
 private:
+    void Log(const std::string& text) const;
     enum class Patience { Limited, Endless };
     engine::Routine UpdateCache(Outcome& outcome);
     engine::Routine FetchAll(Outcome& outcome);

@@ -5,7 +5,6 @@
 
 namespace bundles::delivery {
 
-using core::logging::IsError;
 using core::serialize::EngineJsonConverter;
 
 bool IsFileName(std::string_view hash) {
@@ -19,36 +18,52 @@ const BundleBuildDetails* BundleBuildManifest::GetByGuid(std::string_view guid) 
     return nullptr;
 }
 
-// What is wrong with a manifest that should take the place of the packaged one; empty when it can.
-static std::string ProblemOf(const BundleBuildManifest& other, const BundleBuildManifest& packaged) {
-    const auto is_packaged = [&](const BundleBuildDetails& bundle) {
-        return std::ranges::any_of(packaged.bundles, [&](const BundleBuildDetails& own) {
-            return !own.IsExternal() && own.hash == bundle.hash;
-        });
+static BundleBuildManifest ReadManifest(const std::string& text, const std::string& path) {
+    if (text.empty()) throw engine::FormatError("Can not load manifest text from file '" + path + "'");
+    const auto manifest = EngineJsonConverter::TryFromJson<BundleBuildManifest>(text);
+    if (!manifest)
+        throw engine::FormatError("Can not parse manifest from json at path '" + path + "'\nData(" + text + ")");
+    return *manifest;
+}
+
+// Throws for a manifest that can't take the place of the packaged one.
+static void CheckAgainst(const BundleBuildManifest& packaged, const BundleBuildManifest& other) {
+    const auto refuse = [](const BundleBuildDetails& bundle, const std::string& problem) {
+        throw engine::FormatError("The bundle " + bundle.bundle_name + " (" + bundle.bundle_guid + ") " + problem);
     };
     for (const BundleBuildDetails& bundle : other.bundles) {
-        if (!IsFileName(bundle.hash)) return bundle.ToString() + " has a hash that names no file";
-        if (!bundle.IsExternal() && !is_packaged(bundle)) return bundle.ToString() + " did not come with the program";
+        const bool came_with_program = std::ranges::any_of(packaged.bundles, [&](const BundleBuildDetails& own) {
+            return !own.IsExternal() && own.hash == bundle.hash;
+        });
+        if (!IsFileName(bundle.hash)) refuse(bundle, "has a hash that can't name a file");
+        if (!bundle.IsExternal() && !came_with_program) refuse(bundle, "did not come with the program");
     }
     for (const BundleBuildDetails& bundle : packaged.bundles)
-        if (!other.GetByGuid(bundle.bundle_guid)) return bundle.ToString() + " is missing";
-    return {};
+        if (!other.GetByGuid(bundle.bundle_guid)) refuse(bundle, "is missing");
 }
 
 BundleBuildManifest LoadBuildManifest(const std::filesystem::path& bundle_resources, const std::string& other,
                                       core::logging::ILogging* logger) {
-    const auto read = [&](const std::string& text) {
-        return EngineJsonConverter::FromJson<BundleBuildManifest>(
-            text, {}, [&](const engine::Error& error) { IsError(logger, "BuildManifest").Log(error); });
+    const auto fail = [logger] {
+        core::logging::IsException(logger, "BuildManifest", "BundlesFetch")
+            .Log("Fail load manifest\n" + engine::Describe(std::current_exception()));
     };
-    BundleBuildManifest packaged = read(engine::files::ReadFile(bundle_resources / "manifest.json").value_or(""));
-    if (packaged.bundles.empty()) IsError(logger, "BuildManifest").Log("Fail load manifest");
+    BundleBuildManifest packaged;
+    try {
+        const std::filesystem::path path = bundle_resources / "manifest.json";
+        packaged = ReadManifest(engine::files::ReadFile(path).value_or(""), path);
+    } catch (const engine::Error&) {
+        fail();
+    }
     if (other.empty()) return packaged;
-    BundleBuildManifest replacement = read(other);
-    const std::string problem = ProblemOf(replacement, packaged);
-    if (problem.empty()) return replacement;
-    IsError(logger, "BuildManifest").Log("The external manifest is not used: " + problem);
-    return packaged;
+    try {
+        BundleBuildManifest manifest = ReadManifest(other, "<load from external data>");
+        CheckAgainst(packaged, manifest);
+        return manifest;
+    } catch (const engine::Error&) {
+        fail();
+        return packaged;
+    }
 }
 
 namespace {
@@ -70,9 +85,14 @@ struct AssetsDependenciesMap {
 
 AssetsToBundlesMap LoadAssetsToBundlesMap(const std::filesystem::path& bundle_resources,
                                           core::logging::ILogging* logger) {
-    const auto text = engine::files::ReadFile(bundle_resources / "AssetsToBundlesMap.txt");
-    const auto lists = EngineJsonConverter::TryFromJson<AssetsDependenciesMap>(text.value_or(""));
-    if (!lists) IsError(logger, "AssetsToBundlesMap").Log("AssetsToBundlesMap.txt can't be read");
+    const std::string file = "AssetsToBundlesMap.txt";
+    const std::string text = engine::files::ReadFile(bundle_resources / file).value_or("");
+    const auto lists = EngineJsonConverter::TryFromJson<AssetsDependenciesMap>(text);
+    if (text.empty())
+        core::logging::IsInfo(logger, "BundleDependenciesProvider", "Load").Log(file + " not exist");
+    else if (!lists)
+        core::logging::IsException(logger, "BundleDependenciesProvider", "Load")
+            .Log("Cannot convert json to AssetsDependenciesMap");
     AssetsToBundlesMap map;
     for (std::size_t i = 0; lists && i < std::min(lists->bundles.size(), lists->assets.size()); ++i)
         for (const std::string& asset : lists->assets[i].names) map[asset] = lists->bundles[i];

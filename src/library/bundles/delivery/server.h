@@ -33,7 +33,8 @@ public:
         FetchResult data;
         std::string error; // empty when there is data
     };
-    // One "in.get_bundles_list" for these hashes, a hundred at most. The library repeats it itself.
+    // One request "in.get_bundles_list" with "version" 5, the "platform" and these "bundle_hashes", a hundred at most.
+    // It needs no sign-in, and the library itself repeats it.
     virtual engine::Task<Answer> GetBundlesList(std::vector<std::string> hashes) = 0;
 
     // Whether the device has a network, and whether the server can be reached over it.
