@@ -35,8 +35,9 @@ protected:
 
 TEST_F(LoadingFacadeTest, ShowsAndTellsHowAPackIsLoaded) {
     std::vector<std::string> told;
-    const auto start = facade->LoadStart.Subscribe(
-        [&](const BundleParameters& parameters) { told.push_back("start " + *parameters.queue_id); });
+    const auto start = facade->LoadStart.Subscribe([&](const BundleParameters& parameters) {
+        told.push_back((parameters.pack ? "start " : "no pack ") + *parameters.queue_id);
+    });
     const auto end =
         facade->LoadEnd.Subscribe([&](const BundlesLoadEndArgs& args) { told.push_back("end " + args.error); });
     const auto size = std::make_shared<DynamicValueModel<float>>(),

@@ -62,6 +62,16 @@ TEST_F(DownloadTest, AFileThatWasDamagedLaterIsFetchedAgain) {
     EXPECT_EQ(engine::files::ReadFile(Folder() / "__data"), files["winter"]);
 }
 
+TEST_F(DownloadTest, AFileInTheOtherPlaceIsFoundToo) {
+    EXPECT_EQ(LoadText("winter"), "text of winter");
+    const auto inner = Folder() / Details("winter").hash;
+    std::filesystem::create_directory(inner);
+    std::filesystem::rename(Folder() / "__data", inner / "__data");
+    has_network = false;
+    Start();
+    EXPECT_EQ(LoadText("winter"), "text of winter");
+}
+
 TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     // The killed program is another process, which must find the same device.

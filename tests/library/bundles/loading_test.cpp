@@ -72,6 +72,9 @@ TEST_F(PackTest, ABundleStaysAsLongAsAnybodyNeedsIt) {
     // By another pack of the same name.
     EXPECT_TRUE(Pack("one", {"map", "art"})->Unload()->IsSuccess());
     EXPECT_EQ(Loaded(), "art shop ");
+    // The first unload has let go of what both had, so the second one may not.
+    EXPECT_TRUE(Pack("two", {"shop", "art"})->Unload()->IsSuccess());
+    EXPECT_EQ(Loaded(), "art ");
     EXPECT_EQ(Reason(references::UnloadBundle(BundleReference("map"))),
               "Don't unload bundle map which not loaded manually");
 }
@@ -113,6 +116,13 @@ TEST_F(ConnectionTest, WhoCantWaitLearnsOfALostConnectionAtOnce) {
     has_network = true;
     // The bundle itself went on.
     EXPECT_TRUE(Run(Load("c"))->IsSuccess());
+}
+
+TEST_F(ConnectionTest, WhoStopsTheLoadOfAnAssetStopsThatOfItsBundle) {
+    has_network = false;
+    const auto bundle = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});
+    references::LoadResource(references::ObjectReference("asset of a"))->Stop();
+    EXPECT_TRUE(bundle->IsStopped());
 }
 
 TEST_F(ConnectionTest, AFailedTryIsRepeated) {
