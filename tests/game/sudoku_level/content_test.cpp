@@ -44,8 +44,7 @@ TEST_F(Levels, AHintDoesNotReachTheNextPuzzle) {
     record->pt_level_type = "four open cells";
     record->max_time = 600;
     level_data::SudokuPrefilledLevelsDataProvider puzzles;
-    puzzles.prefilled_levels_data = {
-        {.level_type = record->pt_level_type, .layouts = {{"1111110011111100:1234341221434321"}}}};
+    puzzles.SetData({{.level_type = record->pt_level_type, .layouts = {{"1111110011111100:1234341221434321"}}}});
     level->SudokuGameLevelView().Initialize(record, puzzles, services.Get<level_data::SudokuGameModuleDataProvider>());
     level->StartGame(0);
     const auto boosters = services.Get<ISudokuModuleFacade>().CreateSudokuGameBoostersController(level);

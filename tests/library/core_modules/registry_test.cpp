@@ -166,6 +166,7 @@ TEST_F(Registry, WaitsForLateModules) {
     EXPECT_TRUE(all->IsProcess());
     plans[2].wait->TryFail(std::make_exception_ptr(engine::Error("no answer")));
     EXPECT_TRUE(all->IsFailed());
+    EXPECT_THAT(all->GetReason().As<std::string>(), HasSubstr("methodName=(TrySetModule)"));
     EXPECT_THAT(begun, ElementsAre(0, 1));
 }
 
