@@ -74,9 +74,10 @@ TEST_F(DownloadTest, AFileInTheOtherPlaceIsFoundToo) {
 
 TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    // The killed program is another process, which must find the same device.
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / "number_grove_killed";
-    engine::files::SetDataFolder(data);
+    // The killed program is another process, which must find the device of this one.
+    constexpr const char* shared = "NUMBER_GROVE_SHARED_DEVICE";
+    setenv(shared, device.path.c_str(), 0);
+    engine::files::SetDataFolder(std::filesystem::path(getenv(shared)) / "shared");
     Start();
     const auto die_while_it_writes = [&] {
         std::thread([this] {
@@ -94,7 +95,7 @@ TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     Start();
     EXPECT_FALSE(IsCached());
     EXPECT_EQ(LoadText("winter"), "text of winter");
-    std::filesystem::remove_all(data);
+    unsetenv(shared);
 }
 
 TEST_F(DownloadTest, NoHashLeadsOutOfTheCache) {
