@@ -110,6 +110,7 @@ void Wait::await_suspend(std::coroutine_handle<> waiter) {
 void Wait::Leave() {
     if (!queue_) return;
     if (queue_->next == this) queue_->next = after_;
+    if (queue_->present == this) queue_->present = nullptr;
     (before_ ? before_->after_ : queue_->first) = after_;
     (after_ ? after_->before_ : queue_->last) = before_;
     queue_ = nullptr;
@@ -119,7 +120,8 @@ void Wait::Leave() {
 void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time, std::uint64_t last) {
     for (Wait* wait = queue.first; wait && wait->order_ <= last; wait = queue.next) {
         queue.next = wait->after_;
-        if (!wait->IsDue(time)) continue;
+        queue.present = wait;
+        if (!wait->IsDue(time) || !queue.present) continue;
         wait->Leave();
         wait->waiter_.resume();
     }

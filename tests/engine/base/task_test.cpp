@@ -116,5 +116,20 @@ TEST_F(TaskTest, RoutineEndsWithItsHandleAndNeverUnderItsOwnFeet) {
     EXPECT_THAT(steps, ElementsAre("first step", "still finishes its step"));
 }
 
+TEST_F(TaskTest, AConditionMayEndItsOwnRoutine) {
+    std::optional<Routine> routine;
+    const auto wait = [&]() -> Routine {
+        co_await Until([&, looks = 0]() mutable {
+            if (++looks == 2) routine.reset();
+            return looks == 2;
+        });
+        steps.push_back("never");
+    };
+    routine.emplace(wait());
+    routine->Start();
+    Frame();
+    EXPECT_THAT(steps, ElementsAre());
+}
+
 } // namespace
 } // namespace engine
