@@ -128,10 +128,11 @@ void World::Leave(Component& component) {
 template <class Call>
 void World::ForAll(Callback callback, Call call) {
     Audience& audience = audiences_[std::size_t(callback)];
-    // Who comes in the middle of a round waits for the next one, and nobody is called before its start.
+    // Who comes in the middle of a round waits for the next one, and nobody takes part in a frame before its start.
+    const bool is_frame = callback < Callback::OnFocus;
     for (std::size_t i = 0, count = audience.members.size(); i < count; ++i) {
         Component* const component = audience.members[i];
-        if (!component || !component->is_started_) continue;
+        if (!component || (is_frame && !component->is_started_)) continue;
         try {
             call(*component);
         } catch (...) {

@@ -214,5 +214,17 @@ TEST_F(WorldTest, NoFramesWithoutFocusAndAShortFirstOneAfterwards) {
     EXPECT_EQ(world.RealTime(), 200.5f);
 }
 
+struct Saver : Component {
+    void Start() override {}
+    void OnPause(bool is_paused) override { calls.push_back(is_paused ? "pause" : "resume"); }
+    void OnQuit() override { calls.push_back("quit"); }
+};
+TEST_F(WorldTest, WhoWasMadeInTheLastFrameHearsOfTheEnd) {
+    world.New("object").Add<Saver>();
+    world.SetPaused(true);
+    world.Quit();
+    EXPECT_THAT(calls, ElementsAre("pause", "quit"));
+}
+
 } // namespace
 } // namespace engine::scene
