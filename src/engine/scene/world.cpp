@@ -84,15 +84,16 @@ SceneObject* SceneObject::CopyInto(World& world, SceneObject* parent) const {
     return made;
 }
 
-SceneObject& World::Copy(const SceneObject& original, SceneObject* parent) {
-    SceneObject* const made = original.CopyInto(*this, parent);
-    (parent ? parent->children_ : roots_).push_back(made);
+SceneObject& World::Copy(const SceneObject& original, SceneObject* parent, Made made) {
+    SceneObject* const copy = original.CopyInto(*this, parent);
+    if (made == Made::Asleep) copy->is_active_self_ = false;
+    (parent ? parent->children_ : roots_).push_back(copy);
     CopyFields(original);
     ForgetCopies(original);
-    TellLoaded(*made);
-    made->Refresh();
+    TellLoaded(*copy);
+    copy->Refresh();
     if (parent) parent->TellChildrenChanged();
-    return *made;
+    return *copy;
 }
 
 SceneObject* World::FindRoot(std::string_view name) const {
