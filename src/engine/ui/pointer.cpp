@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/base/log.h"
+#include "engine/graphics/debug_gui.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 
@@ -52,6 +53,12 @@ Pointer::Hit Pointer::Find(Vector2 position) const {
     return best;
 }
 
+static bool IsOverDebugGui(scene::World& world, Vector2 position) {
+    return world.HasGui() && world.Part<graphics::DebugGui>().Covers(position);
+}
+
+bool Pointer::IsOverUi(Vector2 position) const { return IsOverDebugGui(world_, position) || FindGraphic(position); }
+
 void Pointer::Hear() {
     for (const input::Touch& touch : input_.Touches()) {
         if (touch.phase == input::TouchPhase::Began) Down(touch);
@@ -67,7 +74,7 @@ void Pointer::Hear() {
 
 void Pointer::Down(const input::Touch& touch) {
     const Hit hit = Find(touch.position);
-    if (!hit.graphic) return;
+    if (!hit.graphic || IsOverDebugGui(world_, touch.position)) return;
     SceneObject& target = hit.graphic->GetObject();
     Finger& finger = *fingers_.emplace_back(std::make_unique<Finger>());
     finger.event = {.finger = touch.finger,

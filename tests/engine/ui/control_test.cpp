@@ -1,5 +1,7 @@
 #include "engine/ui/control.h"
 
+#include <imgui/imgui.h>
+
 #include "engine/ui/scroll.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -144,6 +146,26 @@ TEST_F(ControlTest, WhatIsScaledToNothingCantBeTouched) {
     EXPECT_EQ(click_count, 0);
     button.SetLocalScale({2, 2});
     Tap({800, 800});
+    EXPECT_EQ(click_count, 1);
+}
+
+struct DebugPage : scene::Component {
+    void OnGui() override {
+        ImGui::SetNextWindowPos({0, 0});
+        ImGui::SetNextWindowSize({400, 400});
+        ImGui::Begin("Page");
+        if (ImGui::Button("Win", {300, 300})) heard.push_back("win");
+        ImGui::End();
+    }
+};
+TEST_F(ControlTest, DebugToolsLieOverEverything) {
+    NewButton(canvas, {0, 0, 1080, 1920});
+    world.New("debug menu").Add<DebugPage>();
+    for (int i = 0; i < 3; ++i) Frame();
+    Tap({150, 1920 - 200});
+    EXPECT_THAT(heard, ElementsAre("win"));
+    EXPECT_EQ(click_count, 0);
+    Tap({500, 1920 - 200});
     EXPECT_EQ(click_count, 1);
 }
 
