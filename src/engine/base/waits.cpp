@@ -20,6 +20,14 @@ struct Job {
     std::function<void()> work, done;
 };
 
+void RunGuarded(const std::function<void()>& part) {
+    try {
+        if (part) part();
+    } catch (...) {
+        LogCurrentException("base.Waits");
+    }
+}
+
 // A few threads, started with the first job.
 class Workers {
 public:
@@ -59,11 +67,7 @@ private:
             Job job = std::move(waiting_.front());
             waiting_.pop_front();
             lock.unlock();
-            try {
-                job.work();
-            } catch (...) {
-                LogCurrentException("base.Waits");
-            }
+            RunGuarded(job.work);
             job.work = nullptr;
             lock.lock();
             done_.push_back(std::move(job.done));
@@ -88,12 +92,11 @@ void RunJobs() {
     for (std::size_t count = inline_jobs.size(); count > 0; --count) {
         const Job job = std::move(inline_jobs.front());
         inline_jobs.pop_front();
-        job.work();
-        if (job.done) job.done();
+        RunGuarded(job.work);
+        RunGuarded(job.done);
     }
     if (workers)
-        for (const auto& done : workers->TakeDone())
-            if (done) done();
+        for (const auto& done : workers->TakeDone()) RunGuarded(done);
 }
 
 } // namespace
@@ -121,7 +124,13 @@ void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time, std::uint64_t l
     for (Wait* wait = queue.first; wait && wait->order_ <= last; wait = queue.next) {
         queue.next = wait->after_;
         queue.present = wait;
-        if (!wait->IsDue(time) || !queue.present) continue;
+        bool is_due = true;
+        try {
+            is_due = wait->IsDue(time);
+        } catch (...) {
+            if (queue.present) wait->error_ = std::current_exception();
+        }
+        if (!is_due || !queue.present) continue;
         wait->Leave();
         wait->waiter_.resume();
     }
@@ -152,7 +161,7 @@ void Waits::FinishJobs() {
     while (!inline_jobs.empty()) {
         const Job job = std::move(inline_jobs.front());
         inline_jobs.pop_front();
-        job.work();
+        RunGuarded(job.work);
     }
     if (workers) workers->Finish();
 }

@@ -29,9 +29,12 @@ public:
 
     bool await_ready() const { return false; }
     void await_suspend(std::coroutine_handle<> waiter);
-    void await_resume() const {}
+    void await_resume() const {
+        if (error_) std::rethrow_exception(error_);
+    }
 
 protected:
+    // What it throws reaches the waiter.
     virtual bool IsDue(const FrameTime& time) = 0;
     virtual bool IsForEndOfFrame() const { return false; }
 
@@ -43,6 +46,7 @@ private:
     struct WaitQueue* queue_ = nullptr;
     Wait *before_ = nullptr, *after_ = nullptr;
     std::uint64_t order_ = 0;
+    std::exception_ptr error_;
 };
 
 struct WaitQueue {
