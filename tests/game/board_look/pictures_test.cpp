@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "engine/base/container.h"
 #include "engine/graphics/screen.h"
 #include "game/app/types.h"
 #include "game/render/api/location_camera.h"
@@ -6,7 +7,6 @@
 #include "game/render/services.h"
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/level_data/module_config.h"
-#include "engine/base/container.h"
 
 namespace {
 
@@ -53,7 +53,8 @@ TEST_F(Pictures, Draft) {
         for (auto* cell : board.Cells()) {
             cell->SetHighlightedState(false);
             if (cell->IsFilled()) continue;
-            if (cell->Index() % 3 == 0) cell->SetNumber(cell->TargetNumber(), cell->Index() % 2 ? Hinted::Yes : Hinted::No);
+            if (cell->Index() % 3 == 0)
+                cell->SetNumber(cell->TargetNumber(), cell->Index() % 2 ? Hinted::Yes : Hinted::No);
             if (cell->Index() % 3 == 1) {
                 cell->SetDraftState(true);
                 for (int n = 1; n <= cell->Index() % (board.GroupSize() + 1); ++n) cell->SetNumber(n);
