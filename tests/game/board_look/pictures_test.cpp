@@ -36,8 +36,10 @@ struct Pictures : testing::Test {
 TEST_F(Pictures, Draft) {
     const bool is_colored = getenv("COLORED");
     auto& screen = world.Part<engine::graphics::Screen>();
-    screen.SetPhone(1080, 1920);
-    ASSERT_TRUE(screen.OpenWindow("x", 1080, 1920));
+    int W = 1080, H = 1920;
+    if (const char* size = getenv("SIZE")) sscanf(size, "%dx%d", &W, &H);
+    screen.SetPhone(W, H);
+    ASSERT_TRUE(screen.OpenWindow("x", W, H));
     int number = 0;
     for (const auto& entry : config->level_templates) {
         const auto pattern =
@@ -48,7 +50,10 @@ TEST_F(Pictures, Draft) {
         board.Initialize(level, puzzles, *config);
         auto& camera = services.Get<render::IGameRenderManager>().LocationCamera();
         board.ShowOn(camera);
-        camera.GetObject().Get<render::LocationCameraView>()->UpdateSize({990.f * screen.Width() / 1080, 1e9});
+        std::set<int> cols;
+        for (auto* cell : board.Cells()) cols.insert(int(cell->GetObject().Position().x * 10));
+        const float w = std::min(0.9167f, 0.18f * float(cols.size())) * W;
+        camera.GetObject().Get<render::LocationCameraView>()->UpdateSize({w, H * .6f});
         board.GenerateCells();
         for (auto* cell : board.Cells()) {
             cell->SetHighlightedState(false);
@@ -67,6 +72,10 @@ TEST_F(Pictures, Draft) {
         for (auto* cell : board.Cells()) cell->SetHighlightedState(!cell->IsDraft() && cell->Number() == same);
         for (auto* cell : board.Cells()) cell->SetColoredState(is_colored);
         world.Step(0.01f);
+        if (const char* clip = getenv("CLIP")) {
+            for (auto* cell : board.Cells()) (*clip == 'w' ? cell->PlayWrongAnimation() : *clip == 's' ? cell->PlaySuccessAnimation() : cell->PlayHintedAnimation()).Detach();
+            world.Step(atof(clip + 1));
+        }
         screen.SavePicture("/tmp/bl/board" + std::to_string(number++) + ".png");
         board.GetObject().Destroy();
     }

@@ -112,7 +112,7 @@ TEST_F(Look, NumbersAndNotesAreWritten) {
     EXPECT_EQ(shown(), "528");
     cell.ResetNumber(2);
     EXPECT_EQ(shown(), "58");
-    EXPECT_EQ(cell.GetObject().FindChild("Notes/Second")->LocalPosition(),
+    EXPECT_EQ(cell.GetObject().FindChild("Notes/Number/Second")->LocalPosition(),
               engine::Vector3(config->GetCellNumbersAlignmentData(2).positions[1]));
     for (int note = 1; note <= 10; ++note) cell.SetNumber(note);
     EXPECT_EQ(shown(), "581234679X");
@@ -144,7 +144,7 @@ TEST_F(Look, ColoursTellWhatACellIs) {
 
 TEST_F(Look, OneAnimationTakesThePlaceOfAnother) {
     auto& cell = *NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid4, None)).Cells()[0];
-    const engine::scene::SceneObject& view = *cell.GetObject().FindChild("Monochrome");
+    const engine::scene::SceneObject& view = *cell.GetObject().FindChild("Monochrome/Number");
     const auto wrong = cell.PlayWrongAnimation();
     world.Step(0.05f);
     EXPECT_NE(view.LocalPosition().x, 0);
