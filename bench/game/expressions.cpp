@@ -7,6 +7,7 @@
 #include "game/game_foundation/api/dynamic_properties.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/services.h"
+#include "game/sudoku/campaign/campaign.h"
 
 using namespace game_foundation;
 
@@ -16,6 +17,7 @@ static void Evaluate(benchmark::State& state, const std::string& text) {
     engine::Container services;
     app::RegisterServices(services);
     not_yet::RegisterServices(services);
+    services.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
     RegisterServices(services, world);
     composition::RegisterDynamicProperties(services);
     services.Get<dynamic_properties::IDynamicPropertiesContainer>().AddProperties(

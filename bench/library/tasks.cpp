@@ -38,8 +38,11 @@ void AskForALevelThatIsOff(benchmark::State& state) {
 BENCHMARK(AskForALevelThatIsOff);
 
 void WriteALine(benchmark::State& state) {
-    for (auto _ : state)
-        benchmark::DoNotOptimize(logging::LogLine(logging::TypeLog::Info, &state, "tag", "what happened"));
+    std::string line;
+    for (auto _ : state) {
+        line.clear();
+        logging::LogStringFactory::CreateStringBuilder(line, logging::TypeLog::Info, &state, "tag", "what happened");
+    }
 }
 BENCHMARK(WriteALine);
 

@@ -1,12 +1,14 @@
 #include "engine/base/enumeration.h"
 
+#include <ranges>
+
 #include "engine/base/errors.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 
 namespace engine {
 
-Enumeration::Enumeration(std::string name, std::string_view values) : name_(std::move(name)) {
+Enumeration::Enumeration(std::string name, std::string_view values, Kind kind) : name_(std::move(name)), kind_(kind) {
     std::int64_t next = 0;
     for (std::string_view value : Split(values, ',')) {
         value = Trimmed(value);
@@ -30,11 +32,30 @@ std::string_view Enumeration::NameOf(std::int64_t number) const {
     return {};
 }
 
+std::string Enumeration::TextOf(std::int64_t number) const {
+    if (const std::string_view name = NameOf(number); !name.empty()) return std::string(name);
+    std::string text;
+    std::int64_t rest = kind_ == Kind::Flags ? number : 0;
+    // The larger ones first, as one may stand for several smaller ones.
+    for (const auto& [name, value] : std::views::reverse(values_)) {
+        if (value == 0 || (rest & value) != value) continue;
+        rest -= value;
+        text = text.empty() ? name : name + ", " + text;
+    }
+    return rest == 0 && !text.empty() ? text : ToText(number);
+}
+
 std::optional<std::int64_t> Enumeration::Parse(std::string_view text, Letters letters) const {
-    text = Trimmed(text);
-    for (const auto& [name, value] : values_)
-        if (letters == Letters::Exact ? name == text : EqualIgnoringCase(name, text)) return value;
-    return ParseNumber<std::int64_t>(text);
+    std::int64_t sum = 0;
+    for (const std::string_view part : Split(text, ',')) {
+        const auto named = std::ranges::find_if(values_, [&, name = Trimmed(part)](const auto& value) {
+            return letters == Letters::Exact ? value.first == name : EqualIgnoringCase(value.first, name);
+        });
+        const auto number = named != values_.end() ? std::optional(named->second) : ParseNumber<std::int64_t>(part);
+        if (!number) return std::nullopt;
+        sum |= *number;
+    }
+    return sum;
 }
 
 } // namespace engine

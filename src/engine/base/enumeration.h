@@ -13,20 +13,25 @@ namespace engine {
 
 class Enumeration {
 public:
+    // Flags can be added up.
+    enum class Kind { Values, Flags };
     // `values` is the text of the declaration, "First = 1, Second".
-    Enumeration(std::string name, std::string_view values);
+    Enumeration(std::string name, std::string_view values, Kind kind = Kind::Values);
 
     const std::string& Name() const { return name_; }
     const std::vector<std::pair<std::string, std::int64_t>>& Values() const { return values_; }
 
     // Empty for a number without a name.
     std::string_view NameOf(std::int64_t number) const;
-    // A name, or the digits of any number.
+    // Its name; of a sum of flags "First, Second"; else its digits.
+    std::string TextOf(std::int64_t number) const;
+    // A name, or several that are added up, or the digits of any number.
     enum class Letters { Exact, AnyCase };
     std::optional<std::int64_t> Parse(std::string_view text, Letters letters = Letters::Exact) const;
 
 private:
     std::string name_;
+    Kind kind_;
     std::vector<std::pair<std::string, std::int64_t>> values_;
 };
 
@@ -38,25 +43,27 @@ const Enumeration& EnumerationOf() {
     return EnumerationOf(T{});
 }
 
-// The value's name; its digits when it has none.
 template <NamedEnum T>
 std::string ToText(T value) {
-    const std::string_view name = EnumerationOf<T>().NameOf(std::int64_t(value));
-    return name.empty() ? std::to_string(std::int64_t(value)) : std::string(name);
+    return EnumerationOf<T>().TextOf(std::int64_t(value));
 }
 template <NamedEnum T>
 std::optional<T> ParseEnum(std::string_view text, Enumeration::Letters letters = Enumeration::Letters::Exact) {
     const auto number = EnumerationOf<T>().Parse(text, letters);
-    return number ? std::optional(T(*number)) : std::nullopt;
+    return number && std::in_range<std::underlying_type_t<T>>(*number) ? std::optional(T(*number)) : std::nullopt;
 }
 
 } // namespace engine
 
 // Declares an enumeration together with its names:
 //     NAMED_ENUM(BoosterType, std::int32_t, None, Hint, MagicLamp = 5)
-#define NAMED_ENUM(Name, Underlying, ...)                                    \
-    enum class Name : Underlying { __VA_ARGS__ };                            \
-    inline const ::engine::Enumeration& EnumerationOf(Name) {                \
-        static const ::engine::Enumeration enumeration(#Name, #__VA_ARGS__); \
-        return enumeration;                                                  \
+#define NAMED_ENUM(Name, Underlying, ...) ENUM_WITH_NAMES(Name, Underlying, Values, __VA_ARGS__)
+// Each value is a power of two, or a sum that has a name of its own.
+#define NAMED_FLAGS(Name, Underlying, ...) ENUM_WITH_NAMES(Name, Underlying, Flags, __VA_ARGS__)
+
+#define ENUM_WITH_NAMES(Name, Underlying, kind, ...)                                                            \
+    enum class Name : Underlying { __VA_ARGS__ };                                                               \
+    inline const ::engine::Enumeration& EnumerationOf(Name) {                                                   \
+        static const ::engine::Enumeration enumeration(#Name, #__VA_ARGS__, ::engine::Enumeration::Kind::kind); \
+        return enumeration;                                                                                     \
     }

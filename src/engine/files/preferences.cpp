@@ -7,21 +7,21 @@
 namespace engine::files {
 
 Dictionary& Preferences::Values() {
-    if (values_) return *values_;
-    values_.emplace();
+    if (!values_.IsNull()) return values_.Entries();
+    values_ = Dictionary();
     const auto text = ReadFile(file_);
-    if (!text) return *values_;
+    if (!text) return values_.Entries();
     std::string error = "no dictionary";
     const auto read = TryReadJson(*text, &error);
     if (read && read->IsDictionary()) {
-        values_ = *read->If<Dictionary>();
+        values_ = *read;
     } else {
         // The next save must not take the last trace of it away.
         std::error_code ignored;
         std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
         LogError("files.Preferences", file_.string() + " is damaged, and kept aside: " + error);
     }
-    return *values_;
+    return values_.Entries();
 }
 
 std::string Preferences::Text(std::string_view key, std::string_view missing) {
@@ -37,7 +37,7 @@ float Preferences::Float(std::string_view key, float missing) {
     return value && value->IsNumber() ? float(value->ToDouble()) : missing;
 }
 
-void Preferences::Store(std::string_view key, Value value) {
+void Preferences::Set(std::string_view key, Value value) {
     Value& stored = Values()[key];
     is_changed_ |= !(stored == value);
     stored = std::move(value);
@@ -48,7 +48,7 @@ Result Preferences::Save() {
     if (!is_changed_) return Result::Done;
     std::error_code ignored;
     std::filesystem::create_directories(file_.parent_path(), ignored);
-    const Result result = WriteFile(file_, WriteJson(*values_));
+    const Result result = WriteFile(file_, WriteJson(values_));
     is_changed_ = result != Result::Done;
     return result;
 }

@@ -16,9 +16,8 @@ public:
     int Int(std::string_view key, int missing = 0);
     float Float(std::string_view key, float missing = 0);
 
-    void Set(std::string_view key, std::string_view text) { Store(key, text); }
-    void Set(std::string_view key, int number) { Store(key, number); }
-    void Set(std::string_view key, float number) { Store(key, number); }
+    // A text or a number.
+    void Set(std::string_view key, Value value);
     void Delete(std::string_view key);
 
     // On the device when it returns. The application does it whenever the player leaves.
@@ -26,10 +25,9 @@ public:
 
 private:
     Dictionary& Values();
-    void Store(std::string_view key, Value value);
 
     std::filesystem::path file_;
-    std::optional<Dictionary> values_;
+    Value values_; // null before they are read
     bool is_changed_ = false;
 };
 

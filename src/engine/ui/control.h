@@ -80,10 +80,14 @@ public:
         type.Operation("SetInteractable", &Control::SetInteractable);
     }
 
+protected:
+    // By a finger.
+    bool is_pressed_ = false, is_entered_ = false;
+
 private:
     void Sink(float depth);
 
-    bool is_interactable_ = true, is_pressed_ = false, is_entered_ = false;
+    bool is_interactable_ = true;
     ControlState state_ = ControlState::Normal;
     float sunk_ = 0;
     animation::Tween fade_;

@@ -4,7 +4,7 @@
 
 namespace app {
 
-// The game's clock and its event bus.
+// The game's clock, its event bus and its packaged configs.
 void RegisterServices(engine::Container& services);
 
 } // namespace app

@@ -3,6 +3,7 @@
 
 #include "game/ads/api/tracking.h"
 #include "game/analytics/api/ab_tests.h"
+#include "game/app/api/server_configs.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/shop/api/store.h"
 #include "game/tutorial/api/graph_scenarios.h"
@@ -41,6 +42,22 @@ public:
 class AbTests final : public analytics::ab_tests::IAbTestsManager {
 public:
     std::string GetTestGroup(std::string_view) const override { return ""; }
+};
+
+// No server is asked: every config is as it was packaged.
+class ServerConfigs final : public app::server_configs::IServerConfigsManager {
+public:
+    explicit ServerConfigs(app::server_configs::ILocalConfigsProvider& packaged) : packaged_(packaged) {}
+    bool HasConfig(std::string_view config_id, app::server_configs::TypeConfig type) const override {
+        return type == app::server_configs::TypeConfig::Base && std::ranges::count(packaged_.ConfigNames(), config_id);
+    }
+    core::serialize::DataRepository GetConfigData(std::string_view config_id,
+                                                  app::server_configs::TypeConfig) const override {
+        return packaged_.GetLocalConfig(config_id);
+    }
+
+private:
+    app::server_configs::ILocalConfigsProvider& packaged_;
 };
 
 } // namespace not_yet

@@ -1,4 +1,4 @@
-// Stand in for the campaign, the windows and the sound until they are built.
+// Stand in for the windows and the sound until they are built.
 #pragma once
 
 #include "game/screens/api/game_window.h"
@@ -6,12 +6,6 @@
 #include "game/window_layer/api/open_windows.h"
 
 namespace not_yet {
-
-class Campaign final : public sudoku::campaign::ICampaignGameModeFacade {
-public:
-    std::string MaxLevelId() const override { return "level_001"; }
-    int MaxLevelIndex() const override { return 0; }
-};
 
 class GameWindow final : public screens::IGameWindow {
 public:

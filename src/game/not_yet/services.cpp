@@ -24,8 +24,8 @@ void not_yet::RegisterServices(engine::Container& services) {
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AbTests>().As<analytics::ab_tests::IAbTestsManager>();
+    services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
 
-    services.Add<Campaign>().As<sudoku::campaign::ICampaignGameModeFacade>();
     services.Add<GameWindow>().As<screens::IGameWindow>();
     services.Add<OpenWindows>().As<window_layer::IOpenWindows>();
     services.Add<Sound>().As<sound::ISoundManager>();

@@ -1,5 +1,7 @@
 #include "game/sudoku/services.h"
 
+#include "game/sudoku/campaign/campaign.h"
+#include "game/sudoku/campaign/game_modes.h"
 #include "game/sudoku/level/game_progress.h"
 #include "game/sudoku/level/module_facade.h"
 #include "game/sudoku/level/statistics.h"
@@ -14,6 +16,7 @@ static void AddConfig(engine::Container& services, engine::assets::Assets& asset
 }
 
 void RegisterServices(engine::Container& services, engine::assets::Assets& assets) {
+    using namespace campaign;
     using namespace level;
     using namespace level_data;
     AddConfig<level_data::SudokuGameModuleDataProvider>(services, assets, "Configs/Game/SudokuGameModuleConfig");
@@ -23,6 +26,12 @@ void RegisterServices(engine::Container& services, engine::assets::Assets& asset
     services.Add<SudokuGameLevelControllerFactory>();
     services.Add<SudokuModuleFacade>().As<ISudokuModuleFacade>().As<core::serialize::IMementoController>();
     services.Add<CampaignGameProgressController>().As<ICampaignGameProgressController>();
+    services.Add<CampaignGameModeFacade>()
+        .As<ICampaignGameModeFacade>()
+        .As<IGameModeFacade>()
+        .As<core::serialize::IMementoController>();
+    services.Add<GameModesModuleFacade>().As<IGameModesModuleFacade>();
+    services.Add<GameFlowModuleFacade>().As<IGameFlowModuleFacade>();
     services.Add<GameStatisticsModuleFacade>().As<IGameStatisticsModuleFacade>();
 }
 

@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 NAMED_ENUM(Colour, int, Red = 1, Green, Blue = 8, Sea = Blue)
+NAMED_FLAGS(Walls, std::int8_t, None = 0, North = 1, East = 2, NorthAndEast = 3, South = 4)
 
 struct Inner {
     int count = 3;
@@ -48,6 +49,17 @@ TEST(Values, DescribedRecordsSurviveTheTripThroughJson) {
     EXPECT_EQ(partial.colour, Colour::Red);
     EXPECT_FLOAT_EQ(partial.tint.a, 128 / 255.f);
     EXPECT_THROW(FromValue<Sample>(ReadJson(R"({"inner":[{"count":"many"}]})")), FormatError);
+}
+
+TEST(Values, FlagsAreCalledByAllTheirNames) {
+    EXPECT_EQ(ToText(Walls(5)), "North, South");
+    EXPECT_EQ(ToText(Walls(7)), "NorthAndEast, South");
+    EXPECT_EQ(ToText(Walls(0)), "None");
+    EXPECT_EQ(ToText(Walls(9)), "9");
+    EXPECT_EQ(ToText(Colour(3)), "3");
+    EXPECT_EQ(ParseEnum<Walls>("North, South"), Walls(5));
+    EXPECT_EQ(ParseEnum<Walls>("North, West"), std::nullopt);
+    EXPECT_EQ(ParseEnum<Walls>("300"), std::nullopt);
 }
 
 TEST(Values, JsonRefusesWhatIsBroken) {

@@ -84,15 +84,17 @@ TEST_F(Board, SpreadsTheGivenNumbers) {
 }
 
 TEST_F(Board, UsesEveryReadyMadePuzzleBeforeOneComesAgain) {
-    SudokuPrefilledLevelsDataProvider puzzles;
-    puzzles.prefilled_levels_data = {{"calm", Grid4, None, {}}};
+    SudokuGamePrefilledLevelDataModel calm{.level_type = "calm"};
     for (const char* mask : {"1000", "0100", "0010"})
-        puzzles.prefilled_levels_data[0].layouts.push_back({mask + std::string("000000000000:1234341221434321")});
+        calm.layouts.push_back({mask + std::string("000000000000:1234341221434321")});
+    SudokuPrefilledLevelsDataProvider puzzles;
+    puzzles.SetData({calm});
     const auto level = std::make_shared<SudokuGameLevelDataModel>();
     level->pt_level_type = "calm";
     SudokuGameLevelView& board = BuildBoard(world, Grid4);
     const SudokuGameModuleDataProvider looks;
     board.Initialize(level, puzzles, looks);
+    puzzles.ClearData();
 
     const auto given = [&] {
         board.GenerateCells();
@@ -101,11 +103,12 @@ TEST_F(Board, UsesEveryReadyMadePuzzleBeforeOneComesAgain) {
     for (int round = 0; round < 10; ++round) EXPECT_EQ((std::set{given(), given(), given()}).size(), 3u);
     EXPECT_EQ(board.Cells()[4]->TargetNumber(), 3);
 
+    board.SpecificLayoutMode = true;
     board.SpecificLayoutIndex = 7;
     EXPECT_EQ(given(), 0);
     board.SpecificLayoutIndex = 2;
     EXPECT_EQ(given(), 2);
-    board.SpecificLayoutIndex = {};
+    board.SpecificLayoutMode = false;
 }
 
 TEST_F(Board, ComesBackFromItsRecord) {

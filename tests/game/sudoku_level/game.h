@@ -99,7 +99,7 @@ struct Game {
         const auto data = std::make_shared<level_data::SudokuGameLevelDataModel>();
         data->pt_level_type = "test";
         data->max_time = 600;
-        puzzles.prefilled_levels_data = {{.level_type = "test", .layouts = {{layout}}}};
+        puzzles.SetData({{.level_type = "test", .layouts = {{layout}}}});
         level.SudokuGameLevelView().Initialize(data, puzzles, config);
     }
 

@@ -214,7 +214,7 @@ TEST(Statistics, CountWhatThePlayerDoes) {
     Solve(*level);
     statistics.Complete();
     const std::string before = statistics.Serialize();
-    statistics.GetGameStatistics();
+    EXPECT_EQ(statistics.GetGameStatistics()->boosters_used.size(), 5u) << "who reports them asks for each";
     const std::string after = statistics.Serialize();
     EXPECT_EQ(
         after,
@@ -223,6 +223,8 @@ TEST(Statistics, CountWhatThePlayerDoes) {
     EXPECT_THAT(before, HasSubstr(",600,0,0,1,2,1,")) << "times are those of the last look";
 
     GameStatisticsController other(std::make_shared<Flow>(), level, game.currencies, game.boosters);
+    other.Continue();
+    EXPECT_THAT(other.Serialize(), HasSubstr("{level_013,13,Campaign,2,Continue,None,600,")) << "nothing was saved";
     EXPECT_TRUE(other.DeSerialize(after));
     EXPECT_EQ(other.Serialize(), after);
     for (const std::string& damaged :
@@ -230,6 +232,11 @@ TEST(Statistics, CountWhatThePlayerDoes) {
         EXPECT_FALSE(other.DeSerialize(damaged)) << damaged;
         EXPECT_EQ(other.Serialize(), after);
     }
+
+    other.Clear();
+    statistics.Clear();
+    EXPECT_FALSE(game.boosters.BoosterCountChanged.HasListeners() || level->GridChanged.HasListeners());
+    EXPECT_EQ(statistics.GetGameStatistics()->level_id, "");
 }
 
 } // namespace

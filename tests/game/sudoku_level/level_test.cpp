@@ -74,6 +74,15 @@ TEST_F(Level, GoesOnWithBoughtTime) {
     EXPECT_EQ(level->Result()->time_spent, 20);
 }
 
+TEST_F(Level, TakesNoTimeWhileTheTutorialPlays) {
+    game.tutorial.Start();
+    level->RestartGame();
+    Solve(*level);
+    EXPECT_EQ(level->Result()->stars_count, 3);
+    EXPECT_EQ(level->Result()->time_spent, 0);
+    EXPECT_EQ(level->Result()->time_bonus, 410);
+}
+
 TEST_F(Level, AllowsWrongNumbersThatBreakNoRule) {
     game.SetPuzzle(*level, "1" + std::string(80, '0') + ":" + solution);
     level->RestartGame();
@@ -142,9 +151,11 @@ TEST_F(Level, TellsOfChangesInOrder) {
             told += engine::ToText(change.event_type) + " ";
     });
     listeners += level->CommandsExecutor().Changed.Subscribe([&] { told += "Changed "; });
-    const int cell = EmptyCells(*level)[0];
-    Enter(*level, cell, Cell(*level, cell).TargetNumber());
-    EXPECT_EQ(std::exchange(told, ""), "CellSet Changed ");
+    const int cell = EmptyCells(*level)[0], number = Cell(*level, cell).TargetNumber();
+    auto command = std::make_unique<commands::SetCellNumberCommand>(cell, number, false);
+    listeners += command->Executed.Subscribe([&](bool is_done) { told += is_done ? "Executed " : "Failed "; });
+    level->CommandsExecutor().ExecuteCommand(std::move(command)).Detach();
+    EXPECT_EQ(std::exchange(told, ""), "CellSet Executed Changed ");
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(std::exchange(told, ""), "GridInitialized Changed PreviousActionUndo ");
     EXPECT_FALSE(level->UndoPreviousAction().Result());
@@ -204,7 +215,11 @@ TEST_F(Level, IsBlockedAsLongAsAnybodyBlocksIt) {
 
 TEST_F(Level, ListensToNobodyAfterItsEnd) {
     auto& board = level->SudokuGameLevelView();
+    int selections = 0;
+    listeners += level->SelectedCell().Changed.Subscribe([&](auto&) { ++selections; });
     level->Destroy();
+    EXPECT_EQ(selections, 0) << "the player selected nothing";
+    EXPECT_EQ(std::ranges::count_if(board.Cells(), &SudokuPuzzleCellView::IsSelected), 0);
     EXPECT_FALSE(board.CellNumberSet.HasListeners() || board.CellNumberReset.HasListeners());
     EXPECT_FALSE(board.CellClicked.HasListeners() || board.CellStateChanged.HasListeners());
     EXPECT_FALSE(game.module.ColoredCells().Changed.HasListeners());

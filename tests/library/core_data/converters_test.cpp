@@ -19,6 +19,8 @@ TEST(Converters, OfFlagsNumbersAndTexts) {
     const std::pair<const char*, bool> flags[] = {{"TRUE", true}, {"True ", false}, {"1", false}};
     for (const auto& [text, expected] : flags) EXPECT_EQ(PrimitiveConvertControl::Convert<bool>(text), expected);
     EXPECT_EQ(PrimitiveConvertControl::Convert<std::string>(true), "true");
+    EXPECT_EQ(PrimitiveConvertControl::Convert<std::string>(0.1 + 0.2), "0.3");
+    EXPECT_EQ(PrimitiveConvertControl::Convert<std::string>(1e20f), "1E+20");
     EXPECT_EQ(PrimitiveConvertControl::Convert<double>("2.5"), 2.5);
     EXPECT_EQ(PrimitiveConvertControl::Convert<std::int32_t>(2.5), 2);
     EXPECT_EQ(PrimitiveConvertControl::Convert<std::int32_t>(3.5f), 4);
@@ -41,7 +43,7 @@ TEST(Converters, OfTextsTreesAndRecords) {
     const Dictionary tree = ConverterProvider::Create<Config, Dictionary>().Convert(config);
     EXPECT_EQ((ConverterProvider::Create<Dictionary, Config>().Convert(tree).name), "é");
     EXPECT_EQ((ConverterProvider::Create<Value, Config>().Convert(json).name), "é");
-    EXPECT_EQ(CommonSerializer::SerializeByType(Texts{{"a", "1"}, {"b", "x"}}), R"({"a":"1","b":"x"})");
+    EXPECT_EQ(CommonSerializer::SerializeByType(Texts{{"a", "1"}, {"b", "é"}}), R"({"a":"1","b":"\u00e9"})");
     EXPECT_EQ(CommonSerializer::SerializeByType(Value(5)), "5");
 
     const std::string keys[] = {"data", "config"};
@@ -54,7 +56,28 @@ TEST(Converters, OfTextsTreesAndRecords) {
     EXPECT_EQ(serializer.GetDeserialize(Config{.name = "default"}).Convert("").name, "default");
     EXPECT_TRUE(log.Lines().empty());
     EXPECT_EQ(serializer.GetDeserialize(Config{.name = "default"}).Convert("{broken").name, "default");
-    EXPECT_EQ(log.Count(engine::LogChannel::Exception, "[Response][Sender] [Convert]bad convert from"), 1);
+    EXPECT_EQ(log.Count(engine::LogChannel::Exception, "[Response][Sender] [FromJson]bad convert from"), 1);
+}
+
+TEST(Converters, AreBuiltOfOthers) {
+    std::vector<std::string> failures;
+    const ConvertLogger logger = [&](const ConvertException& failure) { failures.push_back(failure.what()); };
+    const auto to_number = ConverterProvider::Create<Value, int>(7, logger);
+    EXPECT_EQ(to_number.Convert(nullptr), 7);
+    EXPECT_TRUE(failures.empty());
+    EXPECT_EQ(to_number.Convert("many"), 7);
+    EXPECT_THAT(failures, testing::ElementsAre(testing::HasSubstr("[DefaultConverter]bad convert from")));
+    // As a whole number first.
+    EXPECT_EQ(ConverterProvider::CreateTo<std::string>(engine::ValueKind::Int64).Convert(2.5), "2");
+
+    const auto config = FromDictKeyConverter(ConverterProvider::Create<Value, std::string>(),
+                                             ConverterProvider::Create<std::string, Config>({"default"}, {}),
+                                             ConverterProvider::Create<std::string, Dictionary>(), "data");
+    std::vector<std::string> names;
+    for (const char* json : {R"({"data":{"name":"a"}})", R"({"other":5})", "broken"})
+        config.ConvertAsync(json, [&](const Config& read) { names.push_back(read.name); });
+    EXPECT_THAT(names, testing::ElementsAre("a", "default", "default"));
+    config.ConvertAsync("{}", {});
 }
 
 TEST(NullableSerializeAny, KeepsAValueThatIsSwitchedOff) {

@@ -32,6 +32,8 @@ TEST(CustomObject, ConvertsWhatItHolds) {
     EXPECT_EQ(CustomObject(Cell{1, 2}).GetValue<Cell>().row, 2);
     EXPECT_EQ(CustomObject(engine::List{1, 2}).GetValue<engine::List>().size(), 2u);
     EXPECT_EQ(CustomObject().GetValue<std::string>(), "");
+    EXPECT_TRUE(CustomObject().GetValue<engine::List>().empty());
+    EXPECT_FALSE(CustomObject().GetValue<std::function<void()>>());
     EXPECT_TRUE(log.Lines().empty());
 
     EXPECT_EQ(CustomObject("hint").GetValue<Booster>(), Booster::None);

@@ -100,6 +100,7 @@ TEST(DataRepository, ConvertsStoredKinds) {
     EXPECT_EQ(read.Get("n", 0.f), 5.f);
     EXPECT_EQ(read.Get("n", ""), "5");
     EXPECT_EQ(read.Get("n", Booster::None), Booster(5));
+    EXPECT_EQ(read.Get("enums", ""), "[0,1,99]");
     EXPECT_EQ(read.Get("x", 0), 2);
     EXPECT_EQ(read.Get("half", 0.f), 2.5f);
     EXPECT_THAT(read.Get("list", std::vector<int>()), ElementsAre(2, 4, 4));

@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "library/core/io/common_io.h"
+#include "library/core/io/file_reader.h"
 #include "library/core/io/hash_utils.h"
 #include "library/core/io/system_io.h"
 #include "tests/library/core_data/temporary_folder.h"
@@ -73,6 +74,20 @@ TEST(SystemIO, WritesAndReadsTexts) {
     EXPECT_THAT(failures, ElementsAre("Cannot WriteText: " + (file / "below").string()));
 }
 
+TEST(FileReader, ReadsPackagedFiles) {
+    const TemporaryFolder folder;
+    const engine::LogCapture log;
+    const engine::assets::Assets assets(folder.path);
+    engine::files::WriteFile(folder.path / "manifest.json", "{}");
+    const auto read = [&](const std::filesystem::path& path) {
+        return FileReaderFactory::CreateFileReaderFromPackagedFiles(assets, path)->ReadAllText();
+    };
+    EXPECT_EQ(read("manifest.json"), "{}");
+    EXPECT_EQ(read(folder.path / "manifest.json"), "{}");
+    EXPECT_THROW(read("missing"), engine::Error);
+    EXPECT_THROW(read(""), engine::ArgumentError);
+}
+
 TEST(CommonIO, KeepsTheNewestFiles) {
     const TemporaryFolder folder;
     for (const char* name : {"a.log", "b.log", "c.log", "d.log", "keep.txt"}) {
@@ -85,6 +100,8 @@ TEST(CommonIO, KeepsTheNewestFiles) {
                 ElementsAre(folder.path / "b.log", folder.path / "a.log"));
     EXPECT_EQ(CommonIO::GetFiles(folder.path, "*").size(), 3u);
     EXPECT_TRUE(CommonIO::GetFiles(folder.path / "missing", "*").empty());
+    EXPECT_TRUE(CommonIO::DeleteDirectory(folder.path / "keep.txt", CommonIO::Contents::DeleteToo));
+    EXPECT_TRUE(CommonIO::IsFileExists(folder.path / "keep.txt"));
 }
 
 TEST(ApplicationRoot, HoldsEveryModule) {

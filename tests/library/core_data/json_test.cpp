@@ -74,7 +74,7 @@ TEST(JsonConverters, GiveDefaultsAndTellTheLogger) {
     EXPECT_EQ(JsonConverter::FromJson<std::int32_t>("5", 7, logger), 7);
     EXPECT_TRUE(JsonConverter::FromJson("\"\\u12").IsNull());
     ASSERT_EQ(failures.size(), 1u);
-    EXPECT_THAT(failures[0], testing::HasSubstr("[FromJson]bad convert from ( text ) to type( int )"));
+    EXPECT_THAT(failures[0], testing::HasSubstr("[FromJson]bad convert from ( std::string ) to type( int )"));
 
     EXPECT_FALSE(EngineJsonConverter::TryFromJson<Player>(std::string(2000, 'q'), logger));
     const std::string marker = "...[Cut length more 1024 symbols. Original len(2000)]...";
@@ -91,6 +91,8 @@ TEST(JsonConverters, GiveDefaultsAndTellTheLogger) {
     EXPECT_EQ(JsonConverter::ToJson(endless, "{}", logger), "{}");
     EXPECT_EQ(failures.size(), 3u);
     endless.Items().clear();
+    EXPECT_EQ(JsonConverter::ToJson(Value(), "{}", logger), "{}");
+    EXPECT_EQ(failures.size(), 3u);
 }
 
 TEST(JsonConverters, LetModelsWriteThemselves) {

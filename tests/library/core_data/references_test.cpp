@@ -45,6 +45,10 @@ TEST(References, LoadThroughTheLibraryWhileItIsThere) {
 
     auto library = std::make_shared<Library>();
     BundleResourcesManagerProvider::Init(library);
+    EXPECT_THAT(bundle.ToString(), testing::HasSubstr(")_Bundle()_Guid(ui)_Hash()_DownloadType(Internal)"));
+    EXPECT_EQ(window.ToString(),
+              "SceneObjectReference_Guid(window)_BundleGuid(ui)_RequiredType(engine::scene::Template)_ImporterType("
+              "engine::scene::Template)");
     EXPECT_EQ(LoadResource(window)->GetData().As<std::string>(), "window");
     EXPECT_EQ(reason(UnloadResource(SpriteReference("lost"))), "UnloadResource(lost): object not exist");
     EXPECT_EQ(CreateBundleReference(window), bundle);

@@ -88,7 +88,7 @@ TEST(Parameters, AreReadAsTheKindThatIsWanted) {
     EXPECT_EQ(bag.Get<int>("word", 7), 7);
     EXPECT_EQ(log.Count(LogChannel::Exception, "Key(word)"), 1);
     EXPECT_FALSE(bag.GetAsList<std::int64_t>("mixed"));
-    EXPECT_EQ(log.Count(LogChannel::Exception, "Key(mixed)"), 1);
+    EXPECT_EQ(log.Count(LogChannel::Exception, "Cannot cast key(mixed) from(text) to("), 1);
 }
 
 TEST(Parameters, KnowWhetherTheyChanged) {

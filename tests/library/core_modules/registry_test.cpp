@@ -166,6 +166,7 @@ TEST_F(Registry, WaitsForLateModules) {
     EXPECT_TRUE(all->IsProcess());
     plans[2].wait->TryFail(std::make_exception_ptr(engine::Error("no answer")));
     EXPECT_TRUE(all->IsFailed());
+    EXPECT_THAT(all->GetReason().As<std::string>(), HasSubstr("methodName=(TrySetModule)"));
     EXPECT_THAT(begun, ElementsAre(0, 1));
 }
 
@@ -184,7 +185,19 @@ TEST_F(Registry, SaysWhichModuleIsNotThere) {
     EXPECT_FALSE(Modules().GetModuleController<ThingController<4>>());
     EXPECT_TRUE(Modules().InitializeModule<ThingController<4>>()->IsFailed());
     ASSERT_EQ(lines->errors.size(), 2u);
-    EXPECT_THAT(lines->errors[0], HasSubstr("Thing<4>"));
+    EXPECT_THAT(lines->errors[0], HasSubstr("Don't register (ModuleTypeInfo__"));
+    EXPECT_THAT(lines->errors[0], HasSubstr("ThingController<4>)"));
+}
+
+TEST(ModuleCatalogue, IsSortedByTags) {
+    engine::LogCapture console;
+    const ModuleCatalogue modules = LibraryModules();
+    const ModuleCatalogue sorted = SortedByTags(modules, {"Device_Info", "nobody", "start_configuration"});
+    ASSERT_EQ(sorted.size(), 2u);
+    EXPECT_EQ(sorted[0].Tag(), "core::device_info");
+    EXPECT_EQ(sorted[1].Tag(), "core::start_configuration");
+    EXPECT_THROW(SortedByTags(modules, {"core"}), engine::KeyError);
+    EXPECT_EQ(console.Count(engine::LogChannel::Exception, "Duplicate module tag(core::device_info) type("), 1);
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 namespace core {
 namespace {
 
+using engine::LogChannel;
 using logging::FilterState;
 using modules::ModuleTypeInfo;
 using start_configuration::Config;
@@ -115,7 +116,10 @@ TEST_F(Start, LeavesAloneWhatOthersDecidedUnlessTheProjectConfigSaysOtherwise) {
     server.project_config = R"({"IsRelease": true, "LogFilterState": "Critical", "IsDebugMenuEnabled": true})";
     Begin();
     EXPECT_EQ(Published(), "release at release logs Critical");
-    EXPECT_TRUE(controller->GetModule()->GetProjectConfig().Get<bool>("IsDebugMenuEnabled"));
+    const auto& project_config = controller->GetModule()->GetProjectConfig();
+    EXPECT_TRUE(project_config.Get<bool>("IsDebugMenuEnabled"));
+    EXPECT_EQ(project_config.GetAllParametersAsStrings().at("IsDebugMenuEnabled"), "True");
+    EXPECT_FALSE(project_config.CastTo<start_configuration::BuildConfig>().log_filter_state.HasValue());
 }
 
 TEST_F(Start, WaitsForTheServerWhereItIsTold) {
@@ -147,13 +151,14 @@ TEST_F(Start, FailsInsteadOfWaitingForEver) {
 
     config.build_config.test_server_url = std::string();
     Begin();
-    EXPECT_EQ(console.Count(engine::LogChannel::Exception, "Config.TestServerUrl is null or empty"), 1);
+    EXPECT_EQ(console.Count(LogChannel::Exception, "Config.TestServerUrl is null or empty"), 2);
 }
 
 TEST_F(Start, KnowsTheDeviceAgain) {
     const auto id = [&] {
         const auto info = std::make_shared<device_info::DeviceInfoController>(shared);
         info->Initialize();
+        EXPECT_TRUE(info->GetModule()->IsSuccess());
         return std::pair(shared.GetParameter(keys::static_device_id), info->GetModule()->GetSource());
     };
     const auto first = id();
@@ -166,6 +171,17 @@ TEST_F(Start, KnowsTheDeviceAgain) {
     EXPECT_EQ(id(), std::pair(std::string("older"), device_info::DeviceIdSource::NotSet));
 }
 
+TEST_F(Start, TakesAnotherDeviceForTests) {
+    std::string id = "first";
+    const auto info = std::make_shared<device_info::DeviceInfoController>(shared);
+    info->AddPostBuildCallback([&](auto& builder) { builder.SetDynamicDeviceId_ONLY_TEST([&] { return id; }); });
+    info->Initialize();
+    EXPECT_EQ(shared.GetParameter(keys::static_device_id), "first");
+    id = "second";
+    EXPECT_EQ(info->GetModule()->GetData().device_id, "second");
+    EXPECT_FALSE(io::DataStorage(true, "DeviceInfo").HasKey("DeviceInfo::DataStorageDeviceId"));
+}
+
 TEST(BuildParameters, AreReadLineByLine) {
     engine::LogCapture log;
     const build_parameters::RuntimeParameters parameters("A=B=C\r\nA\n\nTWICE=1\nTWICE=2\nFLAG=True\nBAD=1\nEMPTY=");
@@ -176,6 +192,7 @@ TEST(BuildParameters, AreReadLineByLine) {
     EXPECT_TRUE(parameters.Get<bool>("FLAG"));
     EXPECT_EQ(log.Count(engine::LogChannel::Warning), 0);
     EXPECT_FALSE(parameters.Get<bool>("BAD"));
+    EXPECT_EQ(log.Count(LogChannel::Exception, "'1' is no bool"), 1);
     EXPECT_EQ(parameters.Get<int>("NONE", 7), 7);
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "used DefaultValue="), 2);
 }

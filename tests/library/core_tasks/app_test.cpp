@@ -192,6 +192,22 @@ TEST(FrameHost, CallsWhenTimeHasPassedOrAConditionHolds) {
     EXPECT_THAT(calls, ElementsAre("at once", "again", "once", "ready", "again"));
 }
 
+TEST(FrameHost, PassesEveryReportOnUntilTheEnd) {
+    World world;
+    FrameHostHelper& host = FrameHostHelper::GetOrCreate();
+    std::vector<std::string> reports;
+    const auto changes = host.ChangeState.Subscribe(
+        [&](TypeAppState state) { reports.push_back(engine::ToText(state) + (host.FocusState() ? " focused" : "")); });
+    world.SetFocus(false);
+    world.SetFocus(false);
+    world.SetFocus(true);
+    world.SetPaused(true);
+    EXPECT_TRUE(host.PauseState());
+    world.Quit();
+    world.SetFocus(false);
+    EXPECT_THAT(reports, ElementsAre("Focus", "Focus", "Focus focused", "Pause focused", "Quit focused"));
+}
+
 TEST(ApplicationHelper, TellsHowThingsStandAndWhatChanges) {
     World world;
     ApplicationHelper& helper = ApplicationHelper::GetInstance();

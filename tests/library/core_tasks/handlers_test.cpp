@@ -35,7 +35,7 @@ TEST(Handlers, RunInOrderWhateverOneThrows) {
     handlers.AddHandler([&](const auto& value) { calls += value + "!"; });
     handlers.Handle("a");
     EXPECT_EQ(calls, "aa!");
-    EXPECT_EQ(log.Count(engine::LogChannel::Exception, "Broken"), 1);
+    EXPECT_EQ(log.Count(engine::LogChannel::Exception, "Broken: broken"), 1);
 }
 
 TEST(Iterator, StaysOnTheLastItem) {

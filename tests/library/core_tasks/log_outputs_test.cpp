@@ -85,7 +85,27 @@ TEST_F(LogFiles, EndOnAFullDisk) {
     IsInfo(&logger).Log("first");
     IsInfo(&logger).Log("second");
     EXPECT_EQ(console.Count(engine::LogChannel::Plain), 2);
-    EXPECT_EQ(console.Count(engine::LogChannel::Error), 1);
+    EXPECT_EQ(console.Count(engine::LogChannel::Error, "DebugLogger: disk full exception (code 28)"), 1);
+}
+
+TEST_F(LogFiles, AreNotMadeWithoutADirectory) {
+    DebugLogger logger("Nowhere", "", io::CryptControl(false));
+    IsError(&logger).Log("lost");
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+}
+
+TEST(ModuleTagLogger, NamesWhatHasNoTag) {
+    std::vector<std::string> tags;
+    struct Target : ILogging {
+        explicit Target(std::vector<std::string>& tags) : tags(tags) {}
+        bool IsLog(TypeLog, const LogName&, const LogName&) override { return true; }
+        void Log(TypeLog, const LogName&, const LogName& tag, std::string_view) override { tags.push_back(tag.Text()); }
+        std::vector<std::string>& tags;
+    };
+    ModuleTagLogger logger("ContentUpdater", std::make_shared<Target>(tags));
+    IsInfo(&logger).Log("begin");
+    IsInfo(&logger, nullptr, "Zip").Log("unpack");
+    EXPECT_THAT(tags, ElementsAre("ContentUpdater", "Zip"));
 }
 
 } // namespace

@@ -7,13 +7,15 @@ namespace {
 
 using testing::ElementsAre;
 using testing::EndsWith;
+using testing::StartsWith;
 
 struct Listener : ILogging {
     FilterState filter = FilterState::Default;
     std::vector<std::string> lines;
     bool IsLog(TypeLog level, const LogName&, const LogName&) override { return Passes(level, filter); }
     void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override {
-        const std::string line = LogLine(level, sender, tag, message);
+        std::string line;
+        LogStringFactory::CreateStringBuilder(line, level, sender, tag, message);
         lines.push_back(line.substr(line.find(']') + 1));
     }
 };
@@ -77,6 +79,62 @@ TEST(Logging, LetsNodesSayMoreOrLess) {
     IsInfo(&logger).Log(Request());
     IsError(&logger).Log(Request());
     EXPECT_THAT(logger.lines, ElementsAre("[Info] short\n", "[Error] long\n"));
+}
+
+TEST(Logging, FillsFormatsAndSaysWhatIsWrongWithThem) {
+    Listener logger;
+    const LoggerFacade log = IsInfo(&logger);
+    log.LogFormat("{1} of {0}, {{{2}}}", 5, true, Source::Guid);
+    log.LogFormat("step {0} of {1}", 1);
+    EXPECT_EQ(logger.lines[0], "[Info] True of 5, {Guid}\n");
+    EXPECT_THAT(logger.lines[1], StartsWith("[Info] step 1 of ....\n"));
+    EXPECT_THAT(logger.lines[1], EndsWith(" in StringBuilderExtensions.SafeAppendFormat\n"));
+
+    struct Clumsy {
+        std::string ToString() const { throw engine::Error("lost"); }
+    };
+    log.Log(Clumsy());
+    EXPECT_EQ(logger.lines[2], "[Info] ....\nengine::Error: lost in StringBuilderExtensions.SafeAppendObject\n");
+}
+
+struct Point {
+    int x = 3;
+    static void Describe(auto& type) { type.Field("x", &Point::x); }
+};
+
+TEST(Logging, ShowsRecordsAndFunctions) {
+    EXPECT_EQ(LogText(Point()), R"({"x":3})");
+    EXPECT_EQ(LogText(std::function<void()>()), "Method:");
+}
+
+TEST(Logging, GoesOnWithATextOfOthers) {
+    std::string text = "[";
+    LogBuilder(text).AppendConcreteWithBrackets("Request").AddNewLine().AddNewLine().AddNode({}, "GET");
+    EXPECT_EQ(text, "[Request]\nGET ");
+    AppendWithBrackets(text, "[]");
+    EXPECT_EQ(text, "[Request]\nGET ");
+}
+
+TEST(WrapperLegacyLogger, PassesMessagesOnly) {
+    std::vector<std::string> messages;
+    WrapperLegacyLogger logger({}, [&](std::string_view message) { messages.emplace_back(message); });
+    IsTrace(&logger, "sender", "tag").Log("a");
+    IsInfo(&logger).Log("b");
+    EXPECT_THAT(messages, ElementsAre("a", "b"));
+    WrapperLegacyLogger quiet([] { return false; }, {});
+    EXPECT_FALSE(IsError(&quiet));
+}
+
+TEST(StringBuilderPool, GivesTheLastTextBack) {
+    std::string text = app::StringBuilderPool::GetStringBuilder(256);
+    const void* const place = text.data();
+    text = "used";
+    EXPECT_EQ(app::StringBuilderPool::GetStringAndRecycle(std::move(text)), "used");
+    text = app::StringBuilderPool::GetStringBuilder(100);
+    EXPECT_EQ(text.data(), place);
+    EXPECT_EQ(text, "");
+    app::StringBuilderPool::Recycle(std::move(text));
+    EXPECT_GE(app::StringBuilderPool::GetStringBuilder(512).capacity(), 512u);
 }
 
 TEST(Logging, WritesTheTimeWithItsOffset) {

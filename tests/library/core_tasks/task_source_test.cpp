@@ -169,6 +169,17 @@ TEST(Waiting, HandsOverDataOrReason) {
     LoadData(source, data, [&] { calls.push_back("fail"); });
     source.TaskFail();
     EXPECT_THAT(calls, ElementsAre("fail"));
+
+    engine::LogCapture log;
+    WaitLoadData(source, {});
+    WaitData(source, {}, reason);
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "[WaitLoadData] callbacks is null"), 1);
+    source.Dispose();
+    source.Start();
+    WaitData(source, data, {}, [&] { calls.push_back("stop"); });
+    source.Stop();
+    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(calls.back(), "stop");
 }
 
 TEST(Waiting, CanBeAwaited) {
@@ -289,6 +300,23 @@ TEST(Operations, GroupEndsWithItsMembers) {
     stopped->Stop("enough");
     EXPECT_THAT(failing->GetReason().As<std::string>(), HasSubstr("_Reason(enough)"));
     EXPECT_FALSE(other->OnEventChangeState.HasListeners());
+}
+
+TEST(Operations, GroupMayStopItsMembers) {
+    const OperationFactory factory;
+    const auto running = factory.CreateManualOperation(Begin::Now);
+    int stops = 0;
+    GroupOperation group({running}, {}, "group", GroupOperation::AtStop::StopMembers, [&] { ++stops; });
+    group.Start();
+    group.Stop();
+    EXPECT_TRUE(running->IsStopped() && group.IsStopped());
+    EXPECT_EQ(stops, 1);
+    group.SetOperations({running});
+    running->Start();
+    group.Start();
+    group.Stop();
+    EXPECT_TRUE(running->IsProcess());
+    EXPECT_EQ(stops, 1);
 }
 
 TEST(Operations, QueueStartsAtOnceAndAlwaysAnswersWithSuccess) {

@@ -3,7 +3,7 @@
 #include "engine/scene/world.h"
 #include "engine/ui/canvas.h"
 #include "library/ui_framework/pool/bundle_resources.h"
-#include "library/ui_framework/pool/plain_objects.h"
+#include "library/ui_framework/pool/pool_manager_builder.h"
 #include "library/ui_framework/pool/types.h"
 
 namespace ui_framework::pool {
@@ -59,13 +59,13 @@ TEST_F(PoolTest, WakesACopyBeforeItMakesANewOne) {
 }
 
 TEST_F(PoolTest, ChoosesTheFirstSchemeThatTakesTheTemplate) {
-    const auto pool_of = [&](const SceneObject& pattern, std::string_view name = {}) {
-        return pools.GetPoolInstance(pools.Instantiate(pattern, nullptr, name)).PoolName();
+    const auto pool_of = [&](const SceneObject& pattern, const PoolIdentifier& pool = {}) {
+        return pools.GetPoolInstance(pools.Instantiate(pattern, nullptr, pool)).Identifier().ToString();
     };
     EXPECT_EQ(pool_of(*cell), "cells");
-    EXPECT_EQ(pool_of(*cell, "second"), "second");
+    EXPECT_EQ(pool_of(*cell, PoolIdentifier("second")), "second");
     EXPECT_EQ(pool_of(*window), "default");
-    EXPECT_THROW(pool_of(*cell, "unknown"), engine::ArgumentError);
+    EXPECT_THROW(pool_of(*cell, PoolIdentifier("unknown")), engine::ArgumentError);
     EXPECT_THROW(pools.Destroy(*cell), engine::ArgumentError);
 }
 
@@ -103,23 +103,24 @@ TEST_F(PoolTest, NeverHandsOutWhatIsGone) {
 
 TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
     std::vector<std::string> ends;
-    const auto deleted =
-        pools.OnContainerDeleted.Subscribe([&](const std::string& pool, std::int32_t) { ends.push_back(pool); });
-    const engine::Ref<SceneObject> used = pools.Instantiate(*cell), other = pools.Instantiate(*cell, nullptr, "second"),
+    const auto deleted = pools.OnContainerDeleted.Subscribe(
+        [&](const PoolIdentifier& pool, std::int32_t) { ends.push_back(pool.ToString()); });
+    const engine::Ref<SceneObject> used = pools.Instantiate(*cell),
+                                   other = pools.Instantiate(*cell, nullptr, PoolIdentifier("second")),
                                    in_row = pools.Instantiate(*row), in_window = pools.Instantiate(*window);
     pools.Delete(cell->InstanceId());
     EXPECT_FALSE(used || other);
     EXPECT_TRUE(in_row);
-    pools.FreePool("rows");
+    pools.FreePool(PoolIdentifier("rows"));
     EXPECT_FALSE(in_row);
     EXPECT_NE(world.FindRoot("Pool_rows"), nullptr);
-    EXPECT_THROW(pools.FreePool("default"), engine::ArgumentError);
+    EXPECT_THROW(pools.FreePool(PoolIdentifier("default")), engine::ArgumentError);
     pools.DeleteAllPools();
     EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
     EXPECT_TRUE(in_window);
-    pools.DestroyAll("default");
+    pools.DestroyAll(PoolIdentifier("default"));
     EXPECT_FALSE(pools.IsActive(*in_window));
-    EXPECT_THAT(pools.GetPoolTemplateIds("default"), ElementsAre(window->InstanceId()));
+    EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), ElementsAre(window->InstanceId()));
     EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
 }
 
@@ -132,6 +133,45 @@ TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
     pools.Instantiate(*row);
     token.Raise();
     EXPECT_TRUE(pools.IsActive(object));
+}
+
+struct Listener : IDefaultLogger {
+    std::vector<std::string> lines;
+    void Log(std::string_view tag, std::string_view message, const SceneObject*) override {
+        lines.push_back(std::string(tag) + " " + std::string(message));
+    }
+};
+
+TEST(Pool, TellsWhatHappens) {
+    World world;
+    const auto cell = World::NewPattern("cell");
+    const auto logger = std::make_shared<Listener>();
+    PoolManager pools({{.name = "cells"}}, logger);
+    SceneObject& copy = pools.Instantiate(*cell);
+    pools.Destroy(copy);
+    pools.Instantiate(*cell);
+    pools.Preinstantiate(*cell, 1);
+    pools.Delete(copy);
+    pools.Delete(cell->InstanceId());
+    pools.DeleteAllPools();
+    const std::string id = engine::ToText(cell->InstanceId());
+    EXPECT_THAT(logger->lines,
+                ElementsAre("[PoolManager] PoolManager was initialized", "[PoolManager] Pool <b>cells</b> was create",
+                            "[PoolManager] Container <b>" + id + "</b> was created",
+                            "[PoolManager] SceneObject <b>cell</b> was been instantiated in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been filled asleep in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> was wake up in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> was been preinstantiated in the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been deleted from the pool <b>cells</b>",
+                            "[PoolManager] SceneObject <b>cell</b> has been deleted from the pool <b>cells</b>",
+                            "[PoolManager] Container <b>" + id + "</b> was deleted",
+                            "[PoolManager] Pool <b>cells</b> was delete"));
+}
+
+TEST(PoolIdentifier, HasANumberOfItsOwn) {
+    EXPECT_EQ(PoolIdentifier("default").ID(), 4454908165566635970);
+    EXPECT_EQ(PoolScheme{.name = ""}.Identifier(), PoolIdentifier("Pool Scheme"));
+    EXPECT_THROW(PoolIdentifier(" "), engine::ArgumentError);
 }
 
 TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
@@ -199,8 +239,10 @@ TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
     const auto from_bundle = std::make_shared<BundleCondition>();
     from_bundle->bundle.SetGuid("cells");
     World world;
-    PoolManager pools({{.name = "cells", .conditions = {from_bundle}}});
-    const BundleResourcesBroadcastHandler handler(pools, *bundle);
+    const auto schemes = std::make_shared<ScriptablePool>();
+    schemes->schemes = {{.name = "cells", .conditions = {from_bundle}}};
+    const auto manager = PoolManagerBuilder::New().WithScriptablePool(schemes).WithBundleResources().Build();
+    PoolManager& pools = *manager;
     const auto cell = std::make_shared<engine::scene::Template>(World::NewPattern("cell"));
 
     SceneObject& board = world.New("board");
@@ -208,8 +250,8 @@ TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
     EXPECT_FALSE(copy.IsDone());
     bundle->loading->SetData(std::shared_ptr<engine::Asset>(cell));
     EXPECT_EQ(copy.Result()->Parent(), &board);
-    EXPECT_EQ(pools.GetPoolInstance(*copy.Result()).PoolName(), "cells");
-    EXPECT_EQ(pools.GetPoolInstance(pools.Instantiate(*cell->Root())).PoolName(), "default");
+    EXPECT_EQ(pools.GetPoolInstance(*copy.Result()).Identifier().ToString(), "cells");
+    EXPECT_EQ(pools.GetPoolInstance(pools.Instantiate(*cell->Root())).Identifier().ToString(), "default");
     bundle->OnRemoveAsset.Raise("cell", cell->Root()->InstanceId());
     EXPECT_FALSE(copy.Result());
 

@@ -65,6 +65,7 @@ TEST_F(ElementsTest, ExtendedButtonsTellWhatAFingerDoes) {
         finger.Move({0, 0});
         world.Step(0.1f);
         const ControlState outside = button.State();
+        EXPECT_EQ(button.IsButtonPressed(), button.IsInteractable());
         finger.Release();
         world.Step(0.1f);
         return outside;

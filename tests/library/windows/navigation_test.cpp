@@ -51,10 +51,13 @@ struct NavigationTest : testing::Test {
     }
 
     Scenario menu{"Menu"}, shop{"Shop"}, offer{"Offer"}, level{"Level"};
-    NavigationManager navigation{{&menu, &shop, &offer, &level}};
+    std::unique_ptr<NavigationManager> manager =
+        NavigationManagerBuilder::New().WithEngineLogger().WithScenarios({&menu, &shop, &offer, &level}).Build();
+    NavigationManager& navigation = *manager;
     engine::Subscription activations =
         navigation.ScenarioActivated.Subscribe([](const ScenarioActivationModel& activated) {
-            heard.push_back(activated.scenario + " is active after " + activated.last_scenario + activated.page_name);
+            heard.push_back(activated.scenario + " is active after " + activated.last_scenario +
+                            activated.page_name.value_or(", no page"));
         });
 };
 
@@ -67,8 +70,8 @@ TEST_F(NavigationTest, StacksScenariosAndReturnsToThem) {
     shop.CompleteScenario("Offer");
     offer.CompleteScenario(std::make_shared<Score>());
     EXPECT_THAT(heard, ElementsAre("Menu starts after unknown", "Menu is active after unknown, page 2", "Menu pauses",
-                                   "Shop starts after Menu", "Shop is active after Menu", "Shop finishes",
-                                   "Offer starts after Shop", "Offer is active after Shop", "Offer finishes",
+                                   "Shop starts after Menu", "Shop is active after Menu, no page", "Shop finishes",
+                                   "Offer starts after Shop", "Offer is active after Shop, no page", "Offer finishes",
                                    "Menu resumes with 3", "Menu is active after Offer"));
     heard.clear();
     shop.CompleteScenario();
@@ -152,9 +155,9 @@ TEST_F(NavigationTest, TellsWhatChangesAndNothingElse) {
 
 TEST(Navigation, NeedsScenariosOfDifferentNames) {
     EXPECT_THROW(NavigationManager::Current(), engine::StateError);
-    EXPECT_THROW(NavigationManager({}), engine::ArgumentError);
+    EXPECT_THROW(NavigationManagerBuilder::New().Build(), engine::ArgumentError);
     Scenario one("Menu"), other("Menu");
-    EXPECT_THROW(NavigationManager({&one, &other}), engine::KeyError);
+    EXPECT_THROW(NavigationManagerBuilder::New().WithScenarios({&one, &other}).Build(), engine::KeyError);
 }
 
 TEST(ActionsStorage, KeepsTheFirstAction) {
@@ -167,6 +170,10 @@ TEST(ActionsStorage, KeepsTheFirstAction) {
     (*actions.GetAction("Shop", "Buy"))({"Buy", {}});
     EXPECT_EQ(done, "Buy");
     EXPECT_EQ(actions.GetAction("Offer", "Buy"), nullptr);
+
+    CommonActionsStorage common_actions;
+    for (int times = 0; times < 2; ++times) common_actions.AddAction("Close", {});
+    EXPECT_EQ(log.Count(LogChannel::Error, "The storage already contains action with windowType: Close"), 1);
 }
 
 } // namespace

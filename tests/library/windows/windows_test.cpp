@@ -8,7 +8,7 @@
 #include "library/ui_framework/windows/registered_elements.h"
 #include "library/ui_framework/windows/synchronous_window_provider.h"
 #include "library/ui_framework/windows/ui_config.h"
-#include "library/ui_framework/windows/windows_manager.h"
+#include "library/ui_framework/windows/windows_manager_builder.h"
 
 namespace ui_framework::windows {
 namespace {
@@ -59,7 +59,7 @@ private:
     ButtonsPool buttons_;
 };
 
-struct WindowsTest : testing::Test, IWindowObjectCallbacks {
+struct WindowsTest : testing::Test, IWindowObjectCallbacks, IWindowCallbacks {
     WindowsTest() {
         heard.clear();
         safe_area.Initialize();
@@ -69,15 +69,14 @@ struct WindowsTest : testing::Test, IWindowObjectCallbacks {
         canvas->Add<engine::ui::GraphicRaycaster>();
         templates.canvases = {{.canvas = std::make_shared<Template>(std::move(canvas))}};
         for (const char* const token : {"Home", "Shop", "Offer"}) AddTemplate(token).Add<WindowModelHolder>();
-        const auto note = [](const char* what) {
-            return [what](WindowController& window) { heard.push_back(window.WindowToken() + " " + what); };
-        };
-        notes += windows.OnWindowShowed.Subscribe(
-            [=](WindowController& window, const ICustomObject&) { note("showed")(window); });
-        notes += windows.OnWindowClosed.Subscribe(note("closed"));
-        notes += windows.OnWindowBlocked.Subscribe(note("blocked"));
-        notes += windows.OnWindowUnblocked.Subscribe(note("unblocked"));
-        notes += windows.OnWindowResumed.Subscribe(note("resumed"));
+    }
+    void OnWindowShowed(WindowController& window, const ICustomObject&) override { Note(window, "showed"); }
+    void OnWindowClosed(WindowController& window) override { Note(window, "closed"); }
+    void OnWindowBlocked(WindowController& window) override { Note(window, "blocked"); }
+    void OnWindowUnblocked(WindowController& window) override { Note(window, "unblocked"); }
+    void OnWindowResumed(WindowController& window) override { Note(window, "resumed"); }
+    static void Note(const WindowController& window, const std::string& what) {
+        heard.push_back(window.WindowToken() + " " + what);
     }
 
     // A button fills the window.
@@ -109,14 +108,19 @@ struct WindowsTest : testing::Test, IWindowObjectCallbacks {
     World world;
     pool::PoolManager pools;
     SynchronousWindowProvider templates;
-    StandardLoadStrategy loading;
     UiScriptableConfigProvider config;
     CanvasSafeAreaHelper safe_area{world};
     RegisteredUiElementsStorage elements;
     BaseViewInfrastructure infrastructure{safe_area, elements};
-    InfrastructureHolder<BaseViewInfrastructure> holder{infrastructure};
-    WindowsManager windows{templates, loading, *this, config, holder};
-    engine::Subscriptions notes;
+    std::unique_ptr<WindowsManager> manager = WindowsManagerBuilder::New()
+                                                  .WithCanvasSettings(config)
+                                                  .WithWindowsConfig(templates)
+                                                  .WithWindowObjectCallbacks(*this)
+                                                  .WithInfrastructure(infrastructure)
+                                                  .WithEngineLogger()
+                                                  .Build();
+    WindowsManager& windows = *manager;
+    engine::Subscription notes = windows.AddWindowCallbacks(*this);
 };
 
 TEST_F(WindowsTest, OpenCoverCloseAndResumeInOrder) {
@@ -137,7 +141,7 @@ TEST_F(WindowsTest, OpenCoverCloseAndResumeInOrder) {
 
     engine::LogCapture log;
     EXPECT_FALSE(windows.CloseCurrentWindow());
-    EXPECT_EQ(log.Count(LogChannel::Plain, "Windows stack is empty"), 1);
+    EXPECT_EQ(log.Lines().at(0).text, "WindowsManager Windows stack is empty");
 }
 
 TEST_F(WindowsTest, LieOverEachOther) {
@@ -172,11 +176,15 @@ TEST_F(WindowsTest, ThatCannotOpenLeaveTheOneBelowBlocked) {
     for (const auto& [token, reason] : {std::pair{"Home", "Window controller with type'Home' is already in the stack!"},
                                         {"Unknown", "Can't find reference for window type: Unknown"},
                                         {"Empty", "windowView of type 'Empty' is empty!"},
-                                        {"Bare", "has no WindowModelHolder"}}) {
+                                        {"Bare", "window Bare has no WindowModelHolder"}}) {
         engine::LogCapture log;
-        EXPECT_THROW(Open(token), engine::Error) << token;
-        EXPECT_EQ(log.Count(LogChannel::Error, reason), 1) << token;
-        EXPECT_EQ(log.Count(LogChannel::Error, "Home below it stays blocked"), 1) << token;
+        if (token == home->WindowToken())
+            EXPECT_THROW(Load(token).Detach(), engine::StateError);
+        else
+            EXPECT_EQ(Open(token), nullptr);
+        ASSERT_EQ(log.Lines().size(), 2u) << token;
+        EXPECT_EQ(log.Lines()[0].text, reason);
+        EXPECT_EQ(log.Lines()[1].text, "Home stays blocked");
         EXPECT_EQ(windows.GetCurrentWindowController(), home);
         EXPECT_TRUE(home->IsBlocked());
         windows.UnblockCurrentWindow();
@@ -189,11 +197,12 @@ TEST_F(WindowsTest, MayComeLater) {
         engine::Task<> LoadWindow(std::string) override { return loaded.Task(); }
         engine::Completion<> loaded;
     } slow;
-    WindowsManager later{templates, slow, *this, config, holder};
-    const auto loading = later.LoadWindow("Home", {}, nullptr);
-    EXPECT_EQ(later.GetCurrentWindowController(), nullptr);
+    const auto later = WindowsManagerBuilder::New().WithWindowsConfig(templates).WithCustomLoadStrategy(slow).Build();
+    const auto loading = later->LoadWindow("Home", {}, nullptr);
+    EXPECT_EQ(later->GetCurrentWindowController(), nullptr);
     slow.loaded.TrySet();
-    EXPECT_EQ(later.GetCurrentWindowController(), loading.Result());
+    EXPECT_EQ(later->GetCurrentWindowController(), loading.Result());
+    later->CloseCurrentWindow();
 }
 
 TEST_F(WindowsTest, MayBeClosedByAClickInThem) {
@@ -258,7 +267,7 @@ TEST_F(WindowsTest, FollowTheSafeArea) {
 }
 
 TEST_F(WindowsTest, HearTheElementsThatComeIntoThem) {
-    NestedWindowsManager nested(*this, holder);
+    NestedWindowsManager& nested = NestedWindowsManager::Current();
     const WindowPointer home = Open("Home");
     SceneObject& window = *home->Model().window_scene_object;
     SceneObject& element = window.NewChild("element");
@@ -288,13 +297,19 @@ TEST_F(WindowsTest, HearTheElementsThatComeIntoThem) {
 
 // --- how canvases fill the screen ---
 
-TEST(UiConfig, MatchesTheWidthMoreOnNarrowScreens) {
-    const AdjustMatchFactorModel settings;
-    EXPECT_FLOAT_EQ(settings.MatchFactor({1080, 1920}), 0.2f);
-    EXPECT_NEAR(settings.MatchFactor({1500, 1000}), 0.425f, 0.0001f);
-    EXPECT_FLOAT_EQ(settings.MatchFactor({2400, 1080}), 0.8f);
-    const AdjustMatchFactorModel equal{.min_resolution = 1, .max_resolution = 1};
-    EXPECT_FLOAT_EQ(equal.MatchFactor({1, 1}), 0.2f);
+TEST(CanvasSettingsProvider, MatchesTheWidthMoreOnNarrowScreens) {
+    World world;
+    UiScriptableConfigProvider config;
+    const CanvasSettingsProvider settings(config, world);
+    const auto factor = [&](int width, int height) {
+        world.Part<Screen>().SetPhone(width, height);
+        return settings.MatchFactor();
+    };
+    EXPECT_FLOAT_EQ(factor(1080, 1920), 0.2f);
+    EXPECT_NEAR(factor(1500, 1000), 0.425f, 0.0001f);
+    EXPECT_FLOAT_EQ(factor(2400, 1080), 0.8f);
+    config.adjust_match_factor_settings = {.min_resolution = 1, .max_resolution = 1};
+    EXPECT_FLOAT_EQ(factor(1000, 1000), 0.2f);
 }
 
 TEST_F(WindowsTest, AreShownByTheCameraOfTheConfig) {

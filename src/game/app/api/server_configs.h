@@ -25,4 +25,14 @@ public:
     }
 };
 
+// The defaults that are packaged with the game.
+class ILocalConfigsProvider {
+public:
+    virtual ~ILocalConfigsProvider() = default;
+
+    virtual std::vector<std::string> ConfigNames() const = 0;
+    // Empty, with a log line, when there is no such config.
+    virtual core::serialize::DataRepository GetLocalConfig(std::string_view config_id) const = 0;
+};
+
 } // namespace app::server_configs

@@ -17,7 +17,7 @@ public:
     [[nodiscard]] virtual bool StartGameWithSavedProgress(ISudokuGameLevelController& level) = 0;
     // From now on this level is saved after changes and whenever the player leaves.
     virtual void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) = 0;
-    // Is saved with the level.
+    // Are saved with the level, as long as their owner keeps them.
     virtual void WithStatisticsController(std::shared_ptr<IGameStatisticsController> statistics) = 0;
     // The level has ended: nothing of it is kept.
     virtual void Stop() = 0;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/sudoku/api/level_timer.h"
+#include "game/sudoku/api/levels.h"
 #include "game/sudoku/board/board.h"
 
 namespace sudoku::commands {
@@ -56,6 +57,8 @@ public:
 
     Event<> WinLevel, LoseLevel;
     virtual SudokuGameLevelStateType State() const = 0;
+    // There is something to go on with.
+    bool HasProgress() const { return State() == SudokuGameLevelStateType::InProgress; }
     // None before the level was won or lost.
     virtual const std::optional<SudokuGameLevelResultDataModel>& Result() const = 0;
     virtual SudokuGameLevelTimerController& TimerController() = 0;
@@ -63,9 +66,13 @@ public:
 
     // --- the board ---
     Event<const GridChangedEventArgs&> GridChanged;
+    // After each of them.
+    Event<> ProgressChanged;
     // Not what the solution says. It stays there.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
     virtual board::SudokuGameLevelView& SudokuGameLevelView() const = 0;
+    shapes::SudokuLevelGridType GridType() const { return SudokuGameLevelView().GridType(); }
+    shapes::SudokuLevelGridOverlapType GridOverlapType() const { return SudokuGameLevelView().GridOverlapType(); }
     // How many cells still need the number.
     virtual int GetNumbersLeftCount(int number) const = 0;
     // The part of the player's cells that hold a number or notes.

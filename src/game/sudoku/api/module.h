@@ -3,7 +3,7 @@
 
 #include "game/sudoku/api/boosters.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/sudoku/level_data/module_config.h"
+#include "game/sudoku/api/module_config.h"
 #include "library/core/serialize/memento.h"
 
 namespace sudoku {
@@ -12,7 +12,7 @@ class ISudokuModuleFacade : public core::serialize::IMementoController {
 public:
     // Makes boards ahead of their use.
     virtual void Initialize() = 0;
-    virtual const level_data::SudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const = 0;
+    virtual const level_data::ISudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const = 0;
 
     // --- a level ---
     // Its board is there, without a puzzle. Throws when the level has no data or no board.

@@ -21,7 +21,7 @@ struct GameStatisticsDataModel {
     int attempt_number = 0;
     GameStartType game_start_type = GameStartType::New;
     GameResultType game_result_type = GameResultType::None;
-    BoosterCounts boosters_on_start, boosters_on_end, boosters_used;
+    BoosterCounts boosters_on_start, boosters_on_end, boosters_used; // of every type
     Amounts user_profile_items_on_start, user_profile_items_on_end;
     int total_time = 0;  // the limit, in seconds
     int played_time = 0; // less than 0 while time is left that was given on top of the limit
@@ -42,13 +42,15 @@ public:
 
     // --- what happens to the level ---
     virtual void Start() = 0;
-    // With what `DeSerialize` read.
+    // With what `DeSerialize` read, if anything.
     virtual void Continue() = 0;
     virtual void BeforeRestart() = 0;
     virtual void Restart() = 0;
     virtual void Pause() = 0;
     virtual void Complete() = 0;
     virtual void Quit() = 0;
+    // Lets go of the level and forgets what was counted; only the statistics may be asked for from then on.
+    virtual void Clear() = 0;
 
     // --- its record ---
     // As it was when it was last brought up to date.

@@ -75,8 +75,10 @@ void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGam
                                      const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                                      const level_data::SudokuGameModuleDataProvider& looks) {
     level_ = std::move(level);
-    puzzles_ = puzzles.TryGetPrefilledLevelDataByType(level_->pt_level_type);
+    layouts_.clear();
     unused_layouts_.clear();
+    if (const auto* const ready_made = puzzles.TryGetPrefilledLevelDataByType(level_->pt_level_type))
+        for (const auto& layout : ready_made->layouts) layouts_.push_back(layout.layout_raw_data);
     const engine::Color dark = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Dark);
     const engine::Color light = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Light);
     for (std::size_t i = 0; i < cells_.size(); ++i)
@@ -139,7 +141,8 @@ std::string SudokuGameLevelView::Serialize() const {
         if (cell != cells_.front()) record += ',';
         record += cell->GetMemento();
     }
-    return record += ']';
+    record += ']';
+    return record;
 }
 
 bool SudokuGameLevelView::DeSerialize(std::string_view record) {

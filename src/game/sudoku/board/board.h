@@ -14,7 +14,6 @@ class Template;
 namespace sudoku::level_data {
 class SudokuGameLevelDataModel;
 class SudokuPrefilledLevelsDataProvider;
-struct SudokuGamePrefilledLevelDataModel;
 } // namespace sudoku::level_data
 
 namespace sudoku::board {
@@ -24,7 +23,7 @@ using CellsGroup = std::vector<SudokuPuzzleCellView*>;
 // Makes its cells from its shape when its object first becomes active. A board serves one level after another.
 class SudokuGameLevelView final : public engine::scene::Component {
 public:
-    // What puzzle comes, and how it looks. All but the record must outlive the board.
+    // What puzzle comes, and how it looks. The looks must outlive the board.
     void Initialize(std::shared_ptr<const level_data::SudokuGameLevelDataModel> level,
                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                     const level_data::SudokuGameModuleDataProvider& looks);
@@ -62,8 +61,9 @@ public:
     }
     void ForceComplete();
 
-    // Makes the same ready-made puzzle come every time, for debugging.
-    static inline std::optional<int> SpecificLayoutIndex;
+    // For debugging: the same ready-made puzzle comes every time; the first one when there are not so many.
+    static inline bool SpecificLayoutMode = false;
+    static inline int SpecificLayoutIndex = 0;
     // Another puzzle every time, unless it is given a seed.
     game_foundation::random::RandomProvider random;
 
@@ -117,8 +117,7 @@ private:
     game_foundation::models::Holders blockers_;
 
     std::shared_ptr<const level_data::SudokuGameLevelDataModel> level_;
-    const level_data::SudokuGamePrefilledLevelDataModel* puzzles_ = nullptr;
-    std::vector<std::string_view> unused_layouts_;
+    std::vector<std::string> layouts_, unused_layouts_;
 };
 
 } // namespace sudoku::board

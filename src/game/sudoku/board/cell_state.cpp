@@ -27,7 +27,8 @@ std::string CellState::Write() const {
     text += ',' + ToText(target_number) + ',' + ToText(index);
     text += flag(is_hinted);
     text += flag(is_highlighted);
-    return text += '}';
+    text += '}';
+    return text;
 }
 
 // The numbers of one of its three views.

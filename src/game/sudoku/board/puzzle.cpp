@@ -12,7 +12,7 @@ static void Give(SudokuPuzzleCellView& cell) {
 }
 
 void SudokuGameLevelView::GenerateCells() {
-    if (!puzzles_ || puzzles_->layouts.empty()) {
+    if (layouts_.empty()) {
         const shapes::Numbers solution = shapes::FillAtRandom(*shape_, std::uint32_t(random.GetRange(0, INT_MAX)));
         for (SudokuPuzzleCellView* const cell : cells_) {
             cell->Clear();
@@ -22,15 +22,13 @@ void SudokuGameLevelView::GenerateCells() {
         return;
     }
 
-    const auto& layouts = puzzles_->layouts;
-    if (SpecificLayoutIndex) {
-        const bool is_there = *SpecificLayoutIndex >= 0 && *SpecificLayoutIndex < int(layouts.size());
-        return SetPuzzle(layouts[is_there ? *SpecificLayoutIndex : 0].layout_raw_data);
+    if (SpecificLayoutMode) {
+        const bool is_there = SpecificLayoutIndex >= 0 && SpecificLayoutIndex < int(layouts_.size());
+        return SetPuzzle(layouts_[is_there ? SpecificLayoutIndex : 0]);
     }
-    if (unused_layouts_.empty())
-        for (const auto& layout : layouts) unused_layouts_.push_back(layout.layout_raw_data);
+    if (unused_layouts_.empty()) unused_layouts_ = layouts_;
     const auto chosen = unused_layouts_.begin() + random.GetRange(0, int(unused_layouts_.size()));
-    const std::string_view layout = *chosen;
+    const std::string layout = *chosen;
     unused_layouts_.erase(chosen);
     SetPuzzle(layout);
 }

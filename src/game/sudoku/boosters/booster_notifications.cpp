@@ -22,8 +22,9 @@ void SudokuGameBoosterNotificationsController::BeginAnew() {
 
 void SudokuGameBoosterNotificationsController::Show() {
     signs_of_life_.EndAll();
-    shown_.SetValue(left_.front());
+    const BoosterType next = left_.front();
     left_.pop_front();
+    shown_.SetValue(next);
     Start();
 }
 

@@ -87,7 +87,8 @@ std::string AutoRemoveNotesPostProcessor::Serialize() const {
         if (record.size() > 1) record += ',';
         record += "{" + engine::ToText(cell) + ",[" + memento::FastJoin(notes) + "]}";
     }
-    return record += ']';
+    record += ']';
+    return record;
 }
 
 AutoRemoveNotesPostProcessor::Notes AutoRemoveNotesPostProcessor::Read(std::string_view record) const {

@@ -92,7 +92,8 @@ std::string CommandRecord::Write(const SudokuGameLevelCommand& command, std::str
     text += state_before;
     text += ',';
     text += details;
-    return text += '}';
+    text += '}';
+    return text;
 }
 
 std::optional<CommandRecord> CommandRecord::Read(std::string_view text) {

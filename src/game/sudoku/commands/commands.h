@@ -21,6 +21,8 @@ public:
     virtual SudokuGameLevelCommandType CommandType() const = 0;
     // Runs once. True when there is something to undo.
     virtual Task<bool> Execute(ISudokuGameLevelController& level) = 0;
+    // With the same answer.
+    engine::Event<bool> Executed;
     // What its record says besides.
     virtual std::string GetMementoInternal() const { return {}; }
 

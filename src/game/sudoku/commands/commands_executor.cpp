@@ -32,8 +32,9 @@ Task<bool> SudokuGameLevelCommandsExecutor::TakeTurn(std::unique_ptr<SudokuGameL
 
 Task<bool> SudokuGameLevelCommandsExecutor::Execute(SudokuGameLevelCommand& command) {
     const std::string record = CommandRecord::Write(command, level_.Serialize());
-    const bool is_done = co_await command.Execute(level_);
-    if (!is_done || command.IsCancelled()) co_return false;
+    const bool is_done = co_await command.Execute(level_) && !command.IsCancelled();
+    command.Executed.Raise(is_done);
+    if (!is_done) co_return false;
     AddStep(record);
     Changed.Raise();
     co_return true;
@@ -81,12 +82,14 @@ std::string SudokuGameLevelCommandsExecutor::Serialize() const {
         waiting += command ? "{1," + CommandRecord::Write(*command, {}) + "}" : "{0,}";
     }
     std::string text;
-    text.reserve(steps_.size() + waiting.size() + 7);
+    // Sizes that come again, as fresh memory is slow, with room for what is put around it.
+    text.reserve(std::bit_ceil(steps_.size() + waiting.size() + 7));
     text += "{[";
     text += steps_;
     text += "],[";
     text += waiting;
-    return text += "]}";
+    text += "]}";
+    return text;
 }
 
 static std::unique_ptr<SudokuGameLevelCommand> ReadWaiting(std::string_view text) {

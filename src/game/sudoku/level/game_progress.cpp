@@ -41,7 +41,7 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
         ClearProgress();
         return false;
     }
-    if (statistics_ && parts.size() > 5) statistics_->DeSerialize(parts[4]);
+    if (const auto statistics = statistics_.lock(); statistics && parts.size() > 5) statistics->DeSerialize(parts[4]);
     level.CommandsExecutor().LoadCommandsData(parts[2]);
     // It stays on the device until the next save: nothing is lost when the program ends before.
     has_progress_ = false;
@@ -52,7 +52,7 @@ void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudo
     if (has_progress_) ClearProgress(); // of another level
     level_ = std::move(level);
     events_.EndAll();
-    events_ += level_->GridChanged.Subscribe([this](const GridChangedEventArgs&) { SaveLater(); });
+    events_ += level_->ProgressChanged.Subscribe(this, &CampaignGameProgressController::SaveLater);
     events_ += event_raiser_.EngineApplicationPause.Subscribe([this](bool is_paused) {
         if (is_paused) Save();
     });
@@ -79,14 +79,15 @@ engine::Routine CampaignGameProgressController::SaveAfterDelay() {
 }
 
 void CampaignGameProgressController::Save() {
-    if (level_->State() != SudokuGameLevelStateType::InProgress) return ClearProgress();
-    std::string record = "{" + std::string(start_mark) + "," + level_->Serialize() + ",";
-    record += level_->CommandsExecutor().Serialize();
+    if (!level_->HasProgress()) return ClearProgress();
+    // All steps back to the start: by far the longest part.
+    std::string record = level_->CommandsExecutor().Serialize();
+    record.insert(0, "{" + std::string(start_mark) + "," + level_->Serialize() + ",");
     record += ",{" + engine::ToText(saved_level_index_) + "},";
-    if (statistics_) record += statistics_->Serialize() + ",";
+    if (const auto statistics = statistics_.lock()) record += statistics->Serialize() + ",";
     record += end_mark;
     record += '}';
-    preferences_.Set(progress_key, record);
+    preferences_.Set(progress_key, std::move(record));
     preferences_.Save();
     has_progress_ = true;
 }

@@ -16,7 +16,7 @@ public:
     bool StartGameWithSavedProgress(ISudokuGameLevelController& level) override;
     void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) override;
     void WithStatisticsController(std::shared_ptr<IGameStatisticsController> statistics) override {
-        statistics_ = std::move(statistics);
+        statistics_ = statistics;
     }
     void Stop() override;
     void ClearProgress() override;
@@ -32,7 +32,7 @@ private:
     engine::files::Preferences& preferences_;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
     std::shared_ptr<ISudokuGameLevelController> level_; // none while nothing is tracked
-    std::shared_ptr<IGameStatisticsController> statistics_;
+    std::weak_ptr<IGameStatisticsController> statistics_;
     engine::Subscriptions events_;
     engine::Routine delayed_save_;
     bool has_progress_ = false;

@@ -46,6 +46,7 @@ SudokuGameLevelController::SudokuGameLevelController(board::SudokuGameLevelView&
 // --- its life ---
 
 void SudokuGameLevelController::StartGame(int additional_seconds) {
+    state_ = SudokuGameLevelStateType::InProgress;
     numbers_.EndAll(); // given cells are no moves
     last_set_cell_ = -1;
     SelectCell(nullptr);
@@ -56,13 +57,16 @@ void SudokuGameLevelController::StartGame(int additional_seconds) {
 }
 
 bool SudokuGameLevelController::StartGameFromSave(std::string_view record) {
+    const SudokuGameLevelStateType state_before = std::exchange(state_, SudokuGameLevelStateType::InProgress);
     const std::optional<TimeSpan> time = Deserialize(record);
-    if (time) Begin(*time);
+    if (time)
+        Begin(*time);
+    else
+        state_ = state_before;
     return time.has_value();
 }
 
 void SudokuGameLevelController::Begin(TimeSpan time) {
-    state_ = SudokuGameLevelStateType::InProgress;
     timer_->Start(time);
     notes_.Run();
     UnblockGameLevel(this);
@@ -115,7 +119,8 @@ void SudokuGameLevelController::Lose() {
 
 void SudokuGameLevelController::Destroy() {
     StopGame();
-    SelectCell(nullptr);
+    // Nobody is told: it is no choice of the player's.
+    if (const auto& cell = selected_cell_.Value()) cell->SetSelected(false);
     subscriptions_.EndAll();
     numbers_.EndAll();
     if (board_->GetObject().Get<ui_framework::pool::PoolInstance>())
@@ -161,8 +166,13 @@ void SudokuGameLevelController::InitializeGrid() {
     for (const SudokuPuzzleCellView* const cell : board_->Cells())
         if (cell->HoldsNumber()) UpdateGroupsOf(*cell);
     InputStrategy().EnterStrategy(*this);
-    ColorCells();
     Report({GridChangedEventType::GridInitialized});
+    ColorCells(); // a record may be older than the player's choice
+}
+
+void SudokuGameLevelController::Report(const GridChangedEventArgs& change) {
+    GridChanged.Raise(change);
+    ProgressChanged.Raise();
 }
 
 void SudokuGameLevelController::ColorCells() {
@@ -181,7 +191,7 @@ engine::Routine SudokuGameLevelController::PlaySuccessAnimation(std::vector<int>
     }
     for (SudokuPuzzleCellView* const cell : cells) {
         cell->PlaySuccessAnimation().Detach();
-        co_await engine::Seconds(module_.SudokuGameModuleDataProvider().delay_between_success_animations);
+        co_await engine::Seconds(module_.SudokuGameModuleDataProvider().DelayBetweenSuccessAnimations());
         if (!board_) co_return;
     }
 }
@@ -270,7 +280,8 @@ std::string SudokuGameLevelController::Serialize() {
     std::string record = "{" + engine::ToText(timer_->TimeToPlay().Ticks() / ticks_per_millisecond) + "," +
                          engine::ToText(last_set_cell_) + "," + board_->Serialize() + ",";
     record += notes_.Serialize();
-    return record += '}';
+    record += '}';
+    return record;
 }
 
 std::optional<TimeSpan> SudokuGameLevelController::Deserialize(std::string_view record) {

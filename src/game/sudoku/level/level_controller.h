@@ -74,7 +74,7 @@ private:
     void HandleNumberSet(SudokuPuzzleCellView& cell, int number);
     void InitializeGrid();
     void ColorCells();
-    void Report(const GridChangedEventArgs& change) { GridChanged.Raise(change); }
+    void Report(const GridChangedEventArgs& change);
     // Those that became complete, as positions in `CellsGroups`.
     std::vector<int> UpdateGroupsOf(const SudokuPuzzleCellView& cell);
     engine::Routine PlaySuccessAnimation(std::vector<int> groups);

@@ -3,6 +3,7 @@
 
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/level/level_controller.h"
+#include "game/sudoku/level_data/module_config.h"
 
 namespace sudoku::level {
 

@@ -19,7 +19,7 @@ public:
           unlocked_boosters_(unlocked_boosters) {}
 
     void Initialize() override { levels_.Initialize(); }
-    const level_data::SudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const override { return config_; }
+    const level_data::ISudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const override { return config_; }
 
     engine::Task<std::shared_ptr<level::ISudokuGameLevelController>> CreateSudokuGameLevelController(
         campaign::IGameFlowController& flow) override {

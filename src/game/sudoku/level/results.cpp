@@ -1,7 +1,6 @@
 #include "game/sudoku/level/results.h"
 
 #include "engine/base/numbers.h"
-#include "game/sudoku/level_data/levels.h"
 
 namespace sudoku::level {
 
@@ -9,7 +8,7 @@ SudokuGameLevelResultDataModel CampaignGameResultsController::CalculateResults(
     const board::SudokuGameLevelView& board, SudokuGameLevelTimerController& countdown,
     int time_additions_count) const {
     const double total = countdown.TotalTime().TotalSeconds();
-    const double left = countdown.TimeLeftToken().Value().TotalSeconds();
+    const double left = countdown.TimeToPlay().TotalSeconds();
     const double spent = total - left;
     int open = 0, filled = 0, hinted = 0;
     for (const SudokuPuzzleCellView* const cell : board.Cells()) {
@@ -32,8 +31,7 @@ SudokuGameLevelResultDataModel CampaignGameResultsController::CalculateResults(
 SudokuGameLevelResultDataModel DailySudokuGameResultsController::CalculateResults(
     const board::SudokuGameLevelView& board, SudokuGameLevelTimerController& countdown, int) const {
     SudokuGameLevelResultDataModel result;
-    result.time_spent =
-        engine::Saturated<int>((countdown.TotalTime() - countdown.TimeLeftToken().Value()).TotalSeconds());
+    result.time_spent = engine::Saturated<int>((countdown.TotalTime() - countdown.TimeToPlay()).TotalSeconds());
     result.stars_count = 3;
     for (const auto& reward : daily_sudoku_.Rewards()) {
         if (reward.time_multiplier_threshold * float(board.GameLevelData().max_time) >= float(result.time_spent))

@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/app/api/logger.h"
-#include "game/sudoku/level_data/levels.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::level {
@@ -12,9 +11,10 @@ using economy::boosters::BoosterUtils;
 using game_foundation::user_data::UserProfileUtils;
 
 std::shared_ptr<GameStatisticsDataModel> GameStatisticsController::GetGameStatistics() {
+    if (!level_) return data_;
     data_->is_color = level_->ColoredCells().Value();
     data_->played_time = level_->SudokuGameLevelView().GameLevelData().max_time -
-                         engine::Saturated<int>(level_->TimerController().TimeLeftToken().Value().TotalSeconds());
+                         engine::Saturated<int>(level_->TimerController().TimeToPlay().TotalSeconds());
     data_->boosters_on_end = CountBoosters();
     data_->user_profile_items_on_end = CountCurrencies();
     return data_;
@@ -26,6 +26,7 @@ void GameStatisticsController::Start() {
 }
 
 void GameStatisticsController::Continue() {
+    if (data_->level_id.empty()) Begin(GameStartType::Continue); // nothing was saved of them
     data_->game_start_type = GameStartType::Continue;
     data_->game_result_type = GameResultType::None;
     Listen();
@@ -38,6 +39,13 @@ void GameStatisticsController::Complete() {
     data_->score = level_->Result()->score;
 }
 
+void GameStatisticsController::Clear() {
+    events_.EndAll();
+    data_ = std::make_shared<GameStatisticsDataModel>();
+    level_ = nullptr;
+    flow_ = nullptr;
+}
+
 void GameStatisticsController::Begin(GameStartType start_type) {
     data_ = std::make_shared<GameStatisticsDataModel>();
     data_->level_id = flow_->LevelId();
@@ -47,6 +55,7 @@ void GameStatisticsController::Begin(GameStartType start_type) {
     data_->game_start_type = start_type;
     data_->total_time = level_->SudokuGameLevelView().GameLevelData().max_time;
     data_->boosters_on_start = data_->boosters_on_end = CountBoosters();
+    for (const auto type : BoosterUtils::AllBoosterTypes) data_->boosters_used[type] = 0;
     data_->user_profile_items_on_start = data_->user_profile_items_on_end = CountCurrencies();
 }
 

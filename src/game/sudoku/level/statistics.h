@@ -20,6 +20,7 @@ public:
     void Pause() override { data_->pause_used = true; }
     void Complete() override;
     void Quit() override { data_->game_result_type = GameResultType::Quit; }
+    void Clear() override;
     std::string Serialize() const override;
     bool DeSerialize(std::string_view record) override;
 
@@ -29,8 +30,8 @@ private:
     GameStatisticsDataModel::BoosterCounts CountBoosters() const;
     GameStatisticsDataModel::Amounts CountCurrencies() const;
 
-    const std::shared_ptr<campaign::IGameFlowController> flow_;
-    const std::shared_ptr<ISudokuGameLevelController> level_;
+    std::shared_ptr<campaign::IGameFlowController> flow_;
+    std::shared_ptr<ISudokuGameLevelController> level_;
     game_foundation::user_data::IUserProfileDataProvider& currencies_;
     economy::boosters::IBoosterStorageFacade& boosters_;
     std::shared_ptr<GameStatisticsDataModel> data_ = std::make_shared<GameStatisticsDataModel>();

@@ -61,9 +61,8 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
 
 const SudokuGamePrefilledLevelDataModel* SudokuPrefilledLevelsDataProvider::TryGetPrefilledLevelDataByType(
     std::string_view level_type) const {
-    const auto found =
-        std::ranges::find(prefilled_levels_data, level_type, &SudokuGamePrefilledLevelDataModel::level_type);
-    return found == prefilled_levels_data.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(levels_, level_type, &SudokuGamePrefilledLevelDataModel::level_type);
+    return found == levels_.end() ? nullptr : &*found;
 }
 
 } // namespace sudoku::level_data

@@ -2,23 +2,13 @@
 #pragma once
 
 #include "engine/scene/world.h"
-#include "game/economy/api/boosters.h"
+#include "game/sudoku/api/module_config.h"
 #include "game/sudoku/level_data/levels.h"
 
 namespace sudoku::level_data {
 
 using economy::boosters::BoosterType;
 using engine::Color;
-
-struct SudokuGameAdditionalTimeCostDataModel {
-    int purchases_count = 0; // in this level, before this one
-    int gems_cost = 0;
-
-    static void Describe(auto& type) {
-        type.Field("PurchasesCount", &SudokuGameAdditionalTimeCostDataModel::purchases_count);
-        type.Field("GemsCost", &SudokuGameAdditionalTimeCostDataModel::gems_cost);
-    }
-};
 
 struct SudokuGameLevelViewTemplateDataModel {
     SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
@@ -92,7 +82,7 @@ struct CellNumbersAlignmentDataModel {
 
 // --- everything together ---
 
-class SudokuGameModuleDataProvider final : public engine::Asset {
+class SudokuGameModuleDataProvider final : public engine::Asset, public ISudokuGameModuleDataProvider {
 public:
     float delay_between_success_animations = 0.1f;
     BoosterType additional_booster_from_level_start = BoosterType::None;
@@ -107,11 +97,16 @@ public:
     std::vector<CellNumbersAlignmentDataModel> cell_numbers_alignment_data;
     std::vector<SudokuGameLevelViewTemplateDataModel> level_templates;
 
+    int AdditionalTimeFromLevelStart() const override { return additional_time_from_level_start; }
+    BoosterType AdditionalBoosterFromLevelStart() const override { return additional_booster_from_level_start; }
+    int AdditionalTimeForAd() const override { return additional_time_for_ad; }
+    int AdditionalTimeForGems() const override { return additional_time_for_gems; }
+    const SudokuGameAdditionalTimeCostDataModel* GetAdditionalTimeCostData(int purchases_count) const override;
+    float DelayBetweenSuccessAnimations() const override { return delay_between_success_animations; }
+
     // Null when there is no such board.
     const SudokuGameLevelViewTemplateDataModel* GetSudokuGameLevelViewTemplateData(SudokuLevelGridType,
                                                                                    SudokuLevelGridOverlapType) const;
-    // The price of the next purchase after so many in this level. Null when the list leaves that count out.
-    const SudokuGameAdditionalTimeCostDataModel* GetAdditionalTimeCostData(int purchases_count) const;
     // Throws `KeyError` when no layout has so many positions.
     const CellNumbersAlignmentDataModel& GetCellNumbersAlignmentData(int count) const;
 

@@ -16,7 +16,7 @@ struct ResourceOptions {
     bool async_operation = false;
 };
 
-enum class DownloadFilterType { Internal = 1, External = 2 };
+NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
 // A bundle as the build wrote it.
 struct BundleBuildDetails {
     std::string bundle_guid, bundle_name;

@@ -1,8 +1,24 @@
 #include "library/bundles/references/references.h"
 
 #include "library/bundles/references/bundle_library.h"
+#include "library/core/app/texts.h"
 
 namespace bundles::references {
+
+std::string BundleReference::ToString() const {
+    const auto manager = BundleResourcesManagerProvider::Manager();
+    const BundleBuildDetails* const bundle = manager ? manager->GetBundleDetails(Guid()) : nullptr;
+    if (!bundle) return {};
+    return "Holder(BundleReference/" + engine::ToText(std::hash<std::string>()(Guid())) + ")_Bundle(" +
+           bundle->bundle_name + ")_Guid(" + bundle->bundle_guid + ")_Hash(" + bundle->hash + ")_DownloadType(" +
+           engine::ToText(DownloadFilterType(bundle->download_type)) + ")";
+}
+
+std::string ResourceReference::ToString(const std::type_info& own_type, const std::type_info& required_type) const {
+    const std::string required = engine::NameOf(required_type);
+    return core::app::SimpleNameOf(own_type) + "_Guid(" + Guid() + ")_BundleGuid(" + BundleGuid() + ")_RequiredType(" +
+           required + ")_ImporterType(" + required + ")";
+}
 
 std::string ResourceReference::BundleGuid() const {
     const auto manager = BundleResourcesManagerProvider::Manager();

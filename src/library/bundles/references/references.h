@@ -33,33 +33,41 @@ private:
 
 struct BundleReference final : GuidReference {
     using GuidReference::GuidReference;
+    // What the build tells of the bundle; empty when it is unknown.
+    std::string ToString() const;
 };
 
 struct ResourceReference : GuidReference {
     using GuidReference::GuidReference;
     // The bundle that holds the asset; empty, with an error in the log, when there is none.
     std::string BundleGuid() const;
+
+protected:
+    std::string ToString(const std::type_info& own_type, const std::type_info& required_type) const;
 };
 
-struct SceneObjectReference final : ResourceReference {
+// A reference to an asset of one type, which must be known where its `ToString` is called.
+template <class Self, class Required>
+struct TypedReference : ResourceReference {
     using ResourceReference::ResourceReference;
-    using RequiredType = engine::scene::Template;
+    using RequiredType = Required;
+    std::string ToString() const { return ResourceReference::ToString(typeid(Self), typeid(Required)); }
 };
-struct AssetObjectReference final : ResourceReference {
-    using ResourceReference::ResourceReference;
-    using RequiredType = engine::Asset;
+
+struct SceneObjectReference final : TypedReference<SceneObjectReference, engine::scene::Template> {
+    using TypedReference::TypedReference;
 };
-struct SpriteReference final : ResourceReference {
-    using ResourceReference::ResourceReference;
-    using RequiredType = engine::graphics::Sprite;
+struct AssetObjectReference final : TypedReference<AssetObjectReference, engine::Asset> {
+    using TypedReference::TypedReference;
 };
-struct AudioClipReference final : ResourceReference {
-    using ResourceReference::ResourceReference;
-    using RequiredType = engine::audio::Clip;
+struct SpriteReference final : TypedReference<SpriteReference, engine::graphics::Sprite> {
+    using TypedReference::TypedReference;
 };
-struct ObjectReference final : ResourceReference {
-    using ResourceReference::ResourceReference;
-    using RequiredType = engine::Asset;
+struct AudioClipReference final : TypedReference<AudioClipReference, engine::audio::Clip> {
+    using TypedReference::TypedReference;
+};
+struct ObjectReference final : TypedReference<ObjectReference, engine::Asset> {
+    using TypedReference::TypedReference;
 };
 
 // References under names.

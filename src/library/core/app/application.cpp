@@ -23,6 +23,15 @@ static Host& TheHost(const char* name) {
 
 FrameHostHelper& FrameHostHelper::GetOrCreate() { return TheHost<FrameHostHelper>("CommonHelper"); }
 
+bool FrameHostHelper::FocusState() const { return GetWorld().HasFocus(); }
+bool FrameHostHelper::PauseState() const { return GetWorld().IsPaused(); }
+bool FrameHostHelper::QuitState() const { return GetWorld().IsQuitting(); }
+
+void FrameHostHelper::OnQuit() {
+    ChangeState.RaiseSafely(TypeAppState::Quit);
+    ChangeState.RemoveAllListeners();
+}
+
 static engine::Routine CallWhen(std::function<bool()> condition, std::function<void()> callback) {
     co_await engine::Until(std::move(condition));
     callback();

@@ -8,20 +8,30 @@
 
 namespace core::app {
 
+NAMED_ENUM(TypeAppState, std::int32_t, Focus, Pause, Quit)
+
 // Runs routines, waits and timers for objects that are no components. Each has an id with which `StopRoutine` ends it
-// early; 0 for one that is over already. What listens to focus, pause and quit subscribes to the world itself.
+// early; 0 for one that is over already.
 class FrameHostHelper : public engine::scene::Component {
 public:
     static FrameHostHelper& GetOrCreate();
+
+    bool FocusState() const;
+    bool PauseState() const;
+    bool QuitState() const;
+    // Every report, also one that repeats the last. None follows the end.
+    engine::Event<TypeAppState> ChangeState;
 
     // Calls once, in the first frame in which the condition holds; at once when it holds already.
     RoutineId StartCondition(std::function<bool()> condition, std::function<void()> callback);
     // In real time, once a frame at most. A single call after no time comes at once.
     enum class Repeat { Once, Forever };
     RoutineId StartTimer(float seconds, Repeat repeat, std::function<void()> callback);
-};
 
-NAMED_ENUM(TypeAppState, std::int32_t, Focus, Pause, Quit)
+    void OnFocus(bool) override { ChangeState.RaiseSafely(TypeAppState::Focus); }
+    void OnPause(bool) override { ChangeState.RaiseSafely(TypeAppState::Pause); }
+    void OnQuit() override;
+};
 
 // Tells changes of focus and pause, and the end, to listeners that also want to know how things stand when they join.
 // A report that repeats the last one is dropped.

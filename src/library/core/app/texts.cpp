@@ -1,6 +1,7 @@
 #include "library/core/app/texts.h"
 
 #include <filesystem>
+#include <mutex>
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -34,6 +35,37 @@ std::string SimpleNameOf(const std::type_info& type) {
 
 std::string GetFormattedTime(engine::DateTime time, std::string_view pattern) {
     return engine::Format(time.ToLocal(), pattern.empty() ? log_time_pattern : pattern);
+}
+
+// Never freed: the last lines are written while the program ends.
+static std::mutex& builders_lock = *new std::mutex;
+static std::vector<std::string>& builders = *new std::vector<std::string>;
+
+std::string StringBuilderPool::GetStringBuilder(std::size_t capacity) {
+    std::string builder;
+    {
+        const std::scoped_lock lock(builders_lock);
+        if (!builders.empty()) {
+            builder = std::move(builders.back());
+            builders.pop_back();
+        }
+    }
+    builder.reserve(capacity);
+    return builder;
+}
+
+void StringBuilderPool::Recycle(std::string builder) {
+    // One that was moved from has no room to offer.
+    if (builder.capacity() == std::string().capacity()) return;
+    builder.clear();
+    const std::scoped_lock lock(builders_lock);
+    builders.push_back(std::move(builder));
+}
+
+std::string StringBuilderPool::GetStringAndRecycle(std::string builder) {
+    std::string text = builder;
+    Recycle(std::move(builder));
+    return text;
 }
 
 bool IsLegalStringForDirectoryPath(std::string_view path) {

@@ -15,6 +15,15 @@ std::string SimpleNameOf(const std::type_info& type);
 constexpr std::string_view log_time_pattern = "yyyy-MM-dd HH-mm-ss-ffffff z";
 std::string GetFormattedTime(engine::DateTime time, std::string_view pattern = log_time_pattern);
 
+// Empty texts that have room already, for what is put together often. From any thread.
+class StringBuilderPool {
+public:
+    // The last one that came back, which has grown the most.
+    static std::string GetStringBuilder(std::size_t capacity);
+    static void Recycle(std::string builder);
+    static std::string GetStringAndRecycle(std::string builder);
+};
+
 // --- paths ---
 
 // The two joined; one that is empty or can't be a path is left out.

@@ -45,6 +45,10 @@ private:
     engine::Routine routine_;
 };
 
+// The frame loop is the one place where a timer can wait.
+using ITimer = TimerOnFrameLogic;
+using TimerOnTask = TimerOnFrameLogic;
+
 // Looks at a value ten times a second while anybody listens, and tells when it differs from the last look.
 template <class T>
 class ChangeDetectorOnFrameLoop {

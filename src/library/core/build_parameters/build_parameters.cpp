@@ -21,9 +21,11 @@ RuntimeParameters::RuntimeParameters(std::string_view lines) {
 
 void RuntimeParameters::Warn(const std::string& key, const std::string& type, const std::string& used) const {
     const auto text = texts_.find(key);
-    const std::string reason = text == texts_.end()
-                                   ? "Key='" + key + "' not exist"
-                                   : "Convert value(" + text->second + ") to type(" + type + ") return is null";
+    std::string reason = "Key='" + key + "' not exist";
+    if (text != texts_.end()) {
+        engine::LogException(sender, "[AUTO_BUILDER] '" + text->second + "' is no " + type);
+        reason = "Convert value(" + text->second + ") to type(" + type + ") return is null";
+    }
     engine::LogWarning(sender, "[AUTO_BUILDER] [Runtime_params] " + reason + ", used DefaultValue='" + used + "'");
 }
 

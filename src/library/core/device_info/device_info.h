@@ -7,16 +7,38 @@ namespace core::device_info {
 
 NAMED_ENUM(DeviceIdSource, std::int32_t, NotSet, Native, UniqueIdentifier, Custom, Guid, Dynamic)
 
-class IDeviceInfo {
-public:
-    virtual ~IDeviceInfo() = default;
-    virtual DeviceIdSource GetSource() const = 0;
-    virtual std::string GetDeviceId() const = 0;
+struct DeviceInfo {
+    DeviceIdSource device_id_source = DeviceIdSource::NotSet;
+    std::string device_id;
 };
 
-class DeviceInfoBuilder final : public modules::ModuleBuilder<DeviceInfoBuilder, IDeviceInfo> {
+// Has succeeded as soon as there is an id.
+class IDeviceInfo : public virtual tasks::IDataSource<DeviceInfo> {
+public:
+    virtual DeviceIdSource GetSource() const = 0;
+    virtual std::string GetDeviceId() const = 0;
+    // Where its log goes from now on, with what was kept until then.
+    virtual void SetLogger(std::shared_ptr<logging::ILogging> logger) = 0;
+};
+
+struct Config : modules::BaseConfig {
+    Config() { logger_filter_state = logging::FilterState::Critical; }
+    static void Describe(auto& type) { type.template Base<BaseConfig>(); }
+};
+
+class DeviceInfoBuilder final : public modules::ModuleBuilder<DeviceInfoBuilder, IDeviceInfo, Config> {
+public:
+    // An id that may change while the program runs, in place of the one that is kept.
+    DeviceInfoBuilder& SetDynamicDeviceId_ONLY_TEST(std::function<std::string()> value) {
+        return Set(device_id_dynamic_, std::move(value));
+    }
+
+private:
     modules::ModuleInfo GetModuleInfo() const override { return {"DeviceInfo", "1.2.3"}; }
+    std::shared_ptr<logging::ILogging> CreateLogger(const std::string& tag) const override;
     std::shared_ptr<IDeviceInfo> CreateModule(const modules::BuilderInfo& parts) override;
+
+    std::function<std::string()> device_id_dynamic_;
 };
 
 class DeviceInfoController final : public modules::ModuleControllerExtension<IDeviceInfo, DeviceInfoBuilder> {

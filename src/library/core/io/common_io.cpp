@@ -29,7 +29,7 @@ static std::vector<Path> Find(const Path& directory, const std::string& pattern,
         if (entry.status().type() == type &&
             fnmatch(pattern.c_str(), entry.path().filename().c_str(), FNM_NOESCAPE) == 0)
             found.push_back(entry.path());
-    std::ranges::sort(found);
+    std::ranges::sort(found, {}, &Path::native);
     return found;
 }
 
@@ -67,7 +67,7 @@ bool CommonIO::DeleteFile(const Path& path) {
 }
 bool CommonIO::DeleteDirectory(const Path& path, Contents contents) {
     return Guarded("Cannot delete directory(" + path.string() + ")", [&] {
-        contents == Contents::DeleteToo ? fs::remove_all(path) : fs::remove(path);
+        if (IsDirectoryExists(path)) contents == Contents::DeleteToo ? fs::remove_all(path) : fs::remove(path);
         return true;
     });
 }

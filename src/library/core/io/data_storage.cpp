@@ -59,9 +59,10 @@ public:
         return Result::Written;
     }
     // Until the waiting text is written or cancelled, also after the end of the storage.
-    static engine::Task<> Run(std::shared_ptr<Rewrites> rewrites, path path, std::string key, float pause) {
+    static engine::Task<> Run(std::shared_ptr<Rewrites> rewrites, path path, std::string key, float pause,
+                              logging::LogName storage) {
         const auto trace = [&](const std::string& what) {
-            logging::IsTrace(rewrites->logger_.get(), "FileDataStorage").Log("Async save (" + key + ") " + what);
+            logging::IsTrace(rewrites->logger_.get(), storage).Log("Async save (" + key + ") " + what);
         };
         trace("start");
         while (true) {
@@ -104,7 +105,11 @@ FileDataStorage::Entry* FileDataStorage::Find(const std::string& key) {
         return nullptr;
     }
     Entry& entry = entries_[key];
-    if (entry.path.empty()) entry.path = directory_ / HashUtils::FastGuid(key);
+    if (entry.path.empty()) {
+        const std::string guid = HashUtils::FastGuid(key);
+        entry.path = directory_ / guid;
+        logging::IsTrace(logger_.get(), this).Log("Generate for key(" + key + ") guid(" + guid + ")");
+    }
     return &entry;
 }
 
@@ -135,14 +140,14 @@ void FileDataStorage::Save(const std::string& key, std::string_view value) {
     entry->saved = value;
     const auto trace = logging::IsTrace(logger_.get(), this);
     if (engine::Utf16Length(value) <= longest_short_text && !rewrites_->IsWaiting(entry->path)) {
+        trace.Log("Sync save (" + key + ") start");
         const bool is_written = rewrites_->Write(entry->path, value);
         trace.Log("Sync save (" + key + ") " + (is_written ? "success" : "fail"));
         if (is_written) return;
     }
     if (!rewrites_->Add(entry->path, value))
-        return trace.Log("Async save (" + key + ") change data, because async save was started earlier");
-
-    Rewrites::Run(rewrites_, entry->path, key, pause_in_seconds_).Detach();
+        return trace.Log("Sync save (" + key + ") change data, because async save was started earlier");
+    Rewrites::Run(rewrites_, entry->path, key, pause_in_seconds_, this).Detach();
 }
 
 // --- modules ---

@@ -6,6 +6,7 @@
 #include "engine/base/enumeration.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/base/type.h"
 #include "library/core/app/texts.h"
 
 namespace core::logging {
@@ -14,6 +15,10 @@ namespace core::logging {
 std::string ShortNameOf(const std::type_info& type);
 // Nothing for an empty text, and no brackets twice: "a", "[a" and "[a]" all become "[a]".
 void AppendWithBrackets(std::string& line, std::string_view text);
+// "{0}", "{1}" ... stand for the texts. What is wrong with the format is said in the line.
+void SafeAppendFormat(std::string& line, std::string_view format, const std::vector<std::string>& texts);
+// Inside a catch block: says in the line what is missing there.
+void AppendFailure(std::string& line, std::string_view operation);
 
 namespace detail {
 
@@ -24,6 +29,10 @@ concept Pointer = requires(const T& pointer) {
     bool(pointer);
     *pointer;
 };
+template <class T>
+concept Function = requires(const T& function) { function.target_type(); };
+
+std::string TextOfFields(const engine::Value& fields);
 
 } // namespace detail
 
@@ -58,8 +67,8 @@ std::optional<std::string> PlainText(const T& object) {
     }
 }
 
-// The same as a message of its own: lists without separators, and a mark before short texts of objects, which could be
-// taken for something else.
+// The same as a message of its own: lists without separators, records as JSON, and a mark before short texts of
+// objects, which could be taken for something else.
 template <class T>
 std::string LogText(const T& object) {
     if constexpr (detail::Text<T> || std::is_arithmetic_v<T> || std::is_same_v<T, std::nullptr_t>) {
@@ -75,6 +84,10 @@ std::string LogText(const T& object) {
         return text.size() > 9 ? text : "OVRD_STR:" + text;
     } else if constexpr (detail::Pointer<T> && !std::is_same_v<T, std::exception_ptr>) {
         return object ? LogText(*object) : "";
+    } else if constexpr (detail::Function<T>) {
+        return "Method:" + (object ? engine::NameOf(object.target_type()) : "");
+    } else if constexpr (engine::Described<T> && !std::is_base_of_v<engine::Object, T>) {
+        return detail::TextOfFields(engine::ToValue(object));
     } else {
         return PlainText(object).value_or("");
     }

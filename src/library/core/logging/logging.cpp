@@ -29,11 +29,24 @@ LoggerFacade IsException(ILogging* logger, LogName sender, LogName tag) {
     return {logger, TypeLog::Exception, std::move(sender), std::move(tag)};
 }
 
+void LogStringFactory::CreateStringBuilder(std::string& lines, TypeLog level, const LogName& sender, const LogName& tag,
+                                           std::string_view message, engine::DateTime time) {
+    AppendWithBrackets(lines, app::GetFormattedTime(time));
+    AppendWithBrackets(lines, engine::ToText(level));
+    AppendWithBrackets(lines, tag.Text());
+    AppendWithBrackets(lines, sender.Text());
+    lines.append(" ").append(message);
+    if (!lines.ends_with('\n')) lines += '\n';
+}
+
 static std::string_view OrEmpty(std::string_view text) { return text.empty() ? "<Empty>" : text; }
 
-void LogBuilder::AddValue(std::string_view text) { text_.append(OrEmpty(text)) += ' '; }
+void LogBuilder::AddValue(const std::optional<std::string>& value) {
+    if (value) text_.append(OrEmpty(*value)) += ' ';
+}
 
 void LogBuilder::AddPair(std::string_view key, const std::optional<std::string>& value) {
+    if (!key.data()) return AddValue(value);
     text_.append(OrEmpty(key)).append("=(").append(value ? OrEmpty(*value) : "null").append(") ");
 }
 
@@ -47,22 +60,10 @@ void LogBuilder::Build() {
     text_.clear();
 }
 
-std::string LogLine(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message,
-                    engine::DateTime time) {
-    std::string line;
-    line.reserve(128 + message.size());
-    AppendWithBrackets(line, app::GetFormattedTime(time));
-    AppendWithBrackets(line, engine::ToText(level));
-    AppendWithBrackets(line, tag.Text());
-    AppendWithBrackets(line, sender.Text());
-    line.append(" ").append(message);
-    if (!line.ends_with('\n')) line += '\n';
-    return line;
-}
-
 void StaticLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) {
     if (level != TypeLog::Exception && level != TypeLog::Error) return;
-    const std::string line = LogLine(level, sender, tag, message);
+    std::string line;
+    LogStringFactory::CreateStringBuilder(line, level, sender, tag, message);
     if (level == TypeLog::Exception)
         engine::LogException("logging.StaticLogger", line);
     else

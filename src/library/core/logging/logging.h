@@ -7,8 +7,8 @@
 
 namespace core::logging {
 
-NAMED_ENUM(TypeLog, std::int32_t, None = 0, Exception = 1, Error = 2, Warning = 4, Info = 8, Debug = 16, Trace = 32,
-           All = 255)
+NAMED_FLAGS(TypeLog, std::int32_t, None = 0, Exception = 1, Error = 2, Warning = 4, Info = 8, Debug = 16, Trace = 32,
+            All = 255)
 
 // The levels that a module lets through.
 NAMED_ENUM(FilterState, std::int32_t, Disable = 0, Critical = 3, Default = 15, Debug = 31, Full = 255)
@@ -29,6 +29,8 @@ public:
     std::string Text() const { return type_ ? ShortNameOf(*type_) : text_; }
     // Null for a text.
     const std::type_info* Type() const { return type_; }
+    // The other when this one says nothing.
+    const LogName& Or(const LogName& other) const { return type_ || !text_.empty() ? *this : other; }
 
 private:
     std::string text_;
@@ -49,6 +51,29 @@ public:
     virtual void GetLog(TypeLog level, std::string& text) const = 0;
 };
 
+// What a log makes of things. Whatever goes wrong with them is said in the text.
+class LogStringFactory {
+public:
+    // A message alone.
+    template <class T>
+    static std::string CreateString(TypeLog level, const T& message) {
+        constexpr bool is_node = std::is_base_of_v<ILogNode, T>;
+        std::string text;
+        try {
+            if constexpr (is_node)
+                message.GetLog(level, text);
+            else
+                text = LogText(message);
+        } catch (...) {
+            AppendFailure(text, is_node ? "LogStringFactory.InnerSetLog" : "StringBuilderExtensions.SafeAppendObject");
+        }
+        return text;
+    }
+    // Adds "[2026-12-20 06-18-05-123456 +3][Info][DeviceInfo][DeviceIdStorage] message", and the end of the line.
+    static void CreateStringBuilder(std::string& lines, TypeLog level, const LogName& sender, const LogName& tag,
+                                    std::string_view message, engine::DateTime time = engine::Clock::LocalNow());
+};
+
 // --- writing ---
 
 // A logger for one level, sender and tag. False, and deaf, when the level does not pass.
@@ -61,17 +86,20 @@ public:
     // What was thrown is logged as an exception, whatever the level.
     template <class T>
     void Log(const T& message) const {
+        constexpr bool is_exception = std::is_same_v<T, std::exception_ptr> || std::is_base_of_v<std::exception, T>;
         if (!logger_) return;
-        if constexpr (std::is_base_of_v<ILogNode, T>) {
-            std::string text;
-            message.GetLog(level_, text);
-            Write(level_, text);
-        } else if constexpr (std::is_same_v<T, std::string>) {
+        if constexpr (std::is_same_v<T, std::string>)
             Write(level_, message);
-        } else {
-            constexpr bool is_exception = std::is_same_v<T, std::exception_ptr> || std::is_base_of_v<std::exception, T>;
-            Write(is_exception ? TypeLog::Exception : level_, LogText(message));
-        }
+        else
+            Write(is_exception ? TypeLog::Exception : level_, LogStringFactory::CreateString(level_, message));
+    }
+    // The values stand where the format says "{0}", "{1}" ...
+    template <class... T>
+    void LogFormat(std::string_view format, const T&... values) const {
+        if (!logger_) return;
+        std::string text;
+        SafeAppendFormat(text, format, {PlainText(values).value_or("")...});
+        Write(level_, text);
     }
 
 private:
@@ -96,13 +124,16 @@ public:
     // Only for its text.
     LogBuilder() = default;
     explicit LogBuilder(LoggerFacade logger) : logger_(std::move(logger)), is_wanted_(logger_) {}
+    // Goes on with a text that somebody else began.
+    explicit LogBuilder(std::string& text) : text_(text) {}
+    LogBuilder(const LogBuilder&) = delete;
 
     template <class T>
     LogBuilder& AddNode(const T& value) {
-        if (!is_wanted_) return *this;
-        if (const auto text = PlainText(value)) AddValue(*text);
+        if (is_wanted_) AddValue(PlainText(value));
         return *this;
     }
+    // Without a key it is a value alone.
     template <class T>
     LogBuilder& AddNode(std::string_view key, const T& value) {
         if (is_wanted_) AddPair(key, PlainText(value));
@@ -120,19 +151,14 @@ public:
     const std::string& ToString() const { return text_; }
 
 private:
-    void AddValue(std::string_view text);
+    void AddValue(const std::optional<std::string>& value);
     void AddPair(std::string_view key, const std::optional<std::string>& value);
 
     LoggerFacade logger_;
     bool is_wanted_ = true;
-    std::string text_;
+    std::string own_text_;
+    std::string& text_ = own_text_;
 };
-
-// --- lines ---
-
-// "[2026-12-20 06-18-05-123456 +3][Info][DeviceInfo][DeviceIdStorage] message", and the end of the line.
-std::string LogLine(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message,
-                    engine::DateTime time = engine::Clock::LocalNow());
 
 // For code without a logger: exceptions and errors go to the console, all else nowhere.
 class StaticLogger {
@@ -144,6 +170,21 @@ public:
     static void LogException(const LogName& sender, const LogName& tag, const std::exception_ptr& exception) {
         Log(TypeLog::Exception, sender, tag, engine::Describe(exception));
     }
+};
+
+// For those who have two functions in place of a logger: whether to write at all, and where the messages go.
+class WrapperLegacyLogger final : public ILogging {
+public:
+    WrapperLegacyLogger(std::function<bool()> is_log, std::function<void(std::string_view message)> log)
+        : is_log_(std::move(is_log)), log_(std::move(log)) {}
+    bool IsLog(TypeLog, const LogName&, const LogName&) override { return !is_log_ || is_log_(); }
+    void Log(TypeLog, const LogName&, const LogName&, std::string_view message) override {
+        if (log_) log_(message);
+    }
+
+private:
+    std::function<bool()> is_log_;
+    std::function<void(std::string_view)> log_;
 };
 
 } // namespace core::logging

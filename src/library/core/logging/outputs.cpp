@@ -1,5 +1,7 @@
 #include "library/core/logging/outputs.h"
 
+#include <cstring>
+
 #include "library/core/io/system_io.h"
 
 namespace core::logging {
@@ -7,17 +9,21 @@ namespace core::logging {
 // --- a file for a module ---
 
 DebugLogger::DebugLogger(const std::string& tag, const std::filesystem::path& directory, const io::CryptControl& crypto)
-    : file_(io::ApplicationRoot::CreatePath(directory / (tag + "Log.txt"))), crypto_(crypto) {
+    : crypto_(crypto) {
+    if (directory.empty()) return;
+    file_ = io::ApplicationRoot::CreatePath(directory / (tag + "Log.txt"));
     io::SystemIO().OverWriteAllText(file_, "", io::Encoding::Utf8);
 }
 
 bool DebugLogger::IsLog(TypeLog level, const LogName&, const LogName&) { return Passes(level, filter_); }
 
 void DebugLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) {
-    if (!Passes(level, filter_)) return;
+    if (!Passes(level, filter_) || file_.empty()) return;
+    std::string line = app::StringBuilderPool::GetStringBuilder(256);
     const std::scoped_lock lock(lock_);
-    io::SystemIO().AppendWriteAllTextWithCrypt(file_, LogLine(level, sender, tag, message), io::Encoding::Utf8,
-                                               crypto_);
+    LogStringFactory::CreateStringBuilder(line, level, sender, tag, message);
+    io::SystemIO().AppendWriteAllTextWithCrypt(file_, line, io::Encoding::Utf8, crypto_);
+    app::StringBuilderPool::Recycle(std::move(line));
 }
 
 // --- console and file ---
@@ -36,8 +42,7 @@ bool ConsoleLogger::IsLog(TypeLog level, const LogName&, const LogName&) {
 
 void ConsoleLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) {
     if (!IsLog(level, sender, tag)) return;
-    std::string name = tag.Text();
-    if (name.empty()) name = module_tag_;
+    const std::string name = tag.Or(module_tag_).Text();
     if (level == TypeLog::Exception || level == TypeLog::Error)
         engine::LogError(name, message);
     else if (level == TypeLog::Warning)
@@ -49,7 +54,10 @@ void ConsoleLogger::Log(TypeLog level, const LogName& sender, const LogName& tag
     std::string entry = "[" + app::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
     entry.append(message).append("\n\n");
     crypto_.Crypt(entry);
-    if (file_.Append(entry) == engine::files::Result::DiskFull) file_.Close();
+    if (file_.Append(entry) != engine::files::Result::DiskFull) return;
+    engine::LogError(module_tag_, "DebugLogger: disk full exception (code " + engine::ToText(ENOSPC) + ") \n" +
+                                      std::strerror(ENOSPC));
+    file_.Close();
 }
 
 // --- passing on ---

@@ -13,6 +13,7 @@ namespace core::logging {
 // The log file of one module, `<directory>/<tag>Log.txt` in the folder of all modules. It holds one run.
 class DebugLogger final : public ILogging {
 public:
+    // Without a directory it writes nothing.
     DebugLogger(const std::string& tag, const std::filesystem::path& directory, const io::CryptControl& crypto);
     void SetFilterState(FilterState filter) { filter_ = filter; }
 
@@ -45,6 +46,23 @@ private:
     std::mutex lock_;
     engine::files::Appender file_;
     io::CryptControl crypto_;
+};
+
+// In place of a console logger, when there is a logger already: what has no tag gets the module's own.
+class ModuleTagLogger final : public ILogging {
+public:
+    ModuleTagLogger(std::string module_tag, std::shared_ptr<ILogging> logger)
+        : module_tag_(std::move(module_tag)), logger_(std::move(logger)) {}
+    bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override {
+        return logger_->IsLog(level, sender, tag.Or(module_tag_));
+    }
+    void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override {
+        logger_->Log(level, sender, tag.Or(module_tag_), message);
+    }
+
+private:
+    LogName module_tag_;
+    std::shared_ptr<ILogging> logger_;
 };
 
 // Passes lines on, with its prefix before their tags. While it has no logger it keeps the last 1000, for five minutes

@@ -61,8 +61,26 @@ public:
     using Config = TConfig;
     TBuilder& SetConfig(Config config) { return this->Set(config_, std::move(config)); }
 
-    // Null when the settings do not allow it. What goes wrong is thrown.
+    // Null when the settings do not allow it. What goes wrong is logged and thrown.
     std::shared_ptr<TModule> Build() {
+        try {
+            return BuildModule();
+        } catch (...) {
+            engine::LogCurrentException("modules.ModuleBuilder");
+            throw;
+        }
+    }
+
+protected:
+    virtual ModuleInfo GetModuleInfo() const = 0;
+    // Throws, or says false after a log line of its own, when something is missing.
+    virtual bool Validation() const { return true; }
+    virtual std::shared_ptr<TModule> CreateModule(const BuilderInfo& parts) = 0;
+
+    Config config_;
+
+private:
+    std::shared_ptr<TModule> BuildModule() {
         const ModuleInfo info = GetModuleInfo();
         if (!Validation()) return nullptr;
         if (!this->logger_filter_) this->SetLoggerFilter(config_.logger_filter_state);
@@ -80,14 +98,6 @@ public:
         log(logging::IsInfo(parts.logger.get(), this), "Complete build module");
         return module;
     }
-
-protected:
-    virtual ModuleInfo GetModuleInfo() const = 0;
-    // Throws, or says false after a log line of its own, when something is missing.
-    virtual bool Validation() const { return true; }
-    virtual std::shared_ptr<TModule> CreateModule(const BuilderInfo& parts) = 0;
-
-    Config config_;
 };
 
 } // namespace core::modules

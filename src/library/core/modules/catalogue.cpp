@@ -1,5 +1,6 @@
 #include "library/core/modules/catalogue.h"
 
+#include "engine/base/text.h"
 #include "library/core/device_info/device_info.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
 
@@ -16,7 +17,39 @@ ModuleCatalogue LibraryModules() {
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<ModuleConfig<start_configuration::Config>>("start_configuration", {"StartConfigurationModuleConfig"});
-    types.Add<ModuleConfig<device_info::DeviceInfoBuilder::Config>>("device_info", {"DeviceInfoModuleConfig"});
+    types.Add<ModuleConfig<device_info::Config>>("device_info", {"DeviceInfoModuleConfig"});
+}
+
+// --- tags ---
+
+std::string ModuleTypeInfo::Tag() const {
+    const std::string name = engine::NameOf(*controller);
+    return name.substr(0, name.size() - std::min(name.size(), app::SimpleNameOf(*controller).size() + 2));
+}
+
+ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags) {
+    ModuleCatalogue sorted;
+    std::vector<std::string> missing;
+    for (const std::string& tag : tags) {
+        ModuleCatalogue fitting = modules;
+        std::erase_if(fitting, [part = engine::Lowered(tag)](const ModuleTypeInfo& module) {
+            return engine::Lowered(module.Tag()).find(part) == std::string::npos;
+        });
+        if (fitting.size() > 1) {
+            const std::string error =
+                "Duplicate module tag(" + fitting[1].Tag() + ") type(" + engine::NameOf(*fitting[1].controller) + ")";
+            logging::StaticLogger::Log(logging::TypeLog::Exception, "ModuleHelper", "SortedByTags", error);
+            throw engine::KeyError(error);
+        }
+        if (fitting.empty())
+            missing.push_back(tag);
+        else
+            sorted.push_back(fitting[0]);
+    }
+    if (!missing.empty())
+        logging::StaticLogger::Log(logging::TypeLog::Warning, "ModuleHelper", "SortedByTags",
+                                   "Not found modules with tags(" + engine::Joined(missing, ",") + ")");
+    return sorted;
 }
 
 } // namespace core::modules

@@ -7,20 +7,27 @@ namespace core::modules {
 
 struct ModuleTypeInfo {
     const std::type_info* module;
+    const std::type_info* controller;
     std::shared_ptr<IModuleController> (*make_controller)(DynamicParametersObserver& observer);
 
     template <class Controller>
     static ModuleTypeInfo Of() {
-        return {&typeid(typename Controller::Module),
+        return {&typeid(typename Controller::Module), &typeid(Controller),
                 [](DynamicParametersObserver& observer) -> std::shared_ptr<IModuleController> {
                     return std::make_shared<Controller>(observer);
                 }};
     }
+
+    // The room of the controller.
+    std::string Tag() const;
 };
 
 // Of modules that could begin at the same time, the one further up does.
 using ModuleCatalogue = std::vector<ModuleTypeInfo>;
 ModuleCatalogue LibraryModules();
+// For each text the module whose tag holds it, in any letter case; nothing, with a warning, when none does. Throws
+// `KeyError` when several do.
+ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags);
 // Their config assets.
 void RegisterTypes(engine::TypeList& types);
 

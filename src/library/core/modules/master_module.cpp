@@ -29,18 +29,19 @@ std::string TextOf(const std::set<ParameterKey>& keys) {
 
 // With all that it needs or would like to have.
 std::string TextOf(const IModuleController& controller) {
-    std::set<ParameterKey> needs;
-    for (const ParameterInfo& need : controller.GetDependenciesParameters()) needs.insert(need.key);
-    return engine::NameOf(typeid(controller)) + ":[" + TextOf(needs) + "]";
+    std::vector<std::string> needs;
+    for (const ParameterInfo& need : controller.GetDependenciesParameters()) needs.push_back(need.key.ToString());
+    return engine::NameOf(typeid(controller)) + ":[" + engine::Joined(needs, ",") + "]";
 }
 
 } // namespace
 
 MasterModule::MasterModule(const MasterModuleConfig& config, engine::assets::Assets& resources,
-                           ModuleCatalogue catalogue)
+                           const ModuleCatalogue& catalogue, const std::vector<std::string>& modules_by_init_order)
     : logger_(logging::CreateProxyLogger("MasterModule", config.common_parameters.data_crypt,
                                          config.logger_filter_state, config.common_parameters.logger)) {
     for (const ModuleTypeInfo& info : catalogue) modules_.push_back({info});
+    SortedByTags(catalogue, modules_by_init_order);
     observer_.SetParameter(typeid(resources),
                            std::shared_ptr<engine::assets::Assets>(std::shared_ptr<void>(), &resources));
     ApplyCommonParameters(config.common_parameters);
@@ -65,13 +66,24 @@ void MasterModule::ApplyCommonParameters(const CommonParameters& parameters) {
 MasterModule::Registered* MasterModule::Find(const std::type_info& module) {
     for (Registered& registered : modules_)
         if (*registered.info.module == module) return &registered;
-    LogError("Don't register (" + engine::NameOf(module) + ")");
     return nullptr;
+}
+
+std::string MasterModule::LogUnregistered(const std::type_info& controller) const {
+    const std::string text = "Don't register (ModuleTypeInfo__" + engine::NameOf(controller) + ")";
+    LogError(text);
+    return text;
 }
 
 const std::shared_ptr<IModuleController>& MasterModule::GetOrCreateInstanceModule(Registered& module) {
     if (module.controller) return module.controller;
-    module.controller = module.info.make_controller(observer_);
+    try {
+        module.controller = module.info.make_controller(observer_);
+    } catch (...) {
+        const std::string tag = module.info.Tag();
+        std::throw_with_nested(engine::StateError("Can't create instance for type(IModuleController) tag(" + tag +
+                                                  ") in assembly(" + tag + ")"));
+    }
     IModuleController& controller = *module.controller;
     observer_.SetParameter(controller.Id(), module.controller);
     const auto task = controller.GetInitTask();
@@ -98,10 +110,7 @@ std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const s
     // Keys that are published by the controllers made here do not count yet.
     const std::set<ParameterKey> available = observer_.GetKeys();
     Controllers waiting;
-    for (Registered* const module : modules) {
-        if (!module) return tasks::OperationFactory().CreateCompleteOperation(false, "the module is not registered");
-        waiting.push_back(GetOrCreateInstanceModule(*module));
-    }
+    for (Registered* const module : modules) waiting.push_back(GetOrCreateInstanceModule(*module));
     const Controllers ordered = CalculateOrderedInitModulesByDependencies(waiting, available);
     if (!waiting.empty()) {
         std::vector<std::string> stuck;
@@ -179,7 +188,8 @@ MasterModuleController::MasterModuleController(engine::assets::Assets& resources
     : resources_(resources), catalogue_(std::move(catalogue)) {}
 
 engine::Task<std::shared_ptr<MasterModule>> MasterModuleController::StartProcessCreateModule() {
-    if (!config_) throw engine::StateError("[MasterModuleController] MasterModuleConfig is null");
+    if (!config_)
+        throw engine::StateError("[MasterModuleController] " + engine::NameOf(typeid(MasterModuleConfig)) + " is null");
     auto& logger = config_->common_parameters.logger;
     if (!logger) logger = std::make_shared<logging::LoggerProxy>();
     return std::make_shared<MasterModule>(*config_, resources_, catalogue_);

@@ -35,7 +35,9 @@ struct MasterModuleConfig : BaseConfig {
 
 class MasterModule : public std::enable_shared_from_this<MasterModule> {
 public:
-    MasterModule(const MasterModuleConfig& config, engine::assets::Assets& resources, ModuleCatalogue catalogue);
+    // `modules_by_init_order` holds a part of every tag that is expected: it is checked, and changes nothing else.
+    MasterModule(const MasterModuleConfig& config, engine::assets::Assets& resources, const ModuleCatalogue& catalogue,
+                 const std::vector<std::string>& modules_by_init_order = {});
 
     DynamicParametersObserver& GetObserver() { return observer_; }
     // Null before the module is there.
@@ -47,7 +49,9 @@ public:
     template <class Controller>
     std::shared_ptr<Controller> GetModuleController() {
         Registered* const module = Find(typeid(typename Controller::Module));
-        return module ? std::dynamic_pointer_cast<Controller>(GetOrCreateInstanceModule(*module)) : nullptr;
+        if (module) return std::dynamic_pointer_cast<Controller>(GetOrCreateInstanceModule(*module));
+        LogUnregistered(typeid(Controller));
+        return nullptr;
     }
 
     // One after another, together with those whose offers they need. The first that fails ends it with its reason;
@@ -55,7 +59,8 @@ public:
     std::shared_ptr<tasks::ITaskSourceState> InitializeModules();
     template <class Controller>
     std::shared_ptr<tasks::ITaskSourceState> InitializeModule() {
-        return InitializeModules({Find(typeid(typename Controller::Module))});
+        if (Registered* const module = Find(typeid(typename Controller::Module))) return InitializeModules({module});
+        return tasks::OperationFactory().CreateCompleteOperation(false, LogUnregistered(typeid(Controller)));
     }
     // After each that began.
     engine::Event<IModuleController&> OnInitModule;
@@ -68,7 +73,9 @@ private:
     };
 
     void ApplyCommonParameters(const CommonParameters& parameters);
+    // Null when it is not in the catalogue.
     Registered* Find(const std::type_info& module);
+    std::string LogUnregistered(const std::type_info& controller) const;
     const std::shared_ptr<IModuleController>& GetOrCreateInstanceModule(Registered& module);
     void OnInitializeModule(IModuleController& controller);
 

@@ -9,10 +9,10 @@ public:
 
 private:
     void OnLoadData() override {
-        if (const auto controller = controller_.lock())
-            controller->CreateModule(controller).Detach();
-        else
-            TaskFail("the controller is gone");
+        const auto controller = controller_.lock();
+        if (!controller) return TaskFail("the controller is gone");
+        controller->CreateModule(controller).Detach();
+        controller->is_created_late_ = true;
     }
     void OnStopLoadData() override {}
 
@@ -47,9 +47,11 @@ engine::Task<> IModuleController::CreateModule(std::shared_ptr<IModuleController
                                        .AddNewLine()
                                        .AddNode("module", Id())
                                        .AddNewLine()
+                                       .AddNode("methodName", is_created_late_ ? "TrySetModule" : "TryCreateModule")
+                                       .AddNewLine()
                                        .AddNode("reason", std::current_exception())
                                        .ToString();
-        logging::StaticLogger::Log(logging::TypeLog::Exception, this, "CreateModule", reason);
+        logging::StaticLogger::Log(logging::TypeLog::Exception, this, "CallWithTryCatch", reason);
         init_task_->TaskFail(reason);
     }
 }

@@ -60,6 +60,8 @@ private:
     engine::Task<> CreateModule(std::shared_ptr<IModuleController> kept);
 
     std::shared_ptr<InitTask> init_task_;
+    // Not as soon as it was asked for.
+    bool is_created_late_ = false;
     Value module_;
 };
 

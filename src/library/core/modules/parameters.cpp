@@ -2,9 +2,9 @@
 
 namespace core::modules {
 
-void Parameters::LogFailure(std::string_view key, const Value& value, const std::type_info& wanted,
-                            std::string_view error) {
-    engine::LogException("modules.Parameters", std::string(error) + "\nKey(" + std::string(key) + ") from(" +
+void Parameters::LogFailure(std::string_view what, std::string_view key, const Value& value,
+                            const std::type_info& wanted) {
+    engine::LogException("modules.Parameters", std::string(what) + "(" + std::string(key) + ") from(" +
                                                    std::string(NameOf(value.Kind())) + ") to(" +
                                                    engine::NameOf(wanted) + ")");
 }

@@ -35,8 +35,8 @@ protected:
     virtual const Value* Find(std::string_view key) const = 0;
 
 private:
-    static void LogFailure(std::string_view key, const Value& value, const std::type_info& wanted,
-                           std::string_view error);
+    static void LogFailure(std::string_view what, std::string_view key, const Value& value,
+                           const std::type_info& wanted);
 };
 
 // A config from the server as modules show it to each other.
@@ -145,7 +145,7 @@ std::optional<T> Parameters::TryGet(std::string_view key) const {
     if (!value || value->IsNull()) return std::nullopt;
     std::string error;
     auto converted = serialize::PrimitiveConvertControl::TryConvert<T>(*value, &error);
-    if (!converted) LogFailure(key, *value, typeid(T), error);
+    if (!converted) LogFailure(error + "\nKey", key, *value, typeid(T));
     return converted;
 }
 
@@ -154,16 +154,14 @@ std::optional<std::vector<T>> Parameters::GetAsList(std::string_view key) const 
     const Value stored = Get(key);
     const std::string* json = stored.If<std::string>();
     const Value list = json ? serialize::JsonConverter::FromJson(*json) : stored;
-    if (!list.IsList()) return std::nullopt;
-    std::vector<T> items;
-    for (const Value& item : *list.If<engine::List>()) {
-        const T* fitting = item.If<T>();
-        if (!fitting) {
-            LogFailure(key, stored, typeid(std::vector<T>), "Cannot cast");
-            return std::nullopt;
-        }
-        items.push_back(*fitting);
+    const auto* values = list.If<engine::List>();
+    if (!values && !json) return std::nullopt;
+    if (!values || !std::ranges::all_of(*values, [](const Value& item) { return item.If<T>(); })) {
+        LogFailure("Cannot cast key", key, stored, typeid(std::vector<T>));
+        return std::nullopt;
     }
+    std::vector<T> items;
+    for (const Value& item : *values) items.push_back(item.As<T>());
     return items;
 }
 

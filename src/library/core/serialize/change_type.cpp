@@ -1,9 +1,23 @@
 #include "library/core/serialize/change_type.h"
 
+#include <charconv>
+
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 
 namespace core::serialize {
+
+template <class Real>
+static void Append(std::string& text, Real number, int digits) {
+    char buffer[32];
+    number += 0; // a negative zero becomes a plain one
+    char* const end = std::to_chars(buffer, std::end(buffer), number, std::chars_format::general, digits).ptr;
+    std::replace(buffer, end, 'e', 'E');
+    text.append(buffer, end);
+}
+void AppendReal(std::string& text, float number, int digits) { Append(text, number, digits); }
+void AppendReal(std::string& text, double number, int digits) { Append(text, number, digits); }
+
 namespace {
 
 template <class T, class Number>
@@ -26,11 +40,15 @@ std::optional<T> ChangeNumber(Number number) {
 std::optional<std::string> TextOf(const Value& value) {
     if (const std::string* text = value.If<std::string>()) return *text;
     if (const bool* flag = value.If<bool>()) return *flag ? "True" : "False";
-    if (const float* number = value.If<float>()) return engine::ToText(*number);
-    if (const double* number = value.If<double>()) return engine::ToText(*number);
     if (const std::uint64_t* number = value.If<std::uint64_t>()) return engine::ToText(*number);
     if (value.IsInteger()) return engine::ToText(value.ToInt64());
-    return std::nullopt;
+    if (!value.IsNumber()) return std::nullopt;
+    std::string text;
+    if (const float* number = value.If<float>())
+        AppendReal(text, *number);
+    else
+        AppendReal(text, value.ToDouble());
+    return text;
 }
 
 template <class T>

@@ -16,4 +16,8 @@ using engine::Value;
 template <class T>
 std::optional<T> ChangeType(const Value& value);
 
+// In the form that all texts give them: "0.1", "1E+15". Rounded to the digits that are sure, unless more are wanted.
+void AppendReal(std::string& text, float number, int digits = 7);
+void AppendReal(std::string& text, double number, int digits = 15);
+
 } // namespace core::serialize

@@ -6,6 +6,7 @@
 
 #include "library/core/logging/logging.h"
 #include "library/core/serialize/json.h"
+#include "library/core/tasks/invoke_safe.h"
 
 namespace core::serialize {
 
@@ -33,13 +34,10 @@ public:
     explicit ConverterTo(std::function<Out(const In&)> convert) : convert_(std::move(convert)) {}
 
     // A default when the function throws.
-    Out Convert(const In& input) const {
-        try {
-            return convert_(input);
-        } catch (...) {
-            engine::LogCurrentException("serialize.ConverterTo");
-            return Out();
-        }
+    Out Convert(const In& input) const { return tasks::InvokeSafe("FuncConverter", convert_, input); }
+    // For callers that take the answer by callback. Without one nothing is converted.
+    void ConvertAsync(const In& input, const std::function<void(Out)>& callback) const {
+        if (callback) callback(Convert(input));
     }
 
 private:
@@ -57,7 +55,17 @@ public:
     }
     template <class In, class Out>
     static ConverterTo<In, Out> Create(Out missing, ConvertLogger logger);
+    // Brings values to this kind first.
+    template <class Out>
+    static ConverterTo<Value, Out> CreateTo(engine::ValueKind kind, Out missing = {}, ConvertLogger logger = {});
 };
+
+// From JSON text with a dictionary: what stands under the key there, as text again, through the converter.
+template <class T>
+ConverterTo<std::string, T> FromDictKeyConverter(ConverterTo<Value, std::string> value_to_text,
+                                                 ConverterTo<std::string, T> converter,
+                                                 ConverterTo<std::string, Dictionary> text_to_dictionary,
+                                                 std::string key);
 
 // For one user, under whose name every failure is logged; without a logger, in the console.
 class CommonSerializer {
@@ -107,7 +115,10 @@ private:
 namespace detail {
 
 template <class T>
-constexpr bool is_tree = std::is_same_v<T, Value> || std::is_same_v<T, Dictionary> || std::is_same_v<T, List>;
+constexpr bool is_primitive = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
+// What is no record.
+template <class T>
+constexpr bool is_collection = std::is_same_v<T, Value> || (std::ranges::range<T> && !is_primitive<T>);
 
 template <class Out>
 std::optional<Out> ConvertValue(const Value& value) {
@@ -115,24 +126,27 @@ std::optional<Out> ConvertValue(const Value& value) {
         if (value.IsList() || value.IsDictionary()) return engine::WriteJson(value, general_codec);
     if constexpr (std::is_same_v<Out, Value>) {
         return value;
-    } else if constexpr (std::is_arithmetic_v<Out> || std::is_same_v<Out, std::string>) {
+    } else if (value.IsNull()) {
+        return std::nullopt;
+    } else if constexpr (is_primitive<Out>) {
         std::string error;
         if (const auto converted = PrimitiveConvertControl::TryConvert<Out>(value, &error)) return converted;
         throw engine::CastError(error);
     } else if (const std::string* json = value.If<std::string>()) {
         if (json->empty()) return std::nullopt;
-        return engine::FromValue<Out>(engine::ReadJson(*json, is_tree<Out> ? general_codec : engine::JsonRules()));
+        return engine::FromValue<Out>(
+            engine::ReadJson(*json, is_collection<Out> ? general_codec : engine::JsonRules()));
     } else {
         return engine::FromValue<Out>(value);
     }
 }
 
-// None for an empty text; throws when it can't be done.
+// None for null and for an empty text; throws when it can't be done.
 template <class In, class Out>
 std::optional<Out> Convert(const In& input) {
     if constexpr (std::is_same_v<In, Out>)
         return input;
-    else if constexpr (std::is_same_v<Out, std::string> && !is_tree<In> && !std::is_arithmetic_v<In>)
+    else if constexpr (std::is_same_v<Out, std::string> && !is_collection<In> && !is_primitive<In>)
         return engine::WriteJson(engine::ToValue(input));
     else
         return ConvertValue<Out>(engine::ToValue(input));
@@ -146,11 +160,34 @@ ConverterTo<In, Out> ConverterProvider::Create(Out missing, ConvertLogger logger
         try {
             return detail::Convert<In, Out>(input).value_or(missing);
         } catch (const std::exception&) {
-            std::string_view text;
-            if constexpr (std::is_same_v<In, std::string>) text = input;
-            detail::TellLogger(logger, "Convert", engine::NameOf(typeid(In)), engine::NameOf(typeid(Out)), text);
+            constexpr bool is_plain =
+                detail::is_primitive<Out> && (detail::is_primitive<In> || std::is_same_v<In, Value>);
+            const std::string_view tag = is_plain                    ? "DefaultConverter"
+                                         : detail::is_primitive<Out> ? "ToJson"
+                                                                     : "FromJson";
+            detail::TellLogger(logger, tag, typeid(In), typeid(Out), engine::ToValue(input));
             return missing;
         }
+    });
+}
+
+template <class Out>
+ConverterTo<Value, Out> ConverterProvider::CreateTo(engine::ValueKind kind, Out missing, ConvertLogger logger) {
+    const auto converter = Create<Value, Out>(std::move(missing), std::move(logger));
+    return ConverterTo<Value, Out>([=](const Value& input) {
+        return converter.Convert(PrimitiveConvertControl::TryConvert(input, kind).value_or(Value()));
+    });
+}
+
+template <class T>
+ConverterTo<std::string, T> FromDictKeyConverter(ConverterTo<Value, std::string> value_to_text,
+                                                 ConverterTo<std::string, T> converter,
+                                                 ConverterTo<std::string, Dictionary> text_to_dictionary,
+                                                 std::string key) {
+    return ConverterTo<std::string, T>([=](const std::string& json) {
+        const Dictionary dictionary = text_to_dictionary.Convert(json);
+        const Value* value = dictionary.Find(key);
+        return converter.Convert(value_to_text.Convert(value ? *value : Value()));
     });
 }
 

@@ -1,11 +1,11 @@
 #include "library/core/serialize/json.h"
 
-#include <charconv>
 #include <cmath>
 
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "library/core/app/texts.h"
 
 namespace core::serialize {
 namespace {
@@ -28,24 +28,14 @@ Value ReadRepositoryNumber(std::string_view digits) {
     return digits.find_first_of(".eE") != std::string_view::npos ? ReadReal(digits) : ReadWhole(digits);
 }
 
-template <class Real>
-std::string_view WriteDigits(std::span<char> buffer, Real number, int digits) {
-    char* const end =
-        std::to_chars(buffer.data(), buffer.data() + buffer.size(), number, std::chars_format::general, digits).ptr;
-    std::replace(buffer.data(), end, 'e', 'E');
-    return {buffer.data(), end};
-}
-
 enum class Digits { Rounded, All };
 template <class Real>
 void WriteReal(std::string& json, Real number, Digits digits) {
-    constexpr int sure_digits = std::numeric_limits<Real>::digits10 + (std::is_same_v<Real, float> ? 1 : 0);
-    char buffer[32];
-    number += 0; // a negative zero becomes a plain one
-    std::string_view text = WriteDigits(buffer, number, sure_digits);
-    if (digits == Digits::All && engine::ParseNumber<Real>(text) != number)
-        text = WriteDigits(buffer, number, std::numeric_limits<Real>::max_digits10);
-    json += text;
+    const std::size_t start = json.size();
+    AppendReal(json, number);
+    if (digits == Digits::Rounded || engine::ParseNumber<Real>(std::string_view(json).substr(start)) == number) return;
+    json.resize(start);
+    AppendReal(json, number, std::numeric_limits<Real>::max_digits10);
 }
 
 template <Digits digits>
@@ -67,6 +57,9 @@ void WriteModel(std::string& json, const Value& object) {
         model->ToString(json);
     else
         json += "null";
+}
+void WriteAsText(std::string& json, const Value& object) {
+    engine::WriteJsonText(json, app::ToText(object), repository_codec);
 }
 
 std::string Shortened(std::string_view value, std::size_t longest) {
@@ -90,6 +83,7 @@ const engine::JsonRules general_codec{.read_number = ReadGeneralNumber,
                                       .is_ascii_only = true};
 const engine::JsonRules repository_codec{.read_number = ReadRepositoryNumber,
                                          .write_number = WriteNumber<Digits::All>,
+                                         .write_object = WriteAsText,
                                          .is_forgiving = true,
                                          .is_ascii_only = true};
 
@@ -99,11 +93,13 @@ ConvertException::ConvertException(std::string_view tag, std::string_view source
             std::string(target_type) + " ) for objectType( \n" + std::string(source_type) + " ) Value(" +
             Shortened(value, longest_value) + ")") {}
 
-void detail::TellLogger(const ConvertLogger& logger, std::string_view tag, std::string_view source_type,
-                        std::string_view target_type, std::string_view value) {
+void detail::TellLogger(const ConvertLogger& logger, std::string_view tag, const std::type_info& source,
+                        const std::type_info& target, const Value& value) {
     if (!logger) return;
     try {
-        logger(ConvertException(tag, source_type, target_type, value));
+        const bool is_tree = value.IsList() || value.IsDictionary();
+        logger(ConvertException(tag, engine::NameOf(source), engine::NameOf(target),
+                                is_tree ? std::string(NameOf(value.Kind())) : app::ToText(value)));
     } catch (...) {
         engine::LogCurrentException("serialize.ConvertLogger");
     }

@@ -66,8 +66,8 @@ public:
 namespace detail {
 
 // Inside a catch block.
-void TellLogger(const ConvertLogger& logger, std::string_view tag, std::string_view source_type,
-                std::string_view target_type, std::string_view value);
+void TellLogger(const ConvertLogger& logger, std::string_view tag, const std::type_info& source,
+                const std::type_info& target, const Value& value);
 
 template <class T>
 std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger, T (*read)(std::string_view json)) {
@@ -75,7 +75,7 @@ std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger,
     try {
         return read(json);
     } catch (const std::exception&) {
-        TellLogger(logger, "FromJson", "text", engine::NameOf(typeid(T)), json);
+        TellLogger(logger, "FromJson", typeid(std::string), typeid(T), json);
         return std::nullopt;
     }
 }
@@ -83,10 +83,12 @@ std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger,
 template <class T>
 std::string WriteGuarded(const T& object, std::string missing, const ConvertLogger& logger,
                          const engine::JsonRules& rules) {
+    Value tree;
     try {
-        return engine::WriteJson(engine::ToValue(object), rules);
+        tree = engine::ToValue(object);
+        return tree.IsNull() ? missing : engine::WriteJson(tree, rules);
     } catch (const std::exception&) {
-        TellLogger(logger, "ToJson", engine::NameOf(typeid(T)), "text", {});
+        TellLogger(logger, "ToJson", typeid(T), typeid(std::string), tree);
         return missing;
     }
 }

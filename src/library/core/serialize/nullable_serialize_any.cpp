@@ -9,9 +9,9 @@ std::optional<Value> NullableSerializeAnyHelper::TryGetParameter(const Dictionar
     if (!enabled || !value || optional.size() != 2) return std::nullopt;
     const auto is_enabled = PrimitiveConvertControl::TryConvert<bool>(*enabled);
     if (!is_enabled && !key_for_log.empty())
-        engine::LogError("serialize.NullableSerializeAnyHelper", "For key(" + std::string(key_for_log) +
-                                                                     ") 'enabled' flag is bad(" +
-                                                                     engine::WriteJson(*enabled, general_codec) + ")");
+        engine::LogError(
+            "serialize.NullableSerializeAnyHelper",
+            "For key(" + std::string(key_for_log) + ") 'enabled' flag is bad(" + app::ToText(*enabled) + ")");
     return is_enabled.value_or(false) ? std::optional(*value) : std::nullopt;
 }
 

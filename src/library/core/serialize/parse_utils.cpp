@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "library/core/app/texts.h"
 
 namespace core::serialize {
 namespace {
@@ -41,8 +42,8 @@ T ParseUtils::Parse(std::string_view key, const Dictionary& dictionary, T missin
     if (const T* same = stored->If<T>()) return *same;
 
     if constexpr (std::is_same_v<T, std::string>) {
-        if (stored->IsNull()) return {};
-        if (const auto text = ChangeType<std::string>(*stored)) return *text;
+        const auto text = ChangeType<std::string>(*stored);
+        return text ? *text : app::ToText(*stored);
     } else {
         if (stored->IsNull()) throw engine::NullError("Key [" + std::string(key) + "] holds null");
         if (const std::string* text = stored->If<std::string>();
@@ -51,8 +52,8 @@ T ParseUtils::Parse(std::string_view key, const Dictionary& dictionary, T missin
             throw engine::FormatError("Key [" + std::string(key) + "] holds a text that can't be read: " + *text);
         }
         if (const auto converted = ConvertNumber<T>(*stored)) return *converted;
+        ThrowCast(key, *stored, Value(T()).Kind());
     }
-    ThrowCast(key, *stored, Value(T()).Kind());
 }
 template bool ParseUtils::Parse(std::string_view, const Dictionary&, bool);
 template std::int32_t ParseUtils::Parse(std::string_view, const Dictionary&, std::int32_t);

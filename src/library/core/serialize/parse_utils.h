@@ -9,9 +9,9 @@ namespace core::serialize {
 
 class ParseUtils {
 public:
-    // For flags, numbers and texts. A number that is too narrow is not widened, and a fraction is cut. Throws
-    // `CastError` for a kind that can't be read as T, `FormatError` for a text that does not hold one and `NullError`
-    // for null, which is only a text.
+    // For flags, numbers and texts. Everything has a text. A number that is too narrow is not widened, and a fraction
+    // is cut. Throws `CastError` for a kind that can't be read as T, `FormatError` for a text that does not hold one
+    // and `NullError` for null, which is only a text.
     template <class T>
     static T Parse(std::string_view key, const Dictionary& dictionary, T missing);
 

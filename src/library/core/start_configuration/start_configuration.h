@@ -19,6 +19,8 @@ struct BuildConfig {
     NullableSerializeAny<FilterState> log_filter_state{false, FilterState::Default};
     // Whether the game waits for the project config from the server, always or only while none was ever received.
     bool wait_load_remote_config = false, wait_load_remote_config_only_if_non_cached = false;
+    // Kept because configs have it; it changes nothing.
+    bool wait_load_remote_config_only_editor = true;
     // A file among the player's data, the config's name on the server, and the packaged one.
     NullableSerializeAny<std::string> local_config_name{"ProjectConfig.cfg"}, remote_config_name{"ProjectConfig"},
         project_config_path{"ProjectConfig"};
@@ -34,6 +36,7 @@ struct BuildConfig {
         type.Field("LogFilterState", &BuildConfig::log_filter_state);
         type.Field("WaitLoadRemoteConfig", &BuildConfig::wait_load_remote_config);
         type.Field("WaitLoadRemoteConfigOnlyIfNonCached", &BuildConfig::wait_load_remote_config_only_if_non_cached);
+        type.Field("WaitLoadRemoteConfigOnlyEditor", &BuildConfig::wait_load_remote_config_only_editor);
         type.Field("LocalConfigName", &BuildConfig::local_config_name);
         type.Field("RemoteConfigName", &BuildConfig::remote_config_name);
         type.Field("ProjectConfigPath", &BuildConfig::project_config_path);
@@ -71,10 +74,11 @@ struct ModuleConfig {
 class IProjectConfig : public modules::Parameters {
 public:
     virtual const Dictionary& GetParametersAsDictionary() const = 0;
-    // All of it as one record.
+    std::map<std::string, std::string> GetAllParametersAsStrings() const;
+    // All of it as one record; a default one when it does not fit.
     template <class T>
     T CastTo() const {
-        return engine::FromValue<T>(GetParametersAsDictionary());
+        return serialize::ConvertUtils::ModelFromDictionary<T>(GetParametersAsDictionary());
     }
 
 protected:

@@ -43,6 +43,12 @@ std::optional<FilterState> FindFilterState(const Dictionary& project_config) {
 
 } // namespace
 
+std::map<std::string, std::string> IProjectConfig::GetAllParametersAsStrings() const {
+    std::map<std::string, std::string> texts;
+    for (const auto& [key, value] : GetParametersAsDictionary()) texts[key] = app::ToText(value);
+    return texts;
+}
+
 StartConfigurationModule::StartConfigurationModule(BuildConfig build,
                                                    std::shared_ptr<IGeneralConfigsController> general_configs,
                                                    std::shared_ptr<const BindParameters> bind_parameters,
@@ -84,17 +90,21 @@ engine::Task<Dictionary> StartConfigurationModule::LoadFromServer() const {
     const auto config = general_configs_->GetBaseConfig(url, name);
     config->Init(TextIfEnabled(build_.project_config_path));
 
-    const std::string what = "load remote config(" + name + ") serverUrl(" + url + ")";
     if (build_.wait_load_remote_config ||
         (build_.wait_load_remote_config_only_if_non_cached && !config->IsExistRemoteCache())) {
-        Tell("Start wait " + what);
+        Tell("Start wait load remote config(" + name + ") serverUrl(" + url + ")");
         co_await config->UpdateConfigFromRemote();
-        Tell("End wait " + what);
+        Tell("End wait load remote config(" + name + ")");
     } else {
-        Tell("Start " + what + " in background");
+        Tell(logging::LogBuilder()
+                 .AddNode("Start load remote config in background")
+                 .AddNode("RemoteConfigName", name)
+                 .AddNode("serverUrl", url)
+                 .ToString());
     }
 
     const std::optional<std::string> json = config->GetConfig();
+    Tell("Config(" + name + ") is ready(" + (json ? "True" : "False") + ")");
     Tell(json ? "RemoteConfigFromServer\n" + *json : "Remote config from server not loaded");
     co_return ReadDictionary(json.value_or(""));
 }
@@ -109,7 +119,7 @@ StartConfigurationModule::External StartConfigurationModule::ReadExternal(const 
         if (!external.log_filter_state) external.log_filter_state = FindFilterState(project_config);
         return external;
     } catch (...) {
-        logging::IsException(logger_.get(), this, "ReadExternal").Log(std::current_exception());
+        logging::IsException(logger_.get(), this, "CreateModuleConfigSafe").Log(std::current_exception());
         return {};
     }
 }

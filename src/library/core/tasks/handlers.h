@@ -40,7 +40,7 @@ public:
             try {
                 handler->Handle(value);
             } catch (...) {
-                detail::LogFailedCall("Handler", {&typeid(T)}, typeid(*handler), {});
+                detail::LogFailedHandler(typeid(*handler));
             }
         }
     }

@@ -16,4 +16,8 @@ void LogFailedCall(std::string_view kind, std::initializer_list<const std::type_
     engine::LogException("tasks.InvokeSafe", text + engine::Describe(std::current_exception()));
 }
 
+void LogFailedHandler(const std::type_info& handler) {
+    engine::LogException("tasks.Handlers", engine::NameOf(handler) + ": " + engine::Describe(std::current_exception()));
+}
+
 } // namespace core::tasks::detail

@@ -13,6 +13,7 @@ namespace detail {
 // Inside a catch block.
 void LogFailedCall(std::string_view kind, std::initializer_list<const std::type_info*> types,
                    const std::type_info& callee, std::string_view message);
+void LogFailedHandler(const std::type_info& handler);
 
 template <class Call>
 concept Raisable = requires { &Call::Raise; };

@@ -16,7 +16,7 @@ void WaitEnd(IOperation& target, std::function<void(IOperation&)> ended) {
 
 void WaitEnd(IOperation& target, std::shared_ptr<IOperationControl> control) {
     WaitEnd(target, [control = std::move(control)](IOperation& ended) {
-        control->Complete(ended.IsSuccess(), ended.IsSuccess() ? ended.GetData() : ended.GetReason());
+        if (control) control->Complete(ended.IsSuccess(), ended.IsSuccess() ? ended.GetData() : ended.GetReason());
     });
 }
 
@@ -68,10 +68,19 @@ void ManualOperation::OnStop() {
     OnEndStop();
 }
 
-void GroupOperation::SetOperations(Operations operations, engine::Value custom_state) {
+GroupOperation::GroupOperation(Operations operations, engine::Value custom_state, OperationName name, AtStop at_stop,
+                               Callback stop_action)
+    : Operation(std::move(name), {}) {
+    SetOperations(std::move(operations), std::move(custom_state), at_stop, std::move(stop_action));
+}
+
+void GroupOperation::SetOperations(Operations operations, engine::Value custom_state, AtStop at_stop,
+                                   Callback stop_action) {
     if (IsProcess()) throw engine::StateError("Cannot SetOperations until task in processed");
     operations_ = std::move(operations);
     custom_state_ = std::move(custom_state);
+    at_stop_ = at_stop;
+    stop_action_ = std::move(stop_action);
 }
 
 void GroupOperation::OnStart() {
@@ -116,6 +125,9 @@ void GroupOperation::FailBecauseOf(const IOperation& member) {
 
 void GroupOperation::OnStop() {
     subscriptions_.clear();
+    if (at_stop_ == AtStop::StopMembers)
+        for (const auto& member : operations_) member->Stop();
+    if (stop_action_) stop_action_();
     OnEndStop();
 }
 

@@ -78,10 +78,13 @@ private:
 
 class GroupOperation final : public Operation {
 public:
-    explicit GroupOperation(Operations operations, engine::Value custom_state = {}, OperationName name = {})
-        : Operation(std::move(name), std::move(custom_state)), operations_(std::move(operations)) {}
+    // What becomes of the members when the group is stopped.
+    enum class AtStop { LeaveMembers, StopMembers };
+    explicit GroupOperation(Operations operations, engine::Value custom_state = {}, OperationName name = {},
+                            AtStop at_stop = AtStop::LeaveMembers, Callback stop_action = {});
     // Other members for the next start. Throws while the group runs.
-    void SetOperations(Operations operations, engine::Value custom_state = {});
+    void SetOperations(Operations operations, engine::Value custom_state = {}, AtStop at_stop = AtStop::LeaveMembers,
+                       Callback stop_action = {});
 
 private:
     void OnStart() override;
@@ -91,6 +94,8 @@ private:
     void FailBecauseOf(const IOperation& member);
 
     Operations operations_;
+    AtStop at_stop_ = AtStop::LeaveMembers;
+    Callback stop_action_;
     // By member; ended for those that have succeeded.
     std::vector<engine::Subscription> subscriptions_;
 };

@@ -22,8 +22,8 @@ constexpr bool IsCompleted(TaskState state) { return state == TaskState::Success
 constexpr bool IsProcess(TaskState state) { return state == TaskState::Start || state >= TaskState::StartProcess; }
 
 // What a package of content was asked to do, as flags.
-NAMED_ENUM(DataAction, std::int32_t, None = 0, LoadOnDevice = 1, LoadInMemory = 2, UnloadFromMemory = 4,
-           RemoveFromDevice = 8)
+NAMED_FLAGS(DataAction, std::int32_t, None = 0, LoadOnDevice = 1, LoadInMemory = 2, UnloadFromMemory = 4,
+            RemoveFromDevice = 8)
 
 // --- what others may do with a source ---
 
@@ -85,6 +85,10 @@ class IDataSourceReadonly : public virtual ITaskSourceState {
 public:
     virtual T GetData() const = 0;
 };
+
+// The answer to a request of the given kind.
+template <class T, class TRequest>
+class IRequestControl : public virtual IDataSourceReadonly<T> {};
 
 template <class T = engine::Value>
 class IDataSource : public virtual ITaskSource, public virtual IDataSourceReadonly<T> {};

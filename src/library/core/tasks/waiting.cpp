@@ -84,9 +84,12 @@ void Wait(ITaskSourceState& target, std::shared_ptr<ITaskSourceControl> follower
 }
 
 Callback detail::WithReason(const ITaskSourceState& target, ReasonCallback callback) {
-    if (!callback) return {};
-    return [&target, callback = std::move(callback)] { callback(target.GetReason()); };
+    return [&target, callback = std::move(callback)] {
+        if (callback) callback(target.GetReason());
+    };
 }
+
+void detail::LogNobodyWaits() { engine::LogError("tasks.WaitLoadData", "[WaitLoadData] callbacks is null"); }
 
 void detail::Load(ITaskSource& target, Callback success, Callback fail) {
     const TaskSourceCallbacks callbacks(target, {std::move(success), std::move(fail), {}, {}});

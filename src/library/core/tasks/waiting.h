@@ -53,13 +53,20 @@ using DataCallback = std::function<void(const std::type_identity_t<T>& data)>;
 namespace detail {
 template <class T>
 Callback WithData(const IDataSourceReadonly<T>& target, DataCallback<T> callback) {
-    if (!callback) return {};
-    return [&target, callback = std::move(callback)] { callback(target.GetData()); };
+    return [&target, callback = std::move(callback)] {
+        if (callback) callback(target.GetData());
+    };
 }
 Callback WithReason(const ITaskSourceState& target, ReasonCallback callback);
+void LogNobodyWaits();
 void Load(ITaskSource& target, Callback success, Callback fail);
 } // namespace detail
 
+template <class T>
+void WaitData(IDataSourceReadonly<T>& target, DataCallback<T> success, Callback fail = {}, Callback stop = {},
+              Callback dispose = {}) {
+    Wait(target, detail::WithData(target, std::move(success)), std::move(fail), std::move(stop), std::move(dispose));
+}
 // `fail` is called for every end but a success.
 template <class T>
 void WaitData(IDataSourceReadonly<T>& target, DataCallback<T> success, ReasonCallback fail) {
@@ -74,11 +81,13 @@ void StartAndWaitData(IDataSource<T>& target, DataCallback<T> success, ReasonCal
 // Nothing is called for a target that is stopped or disposed.
 template <class T>
 void WaitLoadData(IDataSourceReadonly<T>& target, DataCallback<T> success, Callback fail = {}) {
-    Wait(target, detail::WithData(target, std::move(success)), std::move(fail));
+    if (!success && !fail) return detail::LogNobodyWaits();
+    WaitData(target, std::move(success), std::move(fail));
 }
 // Starts the target as well, also one that was stopped.
 template <class T>
 void LoadData(IDataSource<T>& target, DataCallback<T> success, Callback fail = {}) {
+    if (!success && !fail) detail::LogNobodyWaits();
     detail::Load(target, detail::WithData(target, std::move(success)), std::move(fail));
 }
 

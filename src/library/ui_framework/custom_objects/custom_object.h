@@ -2,6 +2,8 @@
 // of a scenario, the data of a button's action.
 #pragma once
 
+#include <ranges>
+
 #include "engine/base/type.h"
 #include "library/core/serialize/change_type.h"
 
@@ -25,8 +27,8 @@ public:
     const engine::Value& Value() const { return value_; }
 
     // The value as a T: as it is; or converted between flags, numbers and texts; or as the member of an enumeration
-    // that it names or numbers. None, and an error in the log, when it can't be done. Nothing is an empty text and a
-    // null pointer.
+    // that it names or numbers. None, and an error in the log, when it can't be done. Nothing is an empty text or list
+    // and a null pointer.
     template <class T>
     std::optional<T> TryGetValue() const;
     template <class T>
@@ -80,15 +82,16 @@ std::optional<T> CustomObject::TryGetValue() const {
 
 template <class T>
 std::optional<T> CustomObject::Converted() const {
+    if constexpr (std::ranges::range<T> || std::is_convertible_v<std::nullptr_t, T>)
+        if (value_.IsNull()) return T();
     if constexpr (engine::NamedEnum<T>) {
         return engine::ParseEnum<T>(Text());
     } else if constexpr (std::is_same_v<T, std::string>) {
-        return value_.IsNull() || enumeration_ ? Text() : core::serialize::ChangeType<T>(value_);
+        return enumeration_ ? Text() : core::serialize::ChangeType<T>(value_);
     } else if constexpr (std::is_arithmetic_v<T>) {
         return core::serialize::ChangeType<T>(value_);
     } else if constexpr (requires { typename T::element_type; }) {
         using Model = typename T::element_type;
-        if (value_.IsNull()) return T();
         T found = value_.Object<Model>();
         if constexpr (std::is_polymorphic_v<Model>)
             if (!found) found = std::dynamic_pointer_cast<Model>(value_.Object<IModelMarkup>());

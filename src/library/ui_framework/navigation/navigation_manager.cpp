@@ -2,10 +2,12 @@
 
 namespace ui_framework::navigation {
 
-static constexpr std::string_view log_sender = "navigation.NavigationManager";
+static constexpr std::string_view log_tag = "NavigationManager";
 static NavigationManager* current = nullptr;
 
-NavigationManager::NavigationManager(const std::vector<BaseScenario*>& scenarios) {
+NavigationManager::NavigationManager(const std::vector<BaseScenario*>& scenarios,
+                                     std::shared_ptr<logger::ILogger> logger)
+    : logger_(std::move(logger)) {
     if (scenarios.empty()) throw engine::ArgumentError("windowScenarios: there are none");
     for (BaseScenario* const scenario : scenarios)
         if (!scenarios_.emplace(scenario->ScenarioToken(), scenario).second)
@@ -13,7 +15,8 @@ NavigationManager::NavigationManager(const std::vector<BaseScenario*>& scenarios
     current = this;
 }
 NavigationManager::~NavigationManager() {
-    for (BaseScenario* const scenario : active_) scenario->navigation_ = nullptr;
+    for (BaseScenario* const scenario : active_)
+        if (scenario->navigation_ == this) scenario->navigation_ = nullptr;
     if (current == this) current = nullptr;
 }
 NavigationManager& NavigationManager::Current() {
@@ -27,8 +30,8 @@ bool NavigationManager::IsActive(std::string_view token) const {
 }
 
 void NavigationManager::Refuse(const std::string& reason) const {
-    engine::LogError(log_sender,
-                     reason + (CurrentScenario() ? " " + CurrentScenario()->ScenarioToken() + " stays paused." : ""));
+    logger_->LogError(log_tag,
+                      reason + (CurrentScenario() ? " " + CurrentScenario()->ScenarioToken() + " stays paused." : ""));
     throw engine::StateError(reason);
 }
 
@@ -36,7 +39,10 @@ void NavigationManager::Start(const std::string& token, const ScenarioModel& mod
     const auto found = scenarios_.find(token);
     if (found == scenarios_.end()) Refuse("There is no scenario with type " + token + "!");
     BaseScenario& scenario = *found->second;
-    if (!std::exchange(scenario.is_initialized_, true)) scenario.InitActionsStorage();
+    if (!std::exchange(scenario.is_initialized_, true)) {
+        scenario.InitCommonActionsStorage();
+        scenario.InitActionsStorage();
+    }
     active_.push_back(&scenario);
     scenario.Execute(*this, model, parent_token);
 }
@@ -53,7 +59,7 @@ void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::stri
     const auto complete = [=, this] { Complete(result, next_token, next_model).Detach(); };
     if (next_token == unknown_scenario || active_.size() != 1) return complete();
     if (!LastScenarioCompleted.HasListeners())
-        engine::LogError(log_sender, "nobody lets " + next_token + " take the place of the last scenario");
+        logger_->LogError(log_tag, "nobody lets " + next_token + " take the place of the last scenario");
     LastScenarioCompleted.Raise(complete);
 }
 
@@ -61,7 +67,7 @@ engine::Task<> NavigationManager::Complete(ScenarioResult result, std::string ne
     if (!CurrentScenario()) Refuse("There is no active scenario!");
     const std::string completed = CurrentScenario()->ScenarioToken();
     if (std::exchange(finishing_, CurrentScenario()) == CurrentScenario())
-        engine::LogError(log_sender, completed + " completes again before it has finished: the one below goes with it");
+        logger_->LogError(log_tag, completed + " completes again before it has finished: the one below goes with it");
     co_await CurrentScenario()->Finish();
     finishing_ = nullptr;
     if (!CurrentScenario()) Refuse("There is no active scenario!");
@@ -77,6 +83,20 @@ engine::Task<> NavigationManager::Complete(ScenarioResult result, std::string ne
         if (!CurrentScenario()) Refuse("There is no active scenario!");
         CurrentScenario()->Resume({completed, std::move(result)});
     }
+}
+
+// --- NavigationManagerBuilder ---
+
+NavigationManagerBuilder& NavigationManagerBuilder::WithScenarios(std::vector<BaseScenario*> scenarios) {
+    scenarios_ = std::move(scenarios);
+    return *this;
+}
+NavigationManagerBuilder& NavigationManagerBuilder::WithEngineLogger() {
+    logger_ = std::make_shared<logger::EngineLogger>();
+    return *this;
+}
+std::unique_ptr<NavigationManager> NavigationManagerBuilder::Build() const {
+    return std::unique_ptr<NavigationManager>(new NavigationManager(scenarios_, logger_));
 }
 
 } // namespace ui_framework::navigation

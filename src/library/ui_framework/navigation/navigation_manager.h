@@ -1,24 +1,22 @@
 // The scenarios of the game, one over another. Only the one on top is active.
 #pragma once
 
+#include "library/ui_framework/logger/logger.h"
 #include "library/ui_framework/navigation/scenario.h"
 
 namespace ui_framework::navigation {
 
-// In the place of a token: no scenario.
-constexpr std::string_view unknown_scenario = "unknown";
-
 struct ScenarioActivationModel {
     std::string scenario;
-    std::string page_name;
+    // None when its model names no page; empty when it was resumed.
+    std::optional<std::string> page_name;
     // The one that was active before.
     std::string last_scenario;
 };
 
+// Made by its builder.
 class NavigationManager {
 public:
-    // Throws `ArgumentError` when there are none, `KeyError` when two have the same token.
-    explicit NavigationManager(const std::vector<BaseScenario*>& scenarios);
     ~NavigationManager();
     NavigationManager(const NavigationManager&) = delete;
     // The one of the running program; throws when there is none.
@@ -42,15 +40,36 @@ public:
     engine::Event<const ScenarioActivationModel&> ScenarioActivated;
 
 private:
+    friend class NavigationManagerBuilder;
+
+    NavigationManager(const std::vector<BaseScenario*>& scenarios, std::shared_ptr<logger::ILogger> logger);
     engine::Task<> Complete(ScenarioResult result, std::string next_token, ScenarioModel next_model);
     bool IsActive(std::string_view token) const;
     void Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token);
     [[noreturn]] void Refuse(const std::string& reason) const;
 
     std::map<std::string, BaseScenario*> scenarios_;
+    std::shared_ptr<logger::ILogger> logger_;
     std::vector<BaseScenario*> active_;
     // Is on its way out.
     const BaseScenario* finishing_ = nullptr;
+};
+
+class NavigationManagerBuilder {
+public:
+    static NavigationManagerBuilder New() { return {}; }
+
+    // All of the game.
+    NavigationManagerBuilder& WithScenarios(std::vector<BaseScenario*> scenarios);
+    // Says what was refused, and why; else only who asked for it knows.
+    NavigationManagerBuilder& WithEngineLogger();
+    // The `Current` one from now on, in place of an earlier one. Throws `ArgumentError` when there are no scenarios,
+    // `KeyError` when two have the same token.
+    std::unique_ptr<NavigationManager> Build() const;
+
+private:
+    std::vector<BaseScenario*> scenarios_;
+    std::shared_ptr<logger::ILogger> logger_ = std::make_shared<logger::FakeLogger>();
 };
 
 } // namespace ui_framework::navigation

@@ -9,12 +9,12 @@ void BaseScenario::Execute(NavigationManager& navigation, const ScenarioModel& m
     SetState(ScenarioState::ReadyToActivation);
     parent_token_ = parent_token;
     OnExecute(model);
-    if (state_ == ScenarioState::ReadyToActivation) Activate(model ? model->page_name : "", parent_token);
+    if (state_ == ScenarioState::ReadyToActivation) Activate(model ? model->page_name : std::nullopt, parent_token);
 }
 
-void BaseScenario::Activate(const std::string& page_name, const std::string& last_scenario) {
+void BaseScenario::Activate(std::optional<std::string> page_name, const std::string& last_scenario) {
     SetState(ScenarioState::Active);
-    if (navigation_) navigation_->ScenarioActivated.Raise({token_, page_name, last_scenario});
+    if (navigation_) navigation_->ScenarioActivated.Raise({token_, std::move(page_name), last_scenario});
 }
 
 engine::Task<> BaseScenario::Finish() {
@@ -33,11 +33,8 @@ void BaseScenario::SetReadyForModalScenarios(bool is_ready) {
 void BaseScenario::AddModalScenario(const std::string& token, ScenarioModel model) {
     if (navigation_) navigation_->AddScenario(token, std::move(model));
 }
-void BaseScenario::CompleteScenario(ScenarioResult result) {
-    if (navigation_) navigation_->CompleteCurrentScenario(std::move(result));
-}
-void BaseScenario::CompleteScenario(const std::string& next_token, ScenarioModel next_model) {
-    if (navigation_) navigation_->CompleteCurrentScenario(nullptr, next_token, std::move(next_model));
+void BaseScenario::CompleteScenario(ScenarioResult result, const std::string& next_token, ScenarioModel next_model) {
+    if (navigation_) navigation_->CompleteCurrentScenario(std::move(result), next_token, std::move(next_model));
 }
 
 } // namespace ui_framework::navigation

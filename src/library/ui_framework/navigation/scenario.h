@@ -9,10 +9,13 @@ namespace ui_framework::navigation {
 
 class NavigationManager;
 
+// In the place of a token: no scenario.
+constexpr std::string_view unknown_scenario = "unknown";
+
 // What a scenario starts with, and what it leaves to the one below. Null when there is nothing to say.
 struct IScenarioModelMarkup {
     virtual ~IScenarioModelMarkup() = default;
-    std::string page_name;
+    std::optional<std::string> page_name;
 };
 struct IScenarioResultMarkup {
     virtual ~IScenarioResultMarkup() = default;
@@ -57,17 +60,22 @@ public:
 
 protected:
     // --- what a scenario is made of ---
-    // Fills `actions`, before the first start.
+    // Fill the two storages, before the first start.
+    virtual void InitCommonActionsStorage() {}
     virtual void InitActionsStorage() {}
+    CommonActionsStorage common_actions;
+    ActionsStorage actions;
     // Opens its windows. It may complete here, or add another scenario.
     virtual void OnExecute(const ScenarioModel& model) {}
-    ActionsStorage actions;
 
     // --- its ends; nothing happens while it does not run ---
-    // The scenario below goes on.
-    void CompleteScenario(ScenarioResult result = nullptr);
-    // Another one takes its place.
-    void CompleteScenario(const std::string& next_token, ScenarioModel next_model = nullptr);
+    // The scenario below goes on, or a next one takes this one's place.
+    void CompleteScenario(ScenarioResult result = nullptr,
+                          const std::string& next_token = std::string(unknown_scenario),
+                          ScenarioModel next_model = nullptr);
+    void CompleteScenario(const std::string& next_token, ScenarioModel next_model = nullptr) {
+        CompleteScenario(nullptr, next_token, std::move(next_model));
+    }
 
     void SetReadyForModalScenarios(bool is_ready);
 
@@ -75,7 +83,7 @@ private:
     friend class NavigationManager;
 
     void Execute(NavigationManager& navigation, const ScenarioModel& model, const std::string& parent_token);
-    void Activate(const std::string& page_name, const std::string& last_scenario);
+    void Activate(std::optional<std::string> page_name, const std::string& last_scenario);
     void SetState(ScenarioState state);
 
     const std::string token_;

@@ -11,7 +11,7 @@ bool BundleCondition::ValidateTemplate(const SceneObject&, std::string_view asse
 }
 
 engine::Task<engine::Ref<SceneObject>> InstantiateAsync(bundles::references::SceneObjectReference reference,
-                                                        SceneObject* parent, std::string pool) {
+                                                        SceneObject* parent, PoolIdentifier pool) {
     const engine::Ref<SceneObject> place = parent;
     const auto fail = [&](const std::string& reason) -> engine::Ref<SceneObject> {
         engine::LogError("pool.InstantiateAsync", reference.Guid() + ": " + reason);

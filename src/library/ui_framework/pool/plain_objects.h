@@ -44,6 +44,7 @@ public:
     }
     template <class T>
     void DestroyPool() {
+        ReducePool<T>(INT32_MAX);
         pools_.erase(typeid(T));
     }
 

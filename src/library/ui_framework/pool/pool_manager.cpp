@@ -2,24 +2,27 @@
 
 #include "engine/base/numbers.h"
 #include "engine/scene/world.h"
+#include "library/core/logging/log_text.h"
 
 namespace ui_framework::pool {
 
 using engine::scene::World;
 
-static constexpr std::string_view default_pool = "default";
+static const PoolIdentifier default_pool("default");
 static PoolManager* current = nullptr;
 
 void PoolInstance::DestroyIf(engine::Event<>& token) {
     destroy_token_ = token.Subscribe([this] { PoolManager::Current().Destroy(GetObject()); });
 }
 
-PoolManager::PoolManager(std::vector<PoolScheme> schemes) : schemes_(std::move(schemes)) {
-    schemes_.push_back({.name = std::string(default_pool)});
+PoolManager::PoolManager(std::vector<PoolScheme> schemes, std::shared_ptr<IDefaultLogger> logger)
+    : schemes_(std::move(schemes)), logger_(std::move(logger)) {
+    schemes_.push_back({.name = default_pool.ToString()});
     const auto move_to_pool = std::make_shared<MoveToPoolStrategy>();
     for (PoolScheme& scheme : schemes_)
         if (!scheme.strategy) scheme.strategy = move_to_pool;
     current = this;
+    Log("PoolManager was initialized", {});
 }
 
 PoolManager::~PoolManager() {
@@ -31,28 +34,39 @@ PoolManager& PoolManager::Current() {
     return *current;
 }
 
-// --- pools and containers ---
-
-PoolManager::Pool& PoolManager::PoolNamed(std::string_view name) {
-    const auto found = pools_.find(name);
-    if (found != pools_.end()) return found->second;
-    const auto scheme = std::ranges::find(schemes_, name, &PoolScheme::name);
-    if (scheme == schemes_.end()) throw engine::ArgumentError("Pool " + std::string(name) + " not found");
-    SceneObject& root = World::Current()->New("Pool_" + scheme->name);
-    root.KeepAcrossScenes();
-    return pools_.emplace(scheme->name, Pool{*scheme, root, {}}).first->second;
+void PoolManager::Log(std::string_view line, const std::string& name, const PoolInstance* copy) const {
+    if (!logger_) return;
+    std::string text;
+    core::logging::SafeAppendFormat(text, line, {name, copy ? copy->Identifier().ToString() : ""});
+    logger_->Log("[PoolManager]", text, copy ? &copy->GetObject() : nullptr);
 }
 
-PoolManager::Pool& PoolManager::PoolFor(const SceneObject& pattern, std::string_view pool,
+// --- pools and containers ---
+
+PoolManager::Pool& PoolManager::GetPool(const PoolIdentifier& identifier) {
+    const auto found = pools_.find(identifier);
+    if (found != pools_.end()) return found->second;
+    const auto scheme = std::ranges::find(schemes_, identifier, &PoolScheme::Identifier);
+    if (scheme == schemes_.end()) throw engine::ArgumentError("Pool " + identifier.ToString() + " not found");
+    SceneObject& root = World::Current()->New("Pool_" + identifier.ToString());
+    root.KeepAcrossScenes();
+    Log("Pool <b>{0}</b> was create", identifier.ToString());
+    return pools_.emplace(identifier, Pool{*scheme, identifier, root, {}}).first->second;
+}
+
+PoolManager::Pool& PoolManager::PoolFor(const SceneObject& pattern, const PoolIdentifier& pool,
                                         std::string_view asset_guid) {
-    if (!pool.empty()) return PoolNamed(pool);
+    if (pool != PoolIdentifier()) return GetPool(pool);
     const auto takes = [&](const PoolScheme& scheme) { return scheme.ValidateTemplate(pattern, asset_guid); };
-    return PoolNamed(std::ranges::find_if(schemes_, takes)->name);
+    return GetPool(std::ranges::find_if(schemes_, takes)->Identifier());
 }
 
 PoolManager::Container& PoolManager::ContainerOf(Pool& pool, const SceneObject& pattern) {
     const auto [place, is_new] = pool.containers.try_emplace(pattern.InstanceId());
-    if (is_new) OnContainerCreated.Raise(pool.scheme.name, pattern.InstanceId());
+    if (is_new) {
+        OnContainerCreated.Raise(pool.identifier, pattern.InstanceId());
+        Log("Container <b>{0}</b> was created", engine::ToText(pattern.InstanceId()));
+    }
     return place->second;
 }
 
@@ -62,7 +76,8 @@ PoolInstance& PoolManager::NewCopy(Pool& pool, const SceneObject& pattern, Scene
     SceneObject& object = World::Current()->Copy(pattern, parent);
     // The original may be a copy from a pool itself.
     auto& instance = object.GetOrAdd<PoolInstance>();
-    instance.pool_ = pool.scheme.name;
+    instance.pool_ = pool.identifier;
+    instance.name_ = object.name;
     instance.template_id_ = pattern.InstanceId();
     for (IPoolHandler* const handler : object.FindAll<IPoolHandler>(engine::scene::Inactive::Include))
         instance.handlers_.push_back(handler);
@@ -71,13 +86,13 @@ PoolInstance& PoolManager::NewCopy(Pool& pool, const SceneObject& pattern, Scene
     auto place = std::ranges::find_if(all, [](const auto& other) { return !other; });
     if (place == all.end()) place = all.insert(place, nullptr);
     *place = instance;
-    object.name = pattern.name + "_" + pool.scheme.name + "_[" + engine::ToText(place - all.begin()) + "]";
+    object.name = pattern.name + "_" + pool.identifier.ToString() + "_[" + engine::ToText(place - all.begin()) + "]";
     return instance;
 }
 
-SceneObject& PoolManager::Instantiate(const SceneObject& pattern, SceneObject* parent, std::string_view pool_name,
+SceneObject& PoolManager::Instantiate(const SceneObject& pattern, SceneObject* parent, const PoolIdentifier& identifier,
                                       std::string_view asset_guid) {
-    Pool& pool = PoolFor(pattern, pool_name, asset_guid);
+    Pool& pool = PoolFor(pattern, identifier, asset_guid);
     const IPoolStrategy& strategy = *pool.scheme.strategy;
     Instances& sleeping = ContainerOf(pool, pattern).sleeping;
     PoolInstance* instance = nullptr;
@@ -85,7 +100,8 @@ SceneObject& PoolManager::Instantiate(const SceneObject& pattern, SceneObject* p
         instance = sleeping.front().Get();
         sleeping.pop_front();
     }
-    if (instance)
+    const bool is_woken = instance != nullptr;
+    if (is_woken)
         instance->GetObject().SetParent(parent, strategy.world_position_stays_to_wake_up
                                                     ? engine::scene::Placement::KeepWorld
                                                     : engine::scene::Placement::KeepLocal);
@@ -99,6 +115,9 @@ SceneObject& PoolManager::Instantiate(const SceneObject& pattern, SceneObject* p
     for (const auto& handler : instance->handlers_)
         if (handler) handler->OnWakeUp();
     OnInstanceWakeUp.Raise(*instance);
+    Log(is_woken ? "SceneObject <b>{0}</b> was wake up in the pool <b>{1}</b>"
+                 : "SceneObject <b>{0}</b> was been instantiated in the pool <b>{1}</b>",
+        pattern.name, instance);
     return object;
 }
 
@@ -114,11 +133,12 @@ int PoolManager::MakeSleeping(Pool& pool, const SceneObject& pattern, int count)
         container.sleeping.push_back(instance);
         instance.GetObject().SetActive(false);
         OnInstanceAsleep.Raise(instance);
+        Log("SceneObject <b>{0}</b> was been preinstantiated in the pool <b>{1}</b>", pattern.name, &instance);
     }
     return made;
 }
 
-int PoolManager::Preinstantiate(const SceneObject& pattern, int count, std::string_view pool,
+int PoolManager::Preinstantiate(const SceneObject& pattern, int count, const PoolIdentifier& pool,
                                 std::string_view asset_guid) {
     CheckCount(count);
     return count == 0 ? 0 : MakeSleeping(PoolFor(pattern, pool, asset_guid), pattern, count);
@@ -128,10 +148,11 @@ static int CountLiving(const auto& instances) {
     return int(std::ranges::count_if(instances, [](const auto& instance) { return bool(instance); }));
 }
 
-int PoolManager::Warm(const SceneObject& pattern, int count, std::string_view pool_name, std::string_view asset_guid) {
+int PoolManager::Warm(const SceneObject& pattern, int count, const PoolIdentifier& identifier,
+                      std::string_view asset_guid) {
     CheckCount(count);
     if (count == 0) return 0;
-    Pool& pool = PoolFor(pattern, pool_name, asset_guid);
+    Pool& pool = PoolFor(pattern, identifier, asset_guid);
     return MakeSleeping(pool, pattern, count - CountLiving(ContainerOf(pool, pattern).sleeping));
 }
 
@@ -140,7 +161,7 @@ int PoolManager::Warm(const SceneObject& pattern, int count, std::string_view po
 PoolInstance& PoolManager::GetPoolInstance(const SceneObject& instance) {
     auto* const found = instance.Get<PoolInstance>();
     // One that was copied from a pool's copy by others belongs to none.
-    if (!found || found->pool_.empty())
+    if (!found || found->pool_ == PoolIdentifier())
         throw engine::ArgumentError("Object " + instance.name + " is not pool instance");
     return *found;
 }
@@ -158,7 +179,7 @@ bool PoolManager::IsFull(const Pool& pool, const Container& container) {
 void PoolManager::Destroy(SceneObject& object) {
     PoolInstance& instance = GetPoolInstance(object);
     if (instance.IsSleeping()) return;
-    const auto pool = pools_.find(instance.PoolName());
+    const auto pool = pools_.find(instance.Identifier());
     if (pool == pools_.end() || !pool->second.containers.contains(instance.TemplateId()))
         throw engine::StateError("Logic error. Destroyed object does not have container: " +
                                  engine::ToText(instance.TemplateId()));
@@ -172,10 +193,12 @@ void PoolManager::Destroy(SceneObject& object) {
     for (const auto& handler : instance.handlers_)
         if (handler) handler->OnAsleep();
     OnInstanceAsleep.Raise(instance);
+    Log("SceneObject <b>{0}</b> has been filled asleep in the pool <b>{1}</b>", instance.name_, &instance);
 }
 
 void PoolManager::DeleteInstance(PoolInstance& instance) {
     OnInstanceDelete.Raise(instance);
+    Log("SceneObject <b>{0}</b> has been deleted from the pool <b>{1}</b>", instance.name_, &instance);
     instance.GetObject().Destroy();
 }
 
@@ -191,55 +214,59 @@ void PoolManager::DestroyCopies(const Container& container) {
         if (instance && !instance->IsSleeping()) Destroy(instance->GetObject());
 }
 
-void PoolManager::DeleteContainer(Pool& pool, std::int32_t template_id) {
+bool PoolManager::DeleteContainer(Pool& pool, std::int32_t template_id) {
     const auto container = pool.containers.extract(template_id);
-    if (!container) return;
+    if (!container) return false;
     for (const auto& instance : container.mapped().all)
         if (instance) DeleteInstance(*instance);
-    OnContainerDeleted.Raise(pool.scheme.name, template_id);
+    OnContainerDeleted.Raise(pool.identifier, template_id);
+    return true;
 }
 
 void PoolManager::Destroy(std::int32_t template_id) {
-    for (auto& [name, pool] : pools_)
+    for (auto& [identifier, pool] : pools_)
         if (const auto container = pool.containers.find(template_id); container != pool.containers.end())
             DestroyCopies(container->second);
 }
 
 void PoolManager::Delete(std::int32_t template_id) {
-    for (auto& [name, pool] : pools_) DeleteContainer(pool, template_id);
+    for (auto& [identifier, pool] : pools_)
+        if (DeleteContainer(pool, template_id)) Log("Container <b>{0}</b> was deleted", engine::ToText(template_id));
 }
 
 // --- whole pools ---
 
-void PoolManager::DestroyAll(std::string_view pool) {
-    for (auto& [template_id, container] : PoolNamed(pool).containers) DestroyCopies(container);
+void PoolManager::DestroyAll(const PoolIdentifier& pool) {
+    for (auto& [template_id, container] : GetPool(pool).containers) DestroyCopies(container);
 }
 
-PoolManager::Pool* PoolManager::FindToDelete(std::string_view pool) {
+PoolManager::Pool* PoolManager::FindToDelete(const PoolIdentifier& pool) {
     if (pool == default_pool) throw engine::ArgumentError("the default pool can't be deleted");
     const auto found = pools_.find(pool);
     return found == pools_.end() ? nullptr : &found->second;
 }
 
-void PoolManager::FreePool(std::string_view name) {
-    Pool* const pool = FindToDelete(name);
+void PoolManager::FreePool(const PoolIdentifier& identifier) {
+    Pool* const pool = FindToDelete(identifier);
     while (pool && !pool->containers.empty()) DeleteContainer(*pool, pool->containers.begin()->first);
 }
 
-void PoolManager::DeletePool(std::string_view name) {
-    FreePool(name);
-    const auto pool = pools_.extract(std::string(name));
-    if (pool && pool.mapped().root) pool.mapped().root->Destroy();
+void PoolManager::DeletePool(const PoolIdentifier& identifier) {
+    FreePool(identifier);
+    const auto pool = pools_.extract(identifier);
+    if (!pool) return;
+    if (pool.mapped().root) pool.mapped().root->Destroy();
+    Log("Pool <b>{0}</b> was delete", identifier.ToString());
 }
 
 void PoolManager::DeleteAllPools() {
     for (const PoolScheme& scheme : schemes_)
-        if (scheme.name != default_pool) DeletePool(scheme.name);
+        if (scheme.Identifier() != default_pool) DeletePool(scheme.Identifier());
 }
 
-std::vector<std::int32_t> PoolManager::GetPoolTemplateIds(std::string_view pool) {
+std::vector<std::int32_t> PoolManager::GetPoolTemplateIds(const PoolIdentifier& pool) {
     std::vector<std::int32_t> ids;
-    for (const auto& [template_id, container] : PoolNamed(pool).containers) ids.push_back(template_id);
+    for (const auto& [template_id, container] : GetPool(pool).containers) ids.push_back(template_id);
     return ids;
 }
 

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/base/event.h"
+#include "library/ui_framework/pool/plain_objects.h"
 #include "library/ui_framework/pool/pool_scheme.h"
 
 namespace ui_framework::pool {
@@ -19,7 +20,7 @@ public:
 // On every copy that came out of a pool.
 class PoolInstance final : public engine::scene::Component {
 public:
-    const std::string& PoolName() const { return pool_; }
+    const PoolIdentifier& Identifier() const { return pool_; }
     std::int32_t TemplateId() const { return template_id_; }
     bool IsSleeping() const { return is_sleeping_; }
     // Gives the copy back when the event is raised, unless it sleeps by then.
@@ -28,17 +29,26 @@ public:
 private:
     friend class PoolManager;
 
-    std::string pool_;
+    PoolIdentifier pool_;
+    // Before the pool gave it another.
+    std::string name_;
     std::int32_t template_id_ = 0;
     bool is_sleeping_ = true;
     std::vector<engine::Ref<IPoolHandler>> handlers_;
     engine::Subscription destroy_token_;
 };
 
+// Hears of everything that happens in the pools.
+class IDefaultLogger {
+public:
+    virtual ~IDefaultLogger() = default;
+    virtual void Log(std::string_view tag, std::string_view message, const SceneObject* copy) = 0;
+};
+
 class PoolManager {
 public:
     // A template goes to the first scheme that takes it, and at last to "default", which takes all.
-    explicit PoolManager(std::vector<PoolScheme> schemes = {});
+    explicit PoolManager(std::vector<PoolScheme> schemes = {}, std::shared_ptr<IDefaultLogger> logger = {});
     ~PoolManager();
     PoolManager(const PoolManager&) = delete;
     // The one of the running program; throws when there is none.
@@ -46,11 +56,11 @@ public:
 
     // --- copies ---
     // An active copy below the parent, woken or new. Without the name of a pool the schemes choose.
-    SceneObject& Instantiate(const SceneObject& pattern, SceneObject* parent = nullptr, std::string_view pool = {},
+    SceneObject& Instantiate(const SceneObject& pattern, SceneObject* parent = nullptr, const PoolIdentifier& pool = {},
                              std::string_view asset_guid = {});
     // The same component of the copy.
     template <std::derived_from<engine::scene::Component> T>
-    T& Instantiate(const T& pattern, SceneObject* parent = nullptr, std::string_view pool = {}) {
+    T& Instantiate(const T& pattern, SceneObject* parent = nullptr, const PoolIdentifier& pool = {}) {
         return *Instantiate(pattern.GetObject(), parent, pool).template Get<T>();
     }
     // Puts the copy to sleep, or an end to it when enough are asleep already.
@@ -62,28 +72,33 @@ public:
     static PoolInstance& GetPoolInstance(const SceneObject& instance);
 
     // --- sleeping copies ahead of their use; the answer is how many were made ---
-    int Preinstantiate(const SceneObject& pattern, int count, std::string_view pool = {},
+    int Preinstantiate(const SceneObject& pattern, int count, const PoolIdentifier& pool = {},
                        std::string_view asset_guid = {});
     // Only as many as are missing.
-    int Warm(const SceneObject& pattern, int count, std::string_view pool = {}, std::string_view asset_guid = {});
+    int Warm(const SceneObject& pattern, int count, const PoolIdentifier& pool = {}, std::string_view asset_guid = {});
 
     // --- all copies of a template, in every pool ---
     void Destroy(std::int32_t template_id);
     void Delete(std::int32_t template_id);
 
     // --- whole pools; only `DestroyAll` accepts "default" ---
-    void DestroyAll(std::string_view pool);
+    void DestroyAll(const PoolIdentifier& pool);
     // Puts an end to all its copies.
-    void FreePool(std::string_view pool);
-    void DeletePool(std::string_view pool);
+    void FreePool(const PoolIdentifier& pool);
+    void DeletePool(const PoolIdentifier& pool);
     void DeleteAllPools();
-    std::vector<std::int32_t> GetPoolTemplateIds(std::string_view pool);
+    std::vector<std::int32_t> GetPoolTemplateIds(const PoolIdentifier& pool);
 
     engine::Event<PoolInstance&> OnInstanceWakeUp, OnInstanceAsleep, OnInstanceDelete;
-    // By the pool's name and the template's id.
-    engine::Event<const std::string&, std::int32_t> OnContainerCreated, OnContainerDeleted;
+    // With the template's id.
+    engine::Event<const PoolIdentifier&, std::int32_t> OnContainerCreated, OnContainerDeleted;
+
+    // For objects outside of the scene.
+    PoolManagerNet plain_objects;
 
 private:
+    friend class PoolManagerBuilder;
+
     using Instances = std::deque<engine::Ref<PoolInstance>>;
     // The copies of one template.
     struct Container {
@@ -94,24 +109,30 @@ private:
     };
     struct Pool {
         const PoolScheme& scheme;
+        PoolIdentifier identifier;
         engine::Ref<SceneObject> root;
         std::map<std::int32_t, Container> containers;
     };
 
     // Made when first asked for.
-    Pool& PoolNamed(std::string_view name);
-    Pool& PoolFor(const SceneObject& pattern, std::string_view pool, std::string_view asset_guid);
+    Pool& GetPool(const PoolIdentifier& identifier);
+    Pool& PoolFor(const SceneObject& pattern, const PoolIdentifier& pool, std::string_view asset_guid);
     Container& ContainerOf(Pool& pool, const SceneObject& pattern);
     PoolInstance& NewCopy(Pool& pool, const SceneObject& pattern, SceneObject* parent);
     int MakeSleeping(Pool& pool, const SceneObject& pattern, int count);
     static bool IsFull(const Pool& pool, const Container& container);
     void DestroyCopies(const Container& container);
     void DeleteInstance(PoolInstance& instance);
-    void DeleteContainer(Pool& pool, std::int32_t template_id);
-    Pool* FindToDelete(std::string_view pool);
+    // False when there was none.
+    bool DeleteContainer(Pool& pool, std::int32_t template_id);
+    Pool* FindToDelete(const PoolIdentifier& pool);
+    // The line has places for the name and for the pool of the copy.
+    void Log(std::string_view line, const std::string& name, const PoolInstance* copy = nullptr) const;
 
     std::vector<PoolScheme> schemes_;
-    std::map<std::string, Pool, std::less<>> pools_;
+    std::shared_ptr<IDefaultLogger> logger_;
+    std::map<PoolIdentifier, Pool> pools_;
+    engine::Subscription unloads_;
 };
 
 } // namespace ui_framework::pool

@@ -1,8 +1,20 @@
 #include "library/ui_framework/pool/pool_scheme.h"
 
+#include "engine/base/text.h"
 #include "engine/ui/canvas.h"
+#include "library/core/io/hash_utils.h"
 
 namespace ui_framework::pool {
+
+PoolIdentifier::PoolIdentifier(std::string scheme_name) : scheme_name_(std::move(scheme_name)) {
+    if (engine::Trimmed(scheme_name_).empty()) throw engine::ArgumentError("schemeName: a pool needs a name");
+}
+
+std::int64_t PoolIdentifier::ID() const {
+    // Its first eight bytes, the lowest one in front.
+    const std::string digest = core::io::HexDigest(core::io::Digest::Md5, scheme_name_);
+    return std::int64_t(__builtin_bswap64(std::stoull(digest.substr(0, 16), nullptr, 16)));
+}
 
 void MoveToPoolStrategy::ToAsleep(SceneObject& object, SceneObject& pool_root) const {
     using engine::scene::Placement;

@@ -7,6 +7,22 @@ namespace ui_framework::pool {
 
 using engine::scene::SceneObject;
 
+// Names a pool; a default one names none.
+class PoolIdentifier {
+public:
+    PoolIdentifier() = default;
+    // Throws for a blank name.
+    explicit PoolIdentifier(std::string scheme_name);
+
+    // A digest of the name: the same in every run.
+    std::int64_t ID() const;
+    const std::string& ToString() const { return scheme_name_; }
+    auto operator<=>(const PoolIdentifier&) const = default;
+
+private:
+    std::string scheme_name_;
+};
+
 class IPoolCondition : public engine::Object {
 public:
     // The guid is empty for a template that came without one.
@@ -66,6 +82,7 @@ struct PoolScheme {
     std::vector<std::shared_ptr<IPoolCondition>> conditions;
     std::shared_ptr<IPoolStrategy> strategy;
 
+    PoolIdentifier Identifier() const { return PoolIdentifier(name.empty() ? PoolScheme().name : name); }
     bool ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const;
 
     static void Describe(auto& type) {

@@ -20,8 +20,8 @@ class ButtonsPool;
 
 // Tokens of the actions that every window has.
 namespace window_tokens {
-constexpr std::string_view initialize_window = "Initialize", close_window = "Close_Window",
-                           any_button_clicked = "any_button_clicked";
+constexpr std::string_view initialize_window = "Initialize", unknown_window = "Unknown_Window",
+                           close_window = "Close_Window", any_button_clicked = "any_button_clicked";
 }
 
 // Where a view puts what the player does.

@@ -10,6 +10,8 @@ public:
     // Only while the button's own flag allows it.
     engine::ui::ControlEvent<> onPress, onRelease, onMouseEnter, onMouseExit;
     void RemoveAllListeners();
+    bool IsButtonPressed() const { return is_pressed_; }
+    bool IsPointerEntered() const { return is_entered_; }
 
     void OnPointerDown(const engine::ui::PointerEvent& event) override;
     void OnPointerUp(const engine::ui::PointerEvent& event) override;

@@ -1,6 +1,6 @@
 #include "library/ui_framework/windows/ui_config.h"
 
-#include "engine/scene/world.h"
+#include "engine/graphics/screen.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
 namespace ui_framework::windows {
@@ -8,11 +8,13 @@ namespace ui_framework::windows {
 using engine::ui::Canvas;
 using engine::ui::CanvasScaler;
 
-float AdjustMatchFactorModel::MatchFactor(engine::Vector2 screen) const {
-    if (min_resolution >= max_resolution) return min_match_factor;
-    const float resolution = std::clamp(screen.x / screen.y, min_resolution, max_resolution);
-    return std::lerp(min_match_factor, max_match_factor,
-                     (resolution - min_resolution) / (max_resolution - min_resolution));
+float CanvasSettingsProvider::MatchFactor() const {
+    const AdjustMatchFactorModel& settings = config_.adjust_match_factor_settings;
+    if (settings.min_resolution >= settings.max_resolution) return settings.min_match_factor;
+    const engine::Vector2 screen = world_.Part<engine::graphics::Screen>().Size();
+    const float resolution = std::clamp(screen.x / screen.y, settings.min_resolution, settings.max_resolution);
+    return std::lerp(settings.min_match_factor, settings.max_match_factor,
+                     (resolution - settings.min_resolution) / (settings.max_resolution - settings.min_resolution));
 }
 
 Canvas& CreateCanvas(const engine::scene::Template& canvas_template, const WindowCanvasConfig& config,

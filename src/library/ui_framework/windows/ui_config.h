@@ -5,13 +5,15 @@
 
 namespace ui_framework::windows {
 
+NAMED_ENUM(CanvasAlignmentType, std::int32_t, Undefined, PreferWidth = 10, PreferHeight = 20, Custom = 30)
 NAMED_ENUM(CanvasCameraMode, std::int32_t, Orthogonal, Perspective)
 
 struct WindowCanvasConfig {
     engine::Vector2 reference_resolution{1920, 1080};
     engine::ui::RenderMode render_mode = engine::ui::RenderMode::Overlay;
-    // For canvases in the world, which have no scaler. Those of windows have it from their templates.
+    // For canvases in the world, which have no scaler. Those of windows have both from their templates.
     engine::ui::ScreenMatchMode screen_match_mode = engine::ui::ScreenMatchMode::Expand;
+    CanvasAlignmentType alignment_type = CanvasAlignmentType::PreferWidth;
     float plane_distance = -10;
     int pixels_per_unit = 100;
     // The camera that shows the windows.
@@ -24,6 +26,7 @@ struct WindowCanvasConfig {
         type.Field("reference_resolution", &WindowCanvasConfig::reference_resolution);
         type.Field("render_mode", &WindowCanvasConfig::render_mode);
         type.Field("screen_match_mode", &WindowCanvasConfig::screen_match_mode);
+        type.Field("alignment_type", &WindowCanvasConfig::alignment_type);
         type.Field("plane_distance", &WindowCanvasConfig::plane_distance);
         type.Field("pixels_per_unit", &WindowCanvasConfig::pixels_per_unit);
         type.Field("camera_mode", &WindowCanvasConfig::camera_mode);
@@ -37,9 +40,6 @@ struct WindowCanvasConfig {
 struct AdjustMatchFactorModel {
     float min_match_factor = 0.2f, max_match_factor = 0.8f;
     float min_resolution = 4 / 3.f, max_resolution = 16 / 9.f;
-
-    // Grows with the width of the screen.
-    float MatchFactor(engine::Vector2 screen) const;
 
     static void Describe(auto& type) {
         type.Field("min_match_factor", &AdjustMatchFactorModel::min_match_factor);
@@ -58,6 +58,21 @@ struct UiScriptableConfigProvider final : engine::Asset {
         type.Field("window_canvas_config", &UiScriptableConfigProvider::window_canvas_config);
         type.Field("adjust_match_factor_settings", &UiScriptableConfigProvider::adjust_match_factor_settings);
     }
+};
+
+// For canvases that fit themselves to the screen.
+class CanvasSettingsProvider {
+public:
+    CanvasSettingsProvider(const UiScriptableConfigProvider& config, engine::scene::World& world)
+        : config_(config), world_(world) {}
+
+    const WindowCanvasConfig& CanvasConfig() const { return config_.window_canvas_config; }
+    // How much the height of the screen counts: more on wide ones.
+    float MatchFactor() const;
+
+private:
+    const UiScriptableConfigProvider& config_;
+    engine::scene::World& world_;
 };
 
 // A canvas from the pool, set up together with the camera that shows it. Each window's number is one higher than that

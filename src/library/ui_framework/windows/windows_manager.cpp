@@ -10,7 +10,6 @@ using engine::graphics::Camera;
 using engine::ui::Canvas;
 
 static constexpr std::string_view log_sender = "windows.WindowsManager";
-static WindowsManager* current = nullptr;
 
 // --- WindowsStack ---
 
@@ -27,63 +26,73 @@ WindowPointer WindowsStack::Pop() {
 
 // --- WindowsManager ---
 
-WindowsManager::WindowsManager(IWindowsProvider& templates, ILoadStrategy& loading, IWindowObjectCallbacks& views,
-                               const UiScriptableConfigProvider& config, const IInfrastructureHolder& infrastructure)
-    : templates_(templates), loading_(loading), views_(views), config_(config), infrastructure_(infrastructure) {
-    current = this;
-}
+WindowsManager::WindowsManager() : nested_windows_(std::make_unique<NestedWindowsManager>()) {}
 WindowsManager::~WindowsManager() {
-    if (current == this) current = nullptr;
+    if (current_ == this) current_ = nullptr;
 }
 WindowsManager& WindowsManager::Current() {
-    if (!current)
+    if (!current_)
         throw engine::StateError("WindowsManager is not initialized. Use WindowsManagerBuilder for initialize");
-    return *current;
+    return *current_;
+}
+
+engine::Subscription WindowsManager::AddWindowCallbacks(IWindowCallbacks& callbacks) {
+    return callbacks_.Subscribe([&callbacks](const auto& tell) { tell(callbacks); });
+}
+
+void WindowsManager::ReportFailure(const std::string& reason) const {
+    engine::LogError(log_sender, reason);
+    if (const WindowPointer below = GetCurrentWindowController())
+        engine::LogError(log_sender, below->WindowToken() + " stays blocked");
 }
 
 engine::Task<WindowPointer> WindowsManager::LoadWindow(std::string window_token, ICustomObject model,
                                                        Ref<Camera> ui_camera) {
     BlockCurrentWindow();
+    if (IsWindowOpened(window_token)) {
+        const std::string reason = "Window controller with type'" + window_token + "' is already in the stack!";
+        ReportFailure(reason);
+        throw engine::StateError(reason);
+    }
+    return Open(std::move(window_token), std::move(model), ui_camera);
+}
+
+engine::Task<WindowPointer> WindowsManager::Open(std::string window_token, ICustomObject model, Ref<Camera> ui_camera) {
     WindowPointer window;
     try {
         window = co_await MakeWindow(window_token, ui_camera);
     } catch (...) {
-        const WindowPointer below = GetCurrentWindowController();
-        engine::LogError(log_sender, "window " + window_token + " was not opened" +
-                                         (below ? ", and " + below->WindowToken() + " below it stays blocked" : "") +
-                                         ": " + engine::Describe(std::current_exception()));
-        throw;
+        ReportFailure(engine::Describe(std::current_exception()));
+        co_return nullptr;
     }
     windows_.Push(window);
     window->Model().window_scene_object->Get<WindowModelHolder>()->controller_ = window;
-    OnWindowShowed.Raise(*window, model);
-    window->Initialize(infrastructure_);
+    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowShowed(*window, model); });
+    window->Initialize(*infrastructure_);
     co_return window;
 }
 
 engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token, Ref<Camera> ui_camera) {
-    if (IsWindowOpened(window_token))
-        throw engine::StateError("Window controller with type'" + window_token + "' is already in the stack!");
     const int window_number = int(windows_.All().size());
     int sorting_order = 0;
     for (const WindowPointer& below : windows_.All()) sorting_order += below->Model().order_range;
 
-    co_await loading_.LoadWindow(window_token);
-    const TemplatePointer window_template = co_await templates_.GetWindowReferenceByType(window_token);
-    const TemplatePointer canvas_template = co_await templates_.GetCanvasByWindowType(window_token);
+    co_await loading_->LoadWindow(window_token);
+    const TemplatePointer window_template = co_await templates_->GetWindowReferenceByType(window_token);
+    const TemplatePointer canvas_template = co_await templates_->GetCanvasByWindowType(window_token);
     const SceneObject* const pattern = window_template ? window_template->Root() : nullptr;
     if (!pattern) throw engine::StateError("windowView of type '" + window_token + "' is empty!");
     const auto* const holder = pattern->Get<WindowModelHolder>();
-    if (!holder) throw engine::StateError("template " + window_template->name + " has no WindowModelHolder");
+    if (!holder) throw engine::StateError("window " + window_token + " has no WindowModelHolder");
     if (!canvas_template) throw engine::StateError("there is no canvas for window " + window_token);
 
-    Canvas& canvas = CreateCanvas(*canvas_template, config_.window_canvas_config,
+    Canvas& canvas = CreateCanvas(*canvas_template, config_->window_canvas_config,
                                   sorting_order + holder->order_range / 2, window_number, ui_camera);
     canvas.sorting_layer = engine::graphics::SortingLayerByName(holder->sorting_layer);
     SceneObject& object = pool::PoolManager::Current().Instantiate(*pattern);
     WindowModel model = *holder;
     model.window_scene_object = object;
-    auto view = views_.OnWindowObjectCreated(object, canvas, window_token);
+    auto view = views_->OnWindowObjectCreated(object, canvas, window_token);
     view->SetParent(canvas.GetObject());
     co_return std::make_shared<WindowController>(window_token, std::move(model), canvas, std::move(view));
 }
@@ -91,16 +100,16 @@ engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token,
 bool WindowsManager::CloseCurrentWindow() {
     const WindowPointer closed = GetCurrentWindowController();
     if (!closed) {
-        engine::Log(log_sender, "Windows stack is empty");
+        logger_->Log("WindowsManager", "Windows stack is empty");
         return false;
     }
     closed->Clear();
     if (closed->Canvas()) pool::PoolManager::Current().Destroy(closed->Canvas()->GetObject());
     windows_.Pop();
-    OnWindowClosed.Raise(*closed);
+    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowClosed(*closed); });
     if (const WindowPointer top = GetCurrentWindowController()) {
         UnblockCurrentWindow();
-        OnWindowResumed.Raise(*top);
+        callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowResumed(*top); });
     }
     for (const WindowPointer& window : windows_.All())
         if (window->Canvas()) window->Canvas()->SetEnabled(true);
@@ -117,28 +126,31 @@ void WindowsManager::BlockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || window->IsBlocked()) return;
     window->Block();
-    OnWindowBlocked.Raise(*window);
+    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowBlocked(*window); });
 }
 void WindowsManager::UnblockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || !window->IsBlocked()) return;
     window->Unblock();
-    OnWindowUnblocked.Raise(*window);
+    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowUnblocked(*window); });
 }
 
 // --- NestedWindowsManager ---
+
+NestedWindowsManager& NestedWindowsManager::Current() { return *WindowsManager::Current().nested_windows_; }
 
 void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObject& element) {
     if (links_.contains(element.InstanceId())) return;
     WindowController& controller = WindowsManager::GetControllerByObject(window);
     // A window that was closed may have lost its canvas.
     if (!controller.Canvas()) return;
-    const auto view = views_.OnWindowObjectCreated(element, *controller.Canvas(), controller.WindowToken());
+    const WindowsManager& windows = WindowsManager::Current();
+    const auto view = windows.views_->OnWindowObjectCreated(element, *controller.Canvas(), controller.WindowToken());
     // The start of a view may be what removes it.
     const auto link =
         std::make_shared<Link>(controller.shared_from_this(), view, controller.AddActionDoneHandler(*view));
     links_[element.InstanceId()] = link;
-    link->safe_area = WindowController::StartView(view, infrastructure_);
+    link->safe_area = WindowController::StartView(view, *windows.infrastructure_);
 }
 
 void NestedWindowsManager::RemoveLinkedWindow(std::int32_t element_id) {

@@ -3,6 +3,7 @@
 //     const auto window = co_await WindowsManager::Current().LoadWindow("Shop", ICustomObject(model), ui_camera);
 #pragma once
 
+#include "library/ui_framework/logger/logger.h"
 #include "library/ui_framework/windows/window_controller.h"
 #include "library/ui_framework/windows/windows_provider.h"
 
@@ -12,6 +13,7 @@ class Camera;
 
 namespace ui_framework::windows {
 
+class NestedWindowsManager;
 struct UiScriptableConfigProvider;
 
 using WindowPointer = std::shared_ptr<WindowController>;
@@ -19,6 +21,7 @@ using WindowPointer = std::shared_ptr<WindowController>;
 // Also for a scenario that keeps its own windows apart.
 class WindowsStack {
 public:
+    bool Any() const { return !all_.empty(); }
     // Null when there is none.
     WindowPointer GetCurrentWindowController() const { return all_.empty() ? nullptr : all_.back(); }
     bool IsWindowOpened(std::string_view window_token) const;
@@ -33,18 +36,34 @@ private:
     std::vector<WindowPointer> all_;
 };
 
+// What happens to windows. Who blocks one by its controller is not reported.
+class IWindowCallbacks {
+public:
+    virtual ~IWindowCallbacks() = default;
+    // It has its place, but does not work yet.
+    virtual void OnWindowShowed(WindowController& window, const ICustomObject& model) {}
+    virtual void OnWindowClosed(WindowController& window) {}
+    virtual void OnWindowBlocked(WindowController& window) {}
+    virtual void OnWindowUnblocked(WindowController& window) {}
+    // It is on top again.
+    virtual void OnWindowResumed(WindowController& window) {}
+};
+
+// Made by its builder.
 class WindowsManager {
 public:
-    WindowsManager(IWindowsProvider& templates, ILoadStrategy& loading, IWindowObjectCallbacks& views,
-                   const UiScriptableConfigProvider& config, const IInfrastructureHolder& infrastructure);
     ~WindowsManager();
     WindowsManager(const WindowsManager&) = delete;
     // The one of the running program; throws when there is none.
     static WindowsManager& Current();
 
+    // Told in the order in which they came, as long as the answer lives.
+    [[nodiscard]] engine::Subscription AddWindowCallbacks(IWindowCallbacks& callbacks);
+
     // --- opening and closing ---
-    // Blocks the window below, at once. The task ends when the new window works. It fails when the window can't be
-    // opened, or is open already; the window below stays blocked then, until somebody unblocks it.
+    // Blocks the window below, at once. Throws `StateError` when the new one is open already. The task ends when it
+    // works; with null, and an error in the log, when it can't be opened. In both cases the window below stays blocked
+    // until somebody unblocks it.
     engine::Task<WindowPointer> LoadWindow(std::string window_token, ICustomObject model,
                                            engine::Ref<engine::graphics::Camera> ui_camera);
     // False when there is none.
@@ -62,32 +81,38 @@ public:
     // Leaves the holds of others.
     void UnblockCurrentWindow();
 
-    // --- what happens to windows; who blocks one by its controller is not reported ---
-    // It has its place, but does not work yet.
-    engine::Event<WindowController&, const ICustomObject&> OnWindowShowed;
-    engine::Event<WindowController&> OnWindowClosed, OnWindowBlocked, OnWindowUnblocked;
-    // It is on top again.
-    engine::Event<WindowController&> OnWindowResumed;
-
 private:
-    engine::Task<WindowPointer> MakeWindow(std::string window_token, engine::Ref<engine::graphics::Camera> ui_camera);
+    friend class WindowsManagerBuilder;
+    friend class NestedWindowsManager;
 
-    IWindowsProvider& templates_;
-    ILoadStrategy& loading_;
-    IWindowObjectCallbacks& views_;
-    const UiScriptableConfigProvider& config_;
-    const IInfrastructureHolder& infrastructure_;
+    WindowsManager();
+    engine::Task<WindowPointer> Open(std::string window_token, ICustomObject model,
+                                     engine::Ref<engine::graphics::Camera> ui_camera);
+    engine::Task<WindowPointer> MakeWindow(std::string window_token, engine::Ref<engine::graphics::Camera> ui_camera);
+    void ReportFailure(const std::string& reason) const;
+
+    // --- what it was built from ---
+    IWindowsProvider* templates_;
+    ILoadStrategy* loading_;
+    IWindowObjectCallbacks* views_;
+    const UiScriptableConfigProvider* config_;
+    std::unique_ptr<const IInfrastructureHolder> infrastructure_;
+    std::shared_ptr<logger::ILogger> logger_;
+
+    inline static WindowsManager* current_ = nullptr;
+    engine::Event<const std::function<void(IWindowCallbacks&)>&> callbacks_;
     WindowsStack windows_;
+    std::unique_ptr<NestedWindowsManager> nested_windows_;
 };
 
 // Elements that come into open windows: their actions are those of the window.
 class NestedWindowsManager {
 public:
-    NestedWindowsManager(IWindowObjectCallbacks& views, const IInfrastructureHolder& infrastructure)
-        : views_(views), infrastructure_(infrastructure) {}
+    // That of the running program's windows; throws when there are none.
+    static NestedWindowsManager& Current();
 
     void AddLinkedWindow(const SceneObject& window, SceneObject& element);
-    // By the id of its object, which may be destroyed already. The end of its window alone does not end it.
+    // By the element's id, as it may be gone. The end of its window alone does not end it.
     void RemoveLinkedWindow(std::int32_t element_id);
 
 private:
@@ -96,10 +121,7 @@ private:
         std::shared_ptr<IElementView> view;
         engine::Subscription actions, safe_area;
     };
-
-    IWindowObjectCallbacks& views_;
-    const IInfrastructureHolder& infrastructure_;
-    std::map<std::int32_t, std::shared_ptr<Link>> links_; // by the element's id
+    std::map<std::int32_t, std::shared_ptr<Link>> links_;
 };
 
 } // namespace ui_framework::windows

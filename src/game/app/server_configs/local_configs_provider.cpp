@@ -1,0 +1,28 @@
+#include "game/app/server_configs/local_configs_provider.h"
+
+#include "game/app/api/logger.h"
+#include "library/core/serialize/json.h"
+
+namespace app::server_configs {
+
+using engine::assets::TextAsset;
+
+static const std::string folder = "ExternalConfigs";
+
+std::vector<std::string> LocalConfigsProvider::ConfigNames() const {
+    std::vector<std::string> names;
+    for (const auto& config : assets_.ResourcesIn<TextAsset>(folder)) names.push_back(config->name);
+    return names;
+}
+
+core::serialize::DataRepository LocalConfigsProvider::GetLocalConfig(std::string_view config_id) const {
+    const std::string path = folder + "/" + std::string(config_id);
+    const auto config = assets_.Resource<TextAsset>(path);
+    if (config)
+        return core::serialize::DataRepository(
+            engine::ReadJson(config->text, core::serialize::general_codec).SharedEntries());
+    logger::ProjectLogger::LogError("Config(" + std::string(config_id) + ") not exist by path(" + path + ")");
+    return {};
+}
+
+} // namespace app::server_configs

@@ -1,0 +1,81 @@
+// The campaign as its config lists it, and as the player's profile keeps it.
+#pragma once
+
+#include <map>
+
+#include "library/core/serialize/data_repository.h"
+
+namespace sudoku::campaign {
+
+using core::serialize::IDataRepository;
+
+struct GameLevelIdDataModel {
+    std::string id;
+
+    void Serialize(IDataRepository& repository) const { repository.Put("id", id); }
+    bool DeSerialize(const IDataRepository& repository) {
+        id = repository.Get("id", "");
+        return true;
+    }
+};
+
+// The config "campaign_config". The position of a level is its index everywhere, also in saved progress.
+struct CampaignGameModeDataProvider {
+    std::vector<GameLevelIdDataModel> levels;
+
+    // -1, with a log line, for an unknown level.
+    int GetLevelIndex(std::string_view level_id) const;
+
+    void Serialize(IDataRepository& repository) const { repository.Put("levels", levels); }
+    bool DeSerialize(const IDataRepository& repository) {
+        levels = repository.GetArray<GameLevelIdDataModel>("levels");
+        return true;
+    }
+};
+
+// --- the player's progress ---
+
+struct CampaignGameModeLevelUserDataModel {
+    int level_index = 0;
+    bool is_completed = false;
+    int stars_count = 0;
+    int score = 0;
+    int time_spent = 0; // seconds; 0 is none
+    int attempts_count = 0;
+    // The score was missing in a profile of an earlier edition, and was worked out.
+    bool fixed_score_in_migration = false;
+
+    void Serialize(IDataRepository& repository) const;
+    bool DeSerialize(const IDataRepository& repository);
+};
+
+// Has a record of every level that was ever the next one.
+class CampaignGameModeUserDataProvider {
+public:
+    using Levels = std::map<int, CampaignGameModeLevelUserDataModel>;
+
+    const Levels& AllLevels() const { return levels_; }
+    int CompletedLevelsCount() const { return completed_levels_count_; }
+    // The highest level that the player reached in the game's previous edition.
+    int CocosMaxMsNo() const { return max_ms_no_; }
+
+    CampaignGameModeLevelUserDataModel& GetOrCreateLevelUserData(int level_index);
+    // The values replace those of an earlier win.
+    void CompleteLevel(int level_index, int score, int stars, int time);
+    // Forgets what was won from this level on.
+    void ResetToLevel(int level_index);
+
+    // For profiles that kept the records as a list.
+    void InitWithData(const std::vector<CampaignGameModeLevelUserDataModel>& levels, int completed_levels_count,
+                      int max_ms_no);
+    void Serialize(IDataRepository& repository) const;
+    // Throws `FormatError`, and changes nothing, when a record has no index.
+    bool DeSerialize(const IDataRepository& repository);
+
+private:
+    Levels levels_;
+    int completed_levels_count_ = 0;
+    int max_ms_no_ = 0;
+};
+
+} // namespace sudoku::campaign

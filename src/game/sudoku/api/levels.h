@@ -1,0 +1,82 @@
+// The list of all levels, and what each of them is.
+#pragma once
+
+#include <optional>
+
+#include "game/sudoku/shapes/shapes.h"
+#include "library/bundles/references/references.h"
+
+namespace sudoku::level_data {
+
+using shapes::SudokuLevelGridOverlapType;
+using shapes::SudokuLevelGridType;
+
+// Both ends are included.
+struct CellsCountRange {
+    int lowest = 0, highest = 0;
+
+    static void Describe(auto& type) {
+        type.Field("x", &CellsCountRange::lowest);
+        type.Field("y", &CellsCountRange::highest);
+    }
+};
+
+class SudokuGameLevelDataModel final : public engine::Asset {
+public:
+    std::string pt_level_id;   // for debugging alone
+    std::string pt_level_type; // names its ready-made puzzles
+    SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
+    SudokuLevelGridOverlapType overlap_type = SudokuLevelGridOverlapType::None;
+    int points_per_cell = 0;
+    int max_time = 0; // seconds
+    // How many cells are given, when there is no ready-made puzzle.
+    bool is_prefilled_cells_count_range = false;
+    int prefilled_cells_count = 0;
+    CellsCountRange prefilled_cells_count_range;
+
+    static void Describe(auto& type) {
+        type.Field("PTLevelId", &SudokuGameLevelDataModel::pt_level_id);
+        type.Field("PTLevelType", &SudokuGameLevelDataModel::pt_level_type);
+        type.Field("GridType", &SudokuGameLevelDataModel::grid_type);
+        type.Field("OverlapType", &SudokuGameLevelDataModel::overlap_type);
+        type.Field("PointsPerCell", &SudokuGameLevelDataModel::points_per_cell);
+        type.Field("MaxTime", &SudokuGameLevelDataModel::max_time);
+        type.Field("IsPrefilledCellsCountRange", &SudokuGameLevelDataModel::is_prefilled_cells_count_range);
+        type.Field("PrefilledCellsCount", &SudokuGameLevelDataModel::prefilled_cells_count);
+        type.Field("PrefilledCellsCountRange", &SudokuGameLevelDataModel::prefilled_cells_count_range);
+    }
+};
+
+struct SudokuGameModuleHelper {
+    // None when there is no such board.
+    static std::optional<int> TryGetCellsCount(const SudokuGameLevelDataModel& level);
+};
+
+// --- the list of all levels ---
+
+struct GameLevelDataModel {
+    std::string level_id;
+    bundles::references::AssetObjectReference level_config_reference;
+
+    static void Describe(auto& type) {
+        type.Field("LevelId", &GameLevelDataModel::level_id);
+        type.Field("LevelConfigReference", &GameLevelDataModel::level_config_reference);
+    }
+};
+
+class GameLevelsDataProvider final : public engine::Asset {
+public:
+    std::vector<GameLevelDataModel> game_levels_data;
+
+    // None, with a log line, for an unknown id.
+    const GameLevelDataModel* GetLevelData(const std::string& level_id) const;
+
+    // Finds the levels by their ids from now on. Of two with the same id, the first counts.
+    void OnLoaded();
+    static void Describe(auto& type) { type.Field("GameLevelsData", &GameLevelsDataProvider::game_levels_data); }
+
+private:
+    std::map<std::string, std::size_t> positions_;
+};
+
+} // namespace sudoku::level_data

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "game/app/api/server_configs.h"
+#include "game/game_foundation/api/commands.h"
+#include "game/sudoku/api/campaign.h"
+
+namespace sudoku::campaign {
+
+class CampaignGameModeFacade final : public ICampaignGameModeFacade {
+public:
+    void Initialize(CampaignGameModeDataProvider levels) override;
+    const std::vector<GameLevelIdDataModel>& Levels() const override { return config_.levels; }
+    bool IsCompleted() const override { return progress_.CompletedLevelsCount() >= int(Levels().size()); }
+
+    int MaxLevelIndex() const override;
+    std::string MaxLevelId() const override { return LevelId(MaxLevelIndex()); }
+    int CurrentLevelIndex() const override { return current_level_index_; }
+    std::string CurrentLevelId() const override { return LevelId(current_level_index_); }
+    void SetCurrentLeveIndex(int level_index) override;
+
+    const CampaignGameModeLevelUserDataModel* TryGetLevelUserData(int level_index) const override;
+    std::vector<CampaignGameModeLevelUserDataModel> GetAllExistingLevelUserData() const override;
+    int CocosMaxMsNo() const override { return progress_.CocosMaxMsNo(); }
+
+    campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
+    void CompleteLevel(std::string_view level_id, int score, int stars, int time) override;
+    void CompleteLevel(int level_index, int score, int stars, int time) override;
+    void CompleteCurrentLevel(int score, int stars, int time) override {
+        CompleteLevel(MaxLevelIndex(), score, stars, time);
+    }
+    void IncAttemptsCount(int level_index) override;
+    int GetAttemptsCount(int level_index) const override;
+    void ResetToLevel(int level_index) override;
+
+    std::string MementoName() const override { return "CampaignGameModeFacade"; }
+    core::serialize::IDataRepository GetMemento() override { return core::serialize::IDataRepository::Of(progress_); }
+    void SetMemento(const core::serialize::IDataRepository& memento) override { progress_.DeSerialize(memento); }
+    void Run() override;
+    void Stop() override {}
+
+private:
+    std::string LevelId(int level_index) const;
+    void OpenNextLevel() { progress_.GetOrCreateLevelUserData(MaxLevelIndex()); }
+
+    CampaignGameModeDataProvider config_;
+    CampaignGameModeUserDataProvider progress_;
+    int current_level_index_ = 0;
+};
+
+// Gives the campaign its levels when the game starts.
+class CampaignGameModeInitCommand final : public game_foundation::commands::Command {
+public:
+    CampaignGameModeInitCommand(const app::server_configs::IServerConfigsManager& configs,
+                                ICampaignGameModeFacade& campaign)
+        : configs_(configs), campaign_(campaign) {}
+    void Execute() override;
+
+private:
+    const app::server_configs::IServerConfigsManager& configs_;
+    ICampaignGameModeFacade& campaign_;
+};
+
+} // namespace sudoku::campaign

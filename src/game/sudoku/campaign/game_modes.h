@@ -1,0 +1,38 @@
+// What the modes of the game have in common, and what each does when a level starts and when it is won.
+#pragma once
+
+#include "game/economy/api/rewards.h"
+#include "game/events/api/daily_sudoku.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/sudoku/api/game_progress.h"
+
+namespace sudoku::campaign {
+
+class GameModesModuleFacade final : public IGameModesModuleFacade {
+public:
+    explicit GameModesModuleFacade(const std::vector<IGameModeFacade*>& modes);
+    IGameModeFacade& GetGameModeFacade(GameModeType type) const override;
+
+private:
+    std::map<GameModeType, IGameModeFacade*> modes_;
+    engine::Subscriptions completed_levels_;
+};
+
+class GameFlowModuleFacade final : public IGameFlowModuleFacade {
+public:
+    GameFlowModuleFacade(ICampaignGameModeFacade& campaign, level::ICampaignGameProgressController& campaign_progress,
+                         events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+                         economy::rewards::IRewardsManager& rewards)
+        : campaign_(campaign), campaign_progress_(campaign_progress), daily_sudoku_(daily_sudoku), rewards_(rewards) {}
+
+    std::shared_ptr<IGameFlowController> CreateGameFlowController(GameModeType type, std::string level_id,
+                                                                  int level_index) override;
+
+private:
+    ICampaignGameModeFacade& campaign_;
+    level::ICampaignGameProgressController& campaign_progress_;
+    events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
+    economy::rewards::IRewardsManager& rewards_;
+};
+
+} // namespace sudoku::campaign
