@@ -25,6 +25,7 @@ void SudokuPuzzleCellStateView::DrawNumber(const CellState& cell, Selected selec
     const int number = cell.Numbers()[0];
     numbers_[0]->text = number == 0 ? "" : looks.ToCellNumberString(number);
     numbers_[0]->color = TextColor(cell, selected, looks);
+    if (own_sign_) own_sign_->SetActive(!cell.is_prefilled && number > 0);
     if (hint_sign_) hint_sign_->SetActive(cell.is_hinted && number > 0);
 }
 

@@ -22,6 +22,7 @@ public:
 
     static void Describe(auto& type) {
         type.Field("numbers", &SudokuPuzzleCellStateView::numbers_);
+        type.Field("own_sign", &SudokuPuzzleCellStateView::own_sign_);
         type.Field("hint_sign", &SudokuPuzzleCellStateView::hint_sign_);
     }
 
@@ -31,7 +32,8 @@ protected:
     static engine::Color TextColor(const CellState& cell, Selected selected, const Looks& looks);
 
     std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
-    engine::Ref<engine::scene::SceneObject> hint_sign_; // beside a number that a booster placed
+    // Shown with a number that the player may change, and with one that a booster placed.
+    engine::Ref<engine::scene::SceneObject> own_sign_, hint_sign_;
 };
 
 // Has a text for each number that can be noted.
