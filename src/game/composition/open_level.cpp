@@ -45,7 +45,7 @@ struct Keyboard final : engine::scene::Component {
 // Leaves the panel's edge beside the cells, and makes those of small boards no larger than they have to be.
 void Place(const sudoku::board::SudokuGameLevelView& board, engine::graphics::Camera& camera) {
     const Vector2 screen = board.GetWorld().Part<engine::graphics::Screen>().Size();
-    const float cells = board.GridView().LastCell().Position().x * 2 / 2.64f + 1;
+    const float cells = board.GridView().LastCell().Position().x * 2 / sudoku::board::cell_size + 1;
     const float width = std::min(0.92f, cells * 0.18f) * screen.x;
     camera.GetObject().Get<render::LocationCameraView>()->UpdateSize({width, 0.6f * screen.y});
     board.GridView().SetWithScreenOffset((screen.x - width) / 2, (screen.x + width) / 2);

@@ -85,7 +85,9 @@ TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {
     const engine::Vector3 left = board.Cells()[3]->GetObject().Position();
     const engine::Vector3 right = board.Cells()[4]->GetObject().Position();
     EXPECT_THAT(tap(left), testing::ElementsAre(3));
+    const engine::Vector3 below = board.Cells()[12]->GetObject().Position();
     EXPECT_EQ(tap((left + right) * 0.5f).size(), 1u) << "on the edge between two cells";
+    EXPECT_EQ(tap((right + below) * 0.5f).size(), 1u) << "on the corner of four";
     board.Block(this);
     EXPECT_THAT(tap(left), testing::IsEmpty());
     board.ClearBlockers();

@@ -5,7 +5,7 @@
 
 namespace sudoku::board {
 
-static constexpr float half_cell = 2.64f / 2;
+static constexpr float half_cell = cell_size / 2;
 // The camera often makes a board exactly as wide as its room.
 static constexpr float tolerance = 0.01f;
 
