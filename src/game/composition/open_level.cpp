@@ -1,7 +1,5 @@
 #include "game/composition/open_level.h"
 
-#include <SDL.h>
-
 #include "engine/graphics/screen.h"
 #include "game/app/services.h"
 #include "game/app/types.h"
@@ -26,7 +24,7 @@ using Level = std::shared_ptr<sudoku::level::ISudokuGameLevelController>;
 namespace {
 
 struct Content {
-    engine::assets::Assets assets{std::filesystem::path(SDL_GetBasePath()) / "content"};
+    engine::assets::Assets assets{std::filesystem::canonical("/proc/self/exe").parent_path() / "content"};
     const std::shared_ptr<not_yet::Bundles> bundles = std::make_shared<not_yet::Bundles>(assets);
 };
 
