@@ -6,6 +6,7 @@
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
 #include "engine/ui/types.h"
+#include "game/bundles/api/types.h"
 #include "game/game_foundation/api/types.h"
 #include "game/render/api/types.h"
 #include "game/sudoku/api/types.h"
@@ -25,6 +26,7 @@ void RegisterTypes() {
     engine::ui::RegisterTypes(types);
     core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    bundles::RegisterTypes(types);
     ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     render::RegisterTypes(types);

@@ -18,7 +18,9 @@ TEST(LocalConfigs, ArePackagedWithTheGame) {
     EXPECT_EQ(log.Lines().size(), 0u);
 
     EXPECT_THAT(configs.GetLocalConfig("no_config").Keys(), testing::IsEmpty());
-    EXPECT_EQ(log.Count(engine::LogChannel::Error, "Config(no_config) not exist"), 1);
+    EXPECT_EQ(
+        log.Count(engine::LogChannel::Exception, R"(Config(no_config) not exist by path(ExternalConfigs\no_config))"),
+        1);
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "game/not_yet/screens.h"
 #include "game/not_yet/services.h"
 #include "game/sudoku/campaign/campaign.h"
+#include "tests/game/sudoku_campaign/campaign_progress.h"
 
 namespace game_foundation {
 namespace {
@@ -86,6 +87,7 @@ protected:
         engine::Clock::Set([] { return *DateTime::From(2025, 1, 31, 18, 5, 9, engine::TimeZone::Utc); });
         app::RegisterServices(services_);
         not_yet::RegisterServices(services_);
+        services_.Add<sudoku::campaign::CampaignProgress>().As<sudoku::level::ICampaignGameProgressController>();
         services_.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
         services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({{{"level_001"}}});
         RegisterServices(services_, world_);

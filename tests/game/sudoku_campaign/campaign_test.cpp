@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "game/sudoku/campaign/game_modes.h"
+#include "tests/game/sudoku_campaign/campaign_progress.h"
 
 namespace sudoku::campaign {
 namespace {
@@ -38,7 +39,8 @@ struct Campaign : testing::Test {
     std::pair<int, int> Place() const { return {facade.MaxLevelIndex(), facade.CurrentLevelIndex()}; }
 
     engine::LogCapture log;
-    CampaignGameModeFacade facade;
+    CampaignProgress game_progress;
+    CampaignGameModeFacade facade{game_progress};
     std::vector<std::string> events;
     engine::Subscriptions listeners;
 };

@@ -4,21 +4,10 @@
 #include "engine/base/log.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/sudoku/campaign/game_modes.h"
+#include "tests/game/sudoku_campaign/campaign_progress.h"
 
 namespace sudoku::campaign {
 namespace {
-
-struct CampaignProgress final : level::ICampaignGameProgressController {
-    bool HasProgress() const override { return false; }
-    bool StartGameWithSavedProgress(level::ISudokuGameLevelController&) override { return false; }
-    void StartTrackingProgress(std::shared_ptr<level::ISudokuGameLevelController>) override {}
-    void WithStatisticsController(std::shared_ptr<level::IGameStatisticsController>) override {}
-    void Stop() override {}
-    void ClearProgress() override {}
-    int SavedLevelIndex() const override { return level_index; }
-    void SetLevelIndex(int index) override { level_index = index; }
-    int level_index = -1;
-};
 
 struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
     void LaunchLevel() override { ++launches; }
@@ -40,11 +29,11 @@ struct Rewards final : economy::rewards::IRewardsManager {
 struct GameFlow : testing::Test {
     GameFlow() { campaign.Initialize({{{"a"}, {"b"}}}); }
 
-    CampaignGameModeFacade campaign;
     CampaignProgress progress;
+    CampaignGameModeFacade campaign{progress};
     DailySudoku daily_sudoku;
     Rewards rewards;
-    GameFlowModuleFacade flows{campaign, progress, daily_sudoku, rewards};
+    GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};
 };
 
 TEST_F(GameFlow, KeepsTheBestOfEveryCampaignLevel) {

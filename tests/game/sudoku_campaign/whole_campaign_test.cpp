@@ -63,7 +63,7 @@ TEST_F(WholeCampaign, CanBeWon) {
         level->Destroy();
     }
 
-    CampaignGameModeFacade next_run;
+    CampaignGameModeFacade next_run(campaign.CampaignGameProgressController());
     next_run.SetMemento(campaign.GetMemento());
     next_run.Initialize({campaign.Levels()});
     EXPECT_TRUE(next_run.IsCompleted());

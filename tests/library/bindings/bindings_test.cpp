@@ -136,8 +136,11 @@ TEST_F(BindingsTest, KeepsTheElementsOfAListThatChanges) {
     EXPECT_THAT(TextsIn(list), ElementsAre("a", "b", "c"));
     const std::vector<TextView*> before = list.FindAll<TextView>();
 
+    heard.clear();
     texts.SetValue({"d", "e"});
     EXPECT_THAT(TextsIn(list), ElementsAre("d", "e"));
+    EXPECT_THAT(heard,
+                ElementsAre("- other", "- other", "- other", "window + row_default_[0]", "window + row_default_[1]"));
     texts.SetValue({"f", "", "g", "h"});
     EXPECT_THAT(TextsIn(list), ElementsAre("f", "g", "h"));
     EXPECT_EQ(list.FindAll<TextView>()[0], before[0]);
@@ -190,6 +193,7 @@ TEST_F(BindingsTest, SaysWhatCanNotBeBound) {
     const Ref<SceneObject> badge = window.NewChild("badge");
     Open([&](BindingsProvider& provider) {
         provider.BindInstance(Ref<TextView>()).ToModel(std::make_shared<TextModel>("a"));
+        provider.BindTemplate(Ref<TextView>()).ToListModel(Models({"a"}));
         provider.BindInstance(badge).TypeOf<TextView>().ToModel(std::make_shared<TextModel>("a"));
     });
     Close();
@@ -236,6 +240,24 @@ TEST_F(BindingsTest, KeepsWhatAViewBindsAgain) {
     open();
     EXPECT_THAT(TextsIn(list), ElementsAre("d", "b"));
     EXPECT_EQ(list.FindAll<TextView>()[0], before[0]);
+}
+
+TEST_F(BindingsTest, HidesPartsThatGoWithTheirBinding) {
+    const Ref<SceneObject> kept = window.NewChild("kept"), gone = window.NewChild("gone"), old = window.NewChild("old");
+    Open([&](BindingsProvider& provider) {
+        provider.BindInstance(kept);
+        provider.BindInstance(gone).DestroyOnClear();
+        provider.BindInstance(old).ClearOnUpdate();
+    });
+    Open([&](BindingsProvider& provider) {
+        provider.BindInstance(kept);
+        provider.BindInstance(gone).DestroyOnClear();
+    });
+    EXPECT_FALSE(old->IsActive());
+    EXPECT_TRUE(gone->IsActive());
+    Close();
+    EXPECT_FALSE(gone->IsActive());
+    EXPECT_TRUE(kept->IsActive());
 }
 
 TEST_F(BindingsTest, WaitsForAllThatIsLoaded) {

@@ -1,5 +1,6 @@
 #include "game/app/server_configs/local_configs_provider.h"
 
+#include "engine/base/errors.h"
 #include "game/app/api/logger.h"
 #include "library/core/serialize/json.h"
 
@@ -16,12 +17,11 @@ std::vector<std::string> LocalConfigsProvider::ConfigNames() const {
 }
 
 core::serialize::DataRepository LocalConfigsProvider::GetLocalConfig(std::string_view config_id) const {
-    const std::string path = folder + "/" + std::string(config_id);
-    const auto config = assets_.Resource<TextAsset>(path);
-    if (config)
+    if (const auto config = assets_.Resource<TextAsset>(folder + "/" + std::string(config_id)))
         return core::serialize::DataRepository(
             engine::ReadJson(config->text, core::serialize::general_codec).SharedEntries());
-    logger::ProjectLogger::LogError("Config(" + std::string(config_id) + ") not exist by path(" + path + ")");
+    logger::ProjectLogger::LogException(std::make_exception_ptr(engine::KeyError(
+        "Config(" + std::string(config_id) + ") not exist by path(" + folder + "\\" + std::string(config_id) + ")")));
     return {};
 }
 

@@ -8,7 +8,8 @@
 
 namespace sudoku::level {
 class IGameProgressController;
-}
+class ICampaignGameProgressController;
+} // namespace sudoku::level
 
 namespace sudoku::campaign {
 
@@ -87,6 +88,9 @@ public:
     virtual int GetAttemptsCount(int level_index) const = 0;
     // Forgets what was won from this level on, and selects it.
     virtual void ResetToLevel(int level_index) = 0;
+
+    // Keeps the level that the player is in the middle of.
+    virtual level::ICampaignGameProgressController& CampaignGameProgressController() const = 0;
 };
 
 // --- the flow around a level ---

@@ -8,6 +8,9 @@ namespace sudoku::campaign {
 
 class CampaignGameModeFacade final : public ICampaignGameModeFacade {
 public:
+    explicit CampaignGameModeFacade(level::ICampaignGameProgressController& game_progress)
+        : game_progress_(game_progress) {}
+
     void Initialize(CampaignGameModeDataProvider levels) override;
     const std::vector<GameLevelIdDataModel>& Levels() const override { return config_.levels; }
     bool IsCompleted() const override { return progress_.CompletedLevelsCount() >= int(Levels().size()); }
@@ -31,6 +34,7 @@ public:
     void IncAttemptsCount(int level_index) override;
     int GetAttemptsCount(int level_index) const override;
     void ResetToLevel(int level_index) override;
+    level::ICampaignGameProgressController& CampaignGameProgressController() const override { return game_progress_; }
 
     std::string MementoName() const override { return "CampaignGameModeFacade"; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::IDataRepository::Of(progress_); }
@@ -42,6 +46,7 @@ private:
     std::string LevelId(int level_index) const;
     void OpenNextLevel() { progress_.GetOrCreateLevelUserData(MaxLevelIndex()); }
 
+    level::ICampaignGameProgressController& game_progress_;
     CampaignGameModeDataProvider config_;
     CampaignGameModeUserDataProvider progress_;
     int current_level_index_ = 0;

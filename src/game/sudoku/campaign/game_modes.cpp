@@ -27,18 +27,19 @@ namespace {
 
 class CampaignGameFlowController final : public IGameFlowController {
 public:
-    CampaignGameFlowController(ICampaignGameModeFacade& campaign, level::ICampaignGameProgressController& progress,
-                               std::string level_id, int level_index)
-        : campaign_(campaign), progress_(progress), level_id_(std::move(level_id)), level_index_(level_index) {}
+    CampaignGameFlowController(ICampaignGameModeFacade& campaign, std::string level_id, int level_index)
+        : campaign_(campaign), level_id_(std::move(level_id)), level_index_(level_index) {}
 
     campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
     std::string LevelId() const override { return level_id_; }
     int LevelIndex() const override { return level_index_; }
     int AttemptNumber() const override { return campaign_.GetAttemptsCount(level_index_); }
-    level::IGameProgressController& GameProgressController() override { return progress_; }
+    level::IGameProgressController& GameProgressController() override {
+        return campaign_.CampaignGameProgressController();
+    }
 
     void StartLevel() override {
-        progress_.SetLevelIndex(level_index_);
+        campaign_.CampaignGameProgressController().SetLevelIndex(level_index_);
         campaign_.IncAttemptsCount(level_index_);
     }
     // Keeps the best of all results, each value by itself.
@@ -53,7 +54,6 @@ public:
 
 private:
     ICampaignGameModeFacade& campaign_;
-    level::ICampaignGameProgressController& progress_;
     std::string level_id_;
     int level_index_;
 };
@@ -95,8 +95,7 @@ std::shared_ptr<IGameFlowController> GameFlowModuleFacade::CreateGameFlowControl
                                                                                     int level_index) {
     switch (type) {
         case GameModeType::Campaign:
-            return std::make_shared<CampaignGameFlowController>(campaign_, campaign_progress_, std::move(level_id),
-                                                                level_index);
+            return std::make_shared<CampaignGameFlowController>(campaign_, std::move(level_id), level_index);
         case GameModeType::DailySudoku:
             return std::make_shared<DailySudokuGameFlowController>(daily_sudoku_, rewards_, std::move(level_id));
     }

@@ -4,7 +4,6 @@
 #include "game/economy/api/rewards.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/sudoku/api/game_progress.h"
 
 namespace sudoku::campaign {
 
@@ -20,17 +19,15 @@ private:
 
 class GameFlowModuleFacade final : public IGameFlowModuleFacade {
 public:
-    GameFlowModuleFacade(ICampaignGameModeFacade& campaign, level::ICampaignGameProgressController& campaign_progress,
-                         events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+    GameFlowModuleFacade(ICampaignGameModeFacade& campaign, events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
                          economy::rewards::IRewardsManager& rewards)
-        : campaign_(campaign), campaign_progress_(campaign_progress), daily_sudoku_(daily_sudoku), rewards_(rewards) {}
+        : campaign_(campaign), daily_sudoku_(daily_sudoku), rewards_(rewards) {}
 
     std::shared_ptr<IGameFlowController> CreateGameFlowController(GameModeType type, std::string level_id,
                                                                   int level_index) override;
 
 private:
     ICampaignGameModeFacade& campaign_;
-    level::ICampaignGameProgressController& campaign_progress_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     economy::rewards::IRewardsManager& rewards_;
 };

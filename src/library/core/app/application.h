@@ -1,5 +1,6 @@
 // What plain objects need of the running application. Each of the two hosts is a hidden object of the world, made when
-// it is first asked for and kept across scenes.
+// it is first asked for and kept across scenes. Who only waits for a change of focus or pause or for the end subscribes
+// to the world's own events.
 #pragma once
 
 #include "engine/base/enumeration.h"

@@ -45,7 +45,7 @@ private:
     engine::Routine routine_;
 };
 
-// The frame loop is the one place where a timer can wait.
+// Other names for the same: there is one place where a timer can wait.
 using ITimer = TimerOnFrameLogic;
 using TimerOnTask = TimerOnFrameLogic;
 

@@ -40,6 +40,7 @@ void BindComponent::Take(std::vector<std::unique_ptr<ElementBinder>> binders, co
     }
     for (std::size_t i = elements_.size(); i-- > binders.size();) {
         if (!elements_[i]->Binder().is_cleared_on_update_) continue;
+        elements_[i]->Destroy();
         elements_[i]->Clear();
         elements_.erase(elements_.begin() + std::ptrdiff_t(i));
     }
@@ -99,7 +100,8 @@ void ElementStateView::SetBinder(std::unique_ptr<ElementBinder> binder) {
 void ElementStateView::HandleChange() {
     const auto kept = owner_.shared_from_this();
     const int run = ++run_;
-    for (std::size_t i = 0; i < elements_.size(); ++i) HideModel(i);
+    // Those of a list stay until the next ones are there.
+    if (!IsList() && !elements_.empty()) HideModel(0);
     if (run == run_ && owner_.Object()) Resolve();
 }
 
@@ -120,7 +122,11 @@ void ElementStateView::Clear() {
     ++run_;
     changes_ = {};
     loading_ = {};
-    GiveBack();
+    binder_->is_destroyed_on_clear_ ? Destroy() : GiveBack();
+}
+
+void ElementStateView::Destroy() {
+    for (std::size_t i = 0; i < elements_.size(); ++i) HideElement(i);
 }
 
 void ElementStateView::GiveBack() {
@@ -154,9 +160,8 @@ const SceneObject* ElementStateView::Pattern() const {
 
 bool ElementStateView::GetReady() {
     if (binder_->instance_ || Pattern()) return true;
-    if (!binder_->reference_) {
-        engine::LogError(log_sender, "Element you try to bind is null");
-    } else if (loading_.IsDone()) {
+    if (binder_->blueprint_) engine::LogError(log_sender, "Element you try to bind is null");
+    if (binder_->reference_ && loading_.IsDone()) {
         loading_ = LoadBlueprint();
         loading_.Start();
     }
@@ -174,8 +179,13 @@ engine::Routine ElementStateView::LoadBlueprint() {
 
 void ElementStateView::Show(const ViewModels& models) {
     const int run = ++run_;
-    for (std::size_t i = models.size(); i < elements_.size(); ++i) HideElement(i);
-    if (models.empty()) return;
+    for (std::size_t i = 0; i < elements_.size(); ++i) {
+        if (i >= models.size())
+            HideElement(i);
+        else if (IsList())
+            HideModel(i);
+    }
+    if (models.empty() || run != run_) return;
     const auto processing = owner_.Root()->controller.Process();
     if (!GetReady()) return;
     if (elements_.size() < models.size()) elements_.resize(models.size());

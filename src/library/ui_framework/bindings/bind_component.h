@@ -58,6 +58,8 @@ public:
     void SetBinder(std::unique_ptr<ElementBinder> binder);
     void Resolve();
     void Clear();
+    // Hides parts of the view and gives back what was made.
+    void Destroy();
 
 private:
     struct Element {

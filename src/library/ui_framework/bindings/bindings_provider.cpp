@@ -40,10 +40,15 @@ ElementBinder& ElementBinder::ClearOnUpdate() {
     is_cleared_on_update_ = true;
     return *this;
 }
+ElementBinder& ElementBinder::DestroyOnClear() {
+    is_destroyed_on_clear_ = true;
+    return *this;
+}
 
 ElementBinder& BindingsProvider::New() { return *elements_.emplace_back(std::make_unique<ElementBinder>()); }
 
 ElementBinder& BindingsProvider::BindObject(const Ref<SceneObject>& object) {
+    if (!object) engine::LogError("bindings.BindingsProvider", "Element you try to bind is null");
     ElementBinder& binder = New();
     binder.instance_ = object;
     return binder;

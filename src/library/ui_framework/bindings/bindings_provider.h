@@ -101,8 +101,11 @@ public:
     }
     ElementBinder& TypeOf(Source<ViewType> type);
 
-    // Goes when its view binds again without it; others stay.
+    // --- how it ends ---
+    // When its view binds again without it; others stay.
     ElementBinder& ClearOnUpdate();
+    // Hides a part of the view with it. What the binding made goes in any case.
+    ElementBinder& DestroyOnClear();
 
 private:
     friend class BindingsProvider;
@@ -122,7 +125,7 @@ private:
     Source<ViewModelPointer> model_;
     Source<ViewModels> models_;
     std::optional<values::ModelTokensHandler> tokens_;
-    bool is_cleared_on_update_ = false;
+    bool is_cleared_on_update_ = false, is_destroyed_on_clear_ = false;
     // What the functions may refer to.
     ICustomObject view_model_;
 };
