@@ -2,10 +2,11 @@
 
 #include "engine/graphics/screen.h"
 #include "game/app/services.h"
-#include "game/app/types.h"
+#include "game/bundles/api/installer.h"
+#include "game/bundles/loading/controller.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/game_foundation/services.h"
-#include "game/not_yet/bundles.h"
+#include "game/not_yet/server.h"
 #include "game/not_yet/services.h"
 #include "game/render/api/location_camera.h"
 #include "game/render/api/render_manager.h"
@@ -18,15 +19,11 @@ namespace composition {
 
 using engine::Vector2;
 using engine::application::Application;
+using engine::assets::Assets;
 using engine::input::Key;
 using Level = std::shared_ptr<sudoku::level::ISudokuGameLevelController>;
 
 namespace {
-
-struct Content {
-    engine::assets::Assets assets{std::filesystem::canonical("/proc/self/exe").parent_path() / "content"};
-    const std::shared_ptr<not_yet::Bundles> bundles = std::make_shared<not_yet::Bundles>(assets);
-};
 
 struct Keyboard final : engine::scene::Component {
     Level level;
@@ -67,9 +64,13 @@ engine::Task<> Begin(Level level, engine::graphics::Camera& camera) {
 
 Level OpenLevel(Application& application, const std::string& level_id) {
     auto& services = application.services;
-    services.Add<Content>();
-    auto& [assets, bundles] = services.Get<Content>();
-    bundles::references::BundleResourcesManagerProvider::Init(bundles);
+    services.Add<Assets>([](auto&) {
+        return std::make_unique<Assets>(std::filesystem::canonical("/proc/self/exe").parent_path() / "content");
+    });
+    auto& assets = services.Get<Assets>();
+    services.Add<not_yet::BundleServer>().As<bundles::delivery::IServer>();
+    bundles::BundlesModuleInstaller(services);
+    services.Get<bundles::loading::BundleResourcesController>().Initialize();
     services.AddShared(std::make_shared<ui_framework::pool::PoolManager>());
     app::RegisterServices(services);
     game_foundation::RegisterServices(services, application.world);
