@@ -14,6 +14,7 @@ enum Shown { NineColumns, Everything };
 void DragLargestBoard(benchmark::State& state) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
     [[maybe_unused]] static const bool are_types_known = (app::RegisterTypes(), true);
+    engine::files::SetDataFolder(std::filesystem::temp_directory_path() / "number_grove_bench");
     engine::application::Application application;
     auto& screen = application.world.Part<engine::graphics::Screen>();
     if (!screen.OpenWindow("Board", 1080, 1920)) return state.SkipWithError("no window");
