@@ -73,8 +73,9 @@ void Pointer::Hear() {
 }
 
 void Pointer::Down(const input::Touch& touch) {
+    if (IsOverDebugGui(world_, touch.position)) return;
     const Hit hit = Find(touch.position);
-    if (!hit.graphic || IsOverDebugGui(world_, touch.position)) return;
+    if (!hit.graphic) return;
     SceneObject& target = hit.graphic->GetObject();
     Finger& finger = *fingers_.emplace_back(std::make_unique<Finger>());
     finger.event = {.finger = touch.finger,
