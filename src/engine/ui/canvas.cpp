@@ -41,7 +41,7 @@ void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings 
         around.alpha = group->ignores_parent_groups ? group->alpha : around.alpha * group->alpha;
     if (around.alpha <= 0) return;
     if (const Canvas* const canvas = GetActive<Canvas>(object); canvas && canvas->overrides_sorting)
-        around.order = {canvas->sorting_layer, canvas->sorting_order};
+        around.order = {canvas->sorting_layer, canvas->sorting_order, around.order.distance};
 
     Mask* const mask = GetActive<Mask>(object);
     if (!mask || mask->shows_graphic)
@@ -140,8 +140,19 @@ void Canvas::Draw(graphics::DrawList& list, float distance) {
     if (&Root() == this) DrawTree(GetObject(), list, {.order = {sorting_layer, sorting_order, distance}});
 }
 
+bool Canvas::IsBehind(const Canvas& other) const {
+    const auto place = [](const Canvas& canvas) {
+        const Canvas& root = canvas.Root();
+        return std::tuple(root.IsOverlay(), root.camera ? root.camera->depth : 0, canvas.sorting_layer,
+                          canvas.sorting_order, -root.plane_distance);
+    };
+    return place(*this) < place(other);
+}
+
 Graphic* Canvas::FindGraphic(Vector2 screen_position) const {
-    return GetActive<GraphicRaycaster>(GetObject()) ? FindBelow(GetObject(), ToWorld(screen_position), false) : nullptr;
+    const bool has_place_of_its_own = overrides_sorting || &Root() == this;
+    if (!has_place_of_its_own || !GetActive<GraphicRaycaster>(GetObject())) return nullptr;
+    return FindBelow(GetObject(), ToWorld(screen_position), false);
 }
 
 std::span<Canvas* const> Canvas::Active(scene::World& world) { return world.Part<ActiveCanvases>().all; }

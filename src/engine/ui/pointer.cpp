@@ -36,14 +36,6 @@ void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEv
     }
 }
 
-bool IsBehind(const Canvas& a, const Canvas& b) {
-    const auto place = [](const Canvas& canvas) {
-        return std::tuple(canvas.IsOverlay(), canvas.camera ? canvas.camera->depth : 0, canvas.sorting_layer,
-                          canvas.sorting_order, -canvas.plane_distance);
-    };
-    return place(a) < place(b);
-}
-
 } // namespace
 
 Pointer::Pointer(scene::World& world)
@@ -54,7 +46,7 @@ Pointer::Pointer(scene::World& world)
 Pointer::Hit Pointer::Find(Vector2 position) const {
     Hit best;
     for (Canvas* const canvas : Canvas::Active(world_)) {
-        if (best.canvas && IsBehind(*canvas, *best.canvas)) continue;
+        if (best.canvas && canvas->IsBehind(*best.canvas)) continue;
         if (Graphic* const graphic = canvas->FindGraphic(position)) best = {canvas, graphic};
     }
     return best;

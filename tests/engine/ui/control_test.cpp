@@ -104,6 +104,29 @@ TEST_F(ControlTest, HigherCanvasesAreTouchedFirstUnlessTheirInputIsOff) {
     EXPECT_EQ(touched(), "");
 }
 
+TEST_F(ControlTest, ACanvasInAnotherOneHasItsPlaceAmongAll) {
+    auto& camera = world.New("Camera").Add<graphics::Camera>();
+    const auto new_window = [&](int order) -> SceneObject& {
+        SceneObject& window = NewCanvas(order);
+        window.Get<Canvas>()->render_mode = RenderMode::Camera;
+        window.Get<Canvas>()->camera = camera;
+        window.Get<Canvas>()->Fit();
+        return window;
+    };
+    SceneObject& window = new_window(1);
+    SceneObject& lifted = NewListener(window, "lifted", {0, 0, 100, 100});
+    NewListener(new_window(5), "above", {0, 0, 100, 100});
+    auto& own = lifted.Add<Canvas>();
+    lifted.Add<GraphicRaycaster>();
+    const auto touched = [&] { return world.Part<Pointer>().FindGraphic({50, 50})->GetObject().name; };
+    EXPECT_EQ(touched(), "above");
+    own.overrides_sorting = true;
+    own.sorting_order = 3;
+    EXPECT_EQ(touched(), "above");
+    own.sorting_order = 7;
+    EXPECT_EQ(touched(), "lifted");
+}
+
 TEST_F(ControlTest, ButtonsFollowTheirFlagAndTheGroupsAroundThem) {
     SceneObject& window = NewRect(canvas, {0, 0, 500, 500}).GetObject();
     auto& group = window.Add<CanvasGroup>();
