@@ -8,6 +8,7 @@
 #include "game/game_foundation/services.h"
 #include "game/not_yet/services.h"
 #include "game/sudoku/campaign/campaign.h"
+#include "tests/game/sudoku_campaign/campaign_progress.h"
 
 using namespace game_foundation;
 
@@ -17,6 +18,7 @@ static void Evaluate(benchmark::State& state, const std::string& text) {
     engine::Container services;
     app::RegisterServices(services);
     not_yet::RegisterServices(services);
+    services.Add<sudoku::campaign::CampaignProgress>().As<sudoku::level::ICampaignGameProgressController>();
     services.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
     RegisterServices(services, world);
     composition::RegisterDynamicProperties(services);

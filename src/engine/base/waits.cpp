@@ -145,6 +145,7 @@ void Waits::RunJob(std::function<void()> work, std::function<void()> done) {
 }
 
 void Waits::SetJobs(Jobs wanted) { jobs = wanted; }
+Waits::Jobs Waits::GetJobs() { return jobs; }
 
 void Waits::FinishJobs() {
     while (!inline_jobs.empty()) {

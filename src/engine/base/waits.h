@@ -64,6 +64,7 @@ public:
     static void RunJob(std::function<void()> work, std::function<void()> done);
     enum class Jobs { OnThreads, Inline };
     static void SetJobs(Jobs jobs);
+    static Jobs GetJobs();
     // Waits until every job has run; their `done` calls are dropped.
     static void FinishJobs();
 

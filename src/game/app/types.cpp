@@ -7,6 +7,7 @@
 #include "engine/scene/types.h"
 #include "engine/texts/types.h"
 #include "engine/ui/types.h"
+#include "game/bundles/api/types.h"
 #include "game/game_foundation/api/types.h"
 #include "game/render/api/types.h"
 #include "game/sudoku/api/types.h"
@@ -27,6 +28,7 @@ void RegisterTypes() {
     engine::texts::RegisterTypes(types);
     core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
+    bundles::RegisterTypes(types);
     ui_framework::windows::RegisterTypes(types);
     game_foundation::RegisterTypes(types);
     render::RegisterTypes(types);

@@ -2,6 +2,7 @@
 // before it is built, references load nothing and say so.
 #pragma once
 
+#include "engine/base/type.h"
 #include "library/core/tasks/operations.h"
 
 namespace bundles::references {
@@ -9,14 +10,37 @@ namespace bundles::references {
 struct BundleOptions {
     std::string id;
     bool include_dependencies = false;
-    bool async_op = false;
+    // Everything that was loaded from the bundle dies with it.
+    bool unload_loaded = false;
+    // Also a bundle that was downloaded before waits until the server has told its addresses.
+    bool load_from_cache_only_after_fetch = false;
+    // Bundles with the same name here are downloaded one after the other.
+    std::string queue_id;
+    // Whoever asks can wait for a connection, however long it takes.
+    bool load_background = false;
+    // Of the download, the latter in seconds; 0 is what the library is set to.
+    std::int32_t count_attempt = 0, timeout = 0;
+
+    // With a name before it, as JSON.
+    std::string ToString() const;
+    static void Describe(auto& type) {
+        type.Field("id", &BundleOptions::id);
+        type.Field("include_dependencies", &BundleOptions::include_dependencies);
+        type.Field("unload_loaded", &BundleOptions::unload_loaded);
+        type.Field("load_from_cache_only_after_fetch", &BundleOptions::load_from_cache_only_after_fetch);
+        type.Field("queue_id", &BundleOptions::queue_id);
+        type.Field("load_background", &BundleOptions::load_background);
+        type.Field("count_attempt", &BundleOptions::count_attempt);
+        type.Field("timeout", &BundleOptions::timeout);
+    }
 };
 struct ResourceOptions {
     std::string id;
-    bool async_operation = false;
 };
 
 NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
+// How much a text tells of a bundle.
+enum class BundleOperationStringFormat { NameGuid, NameGuidHash, Full };
 // A bundle as the build wrote it.
 struct BundleBuildDetails {
     std::string bundle_guid, bundle_name;
@@ -25,6 +49,17 @@ struct BundleBuildDetails {
     std::vector<std::string> dependencies;
     std::int32_t file_size = 0;
     std::int32_t download_type = std::int32_t(DownloadFilterType::Internal);
+
+    // Downloaded, not packaged.
+    bool IsExternal() const { return download_type == std::int32_t(DownloadFilterType::External); }
+    // For log lines and reasons: "Holder(RuntimeBundleControl/17)_Bundle(map)_Guid(...)_Hash(...)". The holder is who
+    // speaks of it.
+    template <class Holder>
+    std::string ToString(const Holder* holder, BundleOperationStringFormat format) const {
+        return ToString(typeid(*holder), std::hash<const void*>()(holder), format);
+    }
+    std::string ToString(const std::type_info& holder, std::size_t holder_hash,
+                         BundleOperationStringFormat format) const;
 
     static void Describe(auto& type) {
         type.Field("BundleGuid", &BundleBuildDetails::bundle_guid);

@@ -32,19 +32,15 @@ const BundleBuildDetails& GetDetails(const std::string& guid) {
     return *details;
 }
 
-bool IsOnDevice(const BundleBuildDetails& bundle) {
-    return bundle.download_type == std::int32_t(DownloadFilterType::Internal) || Manager()->IsCached(bundle);
-}
+bool IsOnDevice(const BundleBuildDetails& bundle) { return !bundle.IsExternal() || Manager()->IsCached(bundle); }
 
 } // namespace
 
-OperationPointer LoadResource(const ResourceReference& reference, Loading loading) {
-    return Ask<ResourceOptions>("LoadResource", {reference.Guid(), loading == Loading::InBackground},
-                                &IBundleResourcesManager::LoadResource);
+OperationPointer LoadResource(const ResourceReference& reference) {
+    return Ask<ResourceOptions>("LoadResource", {reference.Guid()}, &IBundleResourcesManager::LoadResource);
 }
-OperationPointer UnloadResource(const ResourceReference& reference, Loading loading) {
-    return Ask<ResourceOptions>("UnloadResource", {reference.Guid(), loading == Loading::InBackground},
-                                &IBundleResourcesManager::UnloadResource);
+OperationPointer UnloadResource(const ResourceReference& reference) {
+    return Ask<ResourceOptions>("UnloadResource", {reference.Guid()}, &IBundleResourcesManager::UnloadResource);
 }
 void LogFailedLoad(const ResourceReference& reference, const std::type_info& required,
                    const core::tasks::TaskSourceResult& end) {
@@ -60,9 +56,8 @@ BundleReference CreateBundleReference(const ResourceReference& reference) {
 OperationPointer LoadBundle(const BundleReference& reference) {
     return Ask<BundleOptions>("LoadBundle", {reference.Guid(), true}, &IBundleResourcesManager::LoadBundle);
 }
-OperationPointer UnloadBundle(const BundleReference& reference, Loading loading) {
-    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true, loading == Loading::InBackground},
-                              &IBundleResourcesManager::UnloadBundle);
+OperationPointer UnloadBundle(const BundleReference& reference) {
+    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true}, &IBundleResourcesManager::UnloadBundle);
 }
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid) {
     const auto manager = Manager();
@@ -74,9 +69,7 @@ const BundleBuildDetails* GetBundleDetails(const BundleReference& reference) {
     const auto manager = Manager();
     return manager ? manager->GetBundleDetails(reference.Guid()) : nullptr;
 }
-bool IsExternal(const BundleReference& reference) {
-    return GetDetails(reference.Guid()).download_type == std::int32_t(DownloadFilterType::External);
-}
+bool IsExternal(const BundleReference& reference) { return GetDetails(reference.Guid()).IsExternal(); }
 bool IsCached(const BundleReference& reference, Dependencies dependencies) {
     if (reference.Guid().empty()) return false;
     const BundleBuildDetails& bundle = GetDetails(reference.Guid());

@@ -1,5 +1,5 @@
-// Loads what references stand for. The answer is always an operation: one that has failed already when the bundle
-// library is not there yet or does not know the reference.
+// Loads what references stand for. The answer is always an operation, which may be over already: when all is at hand,
+// and also when the bundle library is not there yet or does not know the reference.
 #pragma once
 
 #include "library/bundles/references/bundle_library.h"
@@ -8,11 +8,10 @@
 namespace bundles::references {
 
 using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
-enum class Loading { AtOnce, InBackground };
 
 // --- one asset, which becomes the operation's data ---
-OperationPointer LoadResource(const ResourceReference& reference, Loading loading = Loading::InBackground);
-OperationPointer UnloadResource(const ResourceReference& reference, Loading loading = Loading::InBackground);
+OperationPointer LoadResource(const ResourceReference& reference);
+OperationPointer UnloadResource(const ResourceReference& reference);
 // For who needs the asset itself, as its reference promises it. None, with an error in the log, when it can't be loaded
 // or is something else.
 template <class Reference, class Asset = typename Reference::RequiredType>
@@ -22,7 +21,7 @@ BundleReference CreateBundleReference(const ResourceReference& reference);
 
 // --- a bundle, with everything that it depends on ---
 OperationPointer LoadBundle(const BundleReference& reference);
-OperationPointer UnloadBundle(const BundleReference& reference, Loading loading = Loading::InBackground);
+OperationPointer UnloadBundle(const BundleReference& reference);
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid);
 
 // Null when the bundle is unknown or the library not there; the two questions after it throw `KeyError` then.

@@ -1,17 +1,28 @@
 #include "library/bundles/references/references.h"
 
+#include "engine/base/json.h"
 #include "library/bundles/references/bundle_library.h"
 #include "library/core/app/texts.h"
 
 namespace bundles::references {
 
+std::string BundleOptions::ToString() const { return "BundleOptions:\n" + engine::WriteJson(engine::ToValue(*this)); }
+
+std::string BundleBuildDetails::ToString(const std::type_info& holder, std::size_t holder_hash,
+                                         BundleOperationStringFormat format) const {
+    std::string text = "Holder(" + core::app::SimpleNameOf(holder) + "/" + engine::ToText(holder_hash) + ")_Bundle(" +
+                       bundle_name + ")_Guid(" + bundle_guid + ")";
+    if (format >= BundleOperationStringFormat::NameGuidHash) text += "_Hash(" + hash + ")";
+    if (format == BundleOperationStringFormat::Full)
+        text += "_DownloadType(" + engine::ToText(DownloadFilterType(download_type)) + ")";
+    return text;
+}
+
 std::string BundleReference::ToString() const {
     const auto manager = BundleResourcesManagerProvider::Manager();
     const BundleBuildDetails* const bundle = manager ? manager->GetBundleDetails(Guid()) : nullptr;
     if (!bundle) return {};
-    return "Holder(BundleReference/" + engine::ToText(std::hash<std::string>()(Guid())) + ")_Bundle(" +
-           bundle->bundle_name + ")_Guid(" + bundle->bundle_guid + ")_Hash(" + bundle->hash + ")_DownloadType(" +
-           engine::ToText(DownloadFilterType(bundle->download_type)) + ")";
+    return bundle->ToString(typeid(*this), std::hash<std::string>()(Guid()), BundleOperationStringFormat::Full);
 }
 
 std::string ResourceReference::ToString(const std::type_info& own_type, const std::type_info& required_type) const {

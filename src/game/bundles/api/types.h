@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/type.h"
+
+namespace bundles {
+
+void RegisterTypes(engine::TypeList& types);
+
+} // namespace bundles

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/bundles/api/loading.h"
+#include "game/bundles/loading/controller.h"
+#include "library/core/logging/outputs.h"
+
+namespace bundles::loading {
+
+class BundlesLoadingFacade final : public IBundlesLoadingFacade {
+public:
+    explicit BundlesLoadingFacade(BundleResourcesController& controller) : controller_(controller) {}
+
+    engine::Task<std::string> RunOperationBundles(BundleParameters parameters) override;
+    bool IsBundleLoaded(const std::string& guid) const override { return Library().IsBundleLoaded(guid); }
+
+    bool IsBundlesFetched() const override { return Fetch().IsWasFetched(); }
+    bool IsBundlesFetchedInternal() const override { return Fetch().IsInternalFetched(); }
+    references::OperationPointer FetchBundles() override { return Fetch().RunFetch(); }
+    references::OperationPointer InternalFetchBundles() override { return Fetch().RunInternalFetch(); }
+
+    void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) override {
+        logger_.SetFilterState(filter);
+        logger_.Set(std::move(logger));
+    }
+
+private:
+    // Throws `StateError` before the game has initialised it.
+    control::BundleResourcesManager& Library() const;
+    delivery::BundleFetchController& Fetch() const { return Library().GetFetchController(); }
+    // The text of what was thrown there.
+    std::string LogException(const char* operation);
+
+    BundleResourcesController& controller_;
+    core::logging::LoggerProxy logger_;
+};
+
+} // namespace bundles::loading

@@ -1,0 +1,184 @@
+#include "library/bundles/control/bundle_control.h"
+
+namespace bundles::control {
+
+using core::tasks::Begin;
+using core::tasks::OperationFactory;
+using delivery::BundleBuildDetails;
+using delivery::Outcome;
+
+// ---- one bundle
+
+static BundleBuildDetails DetailsOf(const Library& library, const std::string& guid) {
+    const BundleBuildDetails* const details = library.manifest.GetByGuid(guid);
+    return details ? *details : BundleBuildDetails{.bundle_guid = guid};
+}
+
+RuntimeBundleControl::RuntimeBundleControl(Library& library, BundleOptions options)
+    : PackageController(library.logger),
+      library_(library),
+      options_(std::move(options)),
+      details_(DetailsOf(library, options_.id)),
+      is_in_build_(library.manifest.GetByGuid(options_.id)),
+      queue_(library.queues[options_.queue_id]) {}
+
+void RuntimeBundleControl::SetOptions(BundleOptions options) {
+    options.id = options_.id;
+    options.load_background |= options_.load_background;
+    options_ = std::move(options);
+}
+
+bool RuntimeBundleControl::IsPreloaded() const {
+    return is_in_build_ && (!details_.IsExternal() || library_.cache.IsCached(details_.hash));
+}
+
+float RuntimeBundleControl::GetProgress() const {
+    if (IsPreloaded()) return 1;
+    const auto download = download_.lock();
+    return download ? download->Progress() : 0;
+}
+
+std::string RuntimeBundleControl::NameInReasons() const {
+    return details_.ToString(this, references::BundleOperationStringFormat::NameGuidHash);
+}
+
+std::string RuntimeBundleControl::ToString() const {
+    return details_.ToString(this, references::BundleOperationStringFormat::Full) + "_" +
+           PackageController::ToString() + "_BundleState(" + engine::ToText(state_) + ")_" + options_.ToString() + "\n";
+}
+
+// ---- its steps
+
+void RuntimeBundleControl::Enter(LoadBundleState state, const char* step) {
+    state_ = state;
+    Trace(step);
+}
+
+OperationPointer RuntimeBundleControl::Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(Outcome&)) {
+    state_ = LoadBundleState::None;
+    const auto work =
+        std::make_shared<delivery::RoutineOperation>(name, [this, steps](Outcome& outcome) -> engine::Routine {
+            co_await (this->*steps)(outcome);
+            state_ = LoadBundleState::None;
+        });
+    work->Start();
+    return work;
+}
+OperationPointer RuntimeBundleControl::CreatePreLoadPackageOperation() {
+    return Run("CreatePreLoadPackageOperation", &RuntimeBundleControl::BringToDevice);
+}
+OperationPointer RuntimeBundleControl::CreateLoadPackageOperation() {
+    return Run("CreateLoadPackageOperation", &RuntimeBundleControl::BringToMemory);
+}
+
+engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
+    if (!is_in_build_) co_return outcome.Fail("Bundle(" + NameInReasons() + ") not exist in build manifest");
+    if (!IsPreloaded() || (options_.load_from_cache_only_after_fetch && details_.IsExternal()))
+        co_await FindAddresses(outcome);
+    if (!outcome.is_success || IsPreloaded()) co_return;
+
+    Enter(LoadBundleState::WaitQueue, "WaitQueue");
+    const LoadQueue::Place place(queue_);
+    co_await engine::Until([&] { return place.IsFirst(); });
+    Enter(LoadBundleState::PreLoadRequest, "PreLoadRequest");
+    auto& fetch = library_.fetch;
+    const std::vector<std::string> addresses = fetch.AddressesOf(details_);
+    co_await Download(addresses, outcome);
+    if (outcome.is_success) co_return;
+    // The addresses may be those of an earlier run, and others by now.
+    co_await fetch.RunFetch(details_);
+    if (fetch.AddressesOf(details_) == addresses) co_return;
+    outcome = {};
+    co_await Download(fetch.AddressesOf(details_), outcome);
+}
+
+engine::Subscription RuntimeBundleControl::TellErrorsOf(engine::Event<const std::string&>& tries) {
+    return tries.Subscribe(
+        [this](const std::string& error) { library_.OnErrorTryingAttemptBundleOperation.RaiseToEach(Guid(), error); });
+}
+
+engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
+    const auto download = std::make_shared<delivery::BundleDownload>(library_.cache, library_.server, library_.requests,
+                                                                     details_, options_);
+    download_ = download;
+    const engine::Subscription errors = TellErrorsOf(download->OnErrorTryingAttempt);
+    co_await download->Run(std::move(addresses), outcome);
+}
+
+engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
+    auto& fetch = library_.fetch;
+    if (fetch.IsWasFetched(details_)) co_return;
+    Enter(LoadBundleState::WaitFetch, "WaitExternalFetch");
+    bool is_list_there = fetch.IsWasFetched();
+    if (!is_list_there) {
+        const engine::Subscription errors = TellErrorsOf(fetch.OnErrorTryingAttempt);
+        const OperationPointer all = options_.load_background ? fetch.RunFetchInBackground() : fetch.RunFetch();
+        const auto end = co_await core::tasks::WaitTask(*all);
+        is_list_there = core::tasks::IsSuccess(end.Status);
+    }
+    // The server may have come to know it since.
+    if (is_list_there && !fetch.IsWasFetched(details_)) co_await fetch.RunFetch(details_);
+    if (!fetch.IsWasFetched(details_)) outcome.Fail("fetch fail");
+}
+
+engine::Routine RuntimeBundleControl::BringToMemory(Outcome& outcome) {
+    // What lay in the cache may have been damaged since; then it is fetched again.
+    if (const auto file = library_.cache.GetCachePath(details_.hash); details_.IsExternal() && !file.empty()) {
+        const bool is_whole =
+            co_await engine::OnThread([file, details = details_] { return delivery::IsWhole(file, details); });
+        if (!is_whole) library_.cache.RemoveCache(details_.hash);
+    }
+    co_await BringToDevice(outcome);
+    if (!outcome.is_success) co_return;
+    Enter(LoadBundleState::LoadRequest, "LoadRequest");
+    resources_ = library_.assets.Open(details_.IsExternal() ? library_.cache.GetCachePath(details_.hash)
+                                                            : library_.bundle_resources / "bundles" / details_.hash);
+    if (!resources_) co_return outcome.Fail("Bundle(" + NameInReasons() + ") can't be opened");
+    if (details_.IsExternal()) library_.cache.UpdateLastLoadTime(details_.hash);
+}
+
+OperationPointer RuntimeBundleControl::CreateUnloadPackageOperation() {
+    if (library_.holders.IsAnyHolder(Guid()))
+        return OperationFactory().CreateCompleteOperation(
+            false, "Can't unload bundle(" + NameInReasons() + "), because blocked others bundles");
+    using Loaded = engine::assets::Bundle::Loaded;
+    resources_->Close(options_.unload_loaded ? Loaded::Dies : Loaded::StaysUsable);
+    resources_ = nullptr;
+    return OperationFactory().CreateCompleteOperation(true, {});
+}
+
+OperationPointer RuntimeBundleControl::CreateRemovePackageOperation() {
+    const bool is_gone = !details_.IsExternal() || library_.cache.RemoveCache(details_.hash);
+    return OperationFactory().CreateCompleteOperation(is_gone, is_gone ? "" : "Don't remove cache, see logs");
+}
+
+// ---- with everything that it needs
+
+OperationPointer DependenciesBundleControl::ForAll(const char* name, OperationPointer (PackageController::*command)()) {
+    core::tasks::Operations operations;
+    for (RuntimeBundleControl* const bundle : all_) {
+        auto operation = (bundle->*command)();
+        // A bundle that others still need refuses to go, and stays.
+        const bool stays = command == &PackageController::Unload && operation->IsFailed();
+        if (!stays) operations.push_back(std::move(operation));
+    }
+    Trace(name, {all_.begin(), all_.end()});
+    return OperationFactory().CreateGroupOperation(std::move(operations), Begin::Now, {}, name);
+}
+
+OperationPointer DependenciesBundleControl::CreatePreLoadPackageOperation() {
+    return ForAll("CreatePreLoadBundleOperation", &PackageController::PreLoad);
+}
+
+OperationPointer DependenciesBundleControl::CreateLoadPackageOperation() {
+    for (const RuntimeBundleControl* const bundle : all_)
+        library_.holders.AddHoldingObject(Root().Guid(), bundle->Guid());
+    return ForAll("CreateLoadBundleOperation", &PackageController::Load);
+}
+
+OperationPointer DependenciesBundleControl::CreateUnloadPackageOperation() {
+    library_.holders.RemoveAllHoldingObjects(Root().Guid());
+    return ForAll("CreateUnloadPackageOperation", &PackageController::Unload);
+}
+
+} // namespace bundles::control

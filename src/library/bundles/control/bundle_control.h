@@ -1,0 +1,86 @@
+// One bundle, alone and with everything that it needs.
+#pragma once
+
+#include "library/bundles/control/library.h"
+#include "library/bundles/control/package_controller.h"
+#include "library/bundles/delivery/download.h"
+
+namespace bundles::control {
+
+using references::BundleOptions;
+
+// What a bundle waits for, or what is done with it.
+NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, PreLoadRequest = 4, LoadRequest)
+
+class RuntimeBundleControl final : public PackageController {
+public:
+    RuntimeBundleControl(Library& library, BundleOptions options);
+
+    const std::string& Guid() const { return options_.id; }
+    const BundleOptions& GetOptions() const { return options_; }
+    // The bundle stays the same, and who once had time for the download keeps it.
+    void SetOptions(BundleOptions options);
+
+    // Whether it can be loaded without a network.
+    bool IsPreloaded() const override;
+    bool IsLoaded() const override { return bool(resources_); }
+    // Null as long as it is not loaded.
+    const std::shared_ptr<engine::assets::Bundle>& GetResources() const { return resources_; }
+    LoadBundleState GetBundleState() const { return state_; }
+
+    std::int64_t GetFullSizeInBytes() const { return details_.file_size; }
+    // From 0 to 1.
+    float GetProgress() const;
+    std::string ToString() const override;
+
+private:
+    OperationPointer CreatePreLoadPackageOperation() override;
+    OperationPointer CreateLoadPackageOperation() override;
+    OperationPointer CreateUnloadPackageOperation() override;
+    OperationPointer CreateRemovePackageOperation() override;
+
+    std::string NameInReasons() const;
+    void Enter(LoadBundleState state, const char* step);
+    OperationPointer Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(delivery::Outcome&));
+    engine::Subscription TellErrorsOf(engine::Event<const std::string&>& tries);
+
+    engine::Routine BringToDevice(delivery::Outcome& outcome);
+    engine::Routine FindAddresses(delivery::Outcome& outcome);
+    engine::Routine Download(std::vector<std::string> addresses, delivery::Outcome& outcome);
+    engine::Routine BringToMemory(delivery::Outcome& outcome);
+
+    Library& library_;
+    BundleOptions options_;
+    // Nothing but its GUID when the build does not know it.
+    const delivery::BundleBuildDetails details_;
+    const bool is_in_build_;
+    LoadQueue& queue_;
+    std::weak_ptr<const delivery::BundleDownload> download_;
+    std::shared_ptr<engine::assets::Bundle> resources_;
+    LoadBundleState state_ = LoadBundleState::None;
+};
+
+// Loads all together, and unloads what nobody else needs.
+class DependenciesBundleControl final : public PackageController {
+public:
+    // The bundle itself first.
+    DependenciesBundleControl(Library& library, std::vector<RuntimeBundleControl*> all)
+        : PackageController(library.logger), library_(library), all_(std::move(all)) {}
+
+    RuntimeBundleControl& Root() const { return *all_.front(); }
+    const std::vector<RuntimeBundleControl*>& All() const { return all_; }
+
+    bool IsPreloaded() const override { return std::ranges::all_of(all_, &RuntimeBundleControl::IsPreloaded); }
+    bool IsLoaded() const override { return std::ranges::all_of(all_, &RuntimeBundleControl::IsLoaded); }
+
+private:
+    OperationPointer CreatePreLoadPackageOperation() override;
+    OperationPointer CreateLoadPackageOperation() override;
+    OperationPointer CreateUnloadPackageOperation() override;
+    OperationPointer ForAll(const char* name, OperationPointer (PackageController::*command)());
+
+    Library& library_;
+    const std::vector<RuntimeBundleControl*> all_;
+};
+
+} // namespace bundles::control

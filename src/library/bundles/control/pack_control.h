@@ -1,0 +1,59 @@
+// Several bundles under one name.
+#pragma once
+
+#include "library/bundles/control/bundle_control.h"
+#include "library/core/app/timers.h"
+
+namespace bundles::control {
+
+class BundleResourcesManager;
+
+// How far bundles have come, all together.
+class PackagesProgress {
+public:
+    explicit PackagesProgress(std::vector<const RuntimeBundleControl*> bundles) : bundles_(std::move(bundles)) {}
+
+    // From 0 to 1, the mean of all.
+    float GetProgress() const;
+    std::int64_t GetFullSizeInBytes() const;
+    std::int64_t GetLoadSizeInBytes() const;
+    // Some times a second, while either of them changes.
+    [[nodiscard]] engine::Subscription OnChange(std::function<void()> listener) {
+        return changes_.AddListener(std::move(listener));
+    }
+
+private:
+    const std::vector<const RuntimeBundleControl*> bundles_;
+    core::app::ChangeDetectorOnFrameLoop<std::pair<float, std::int64_t>> changes_{
+        [this] { return std::pair(GetProgress(), GetLoadSizeInBytes()); }};
+};
+
+// It loads the bundles that it was made of and nothing else. A bundle stays loaded as long as any pack has it; packs
+// are known by their names, so that another pack of the same name can unload what this one has loaded.
+class BundlePackControl final : public PackageController {
+public:
+    BundlePackControl(std::string name, std::vector<DependenciesBundleControl*> bundles, BundleOptions options,
+                      BundleResourcesManager& manager, Library& library);
+
+    bool IsPreloaded() const override { return std::ranges::all_of(bundles_, &PackageController::IsPreloaded); }
+    bool IsLoaded() const override { return std::ranges::all_of(bundles_, &PackageController::IsLoaded); }
+    PackagesProgress& GetLoadProgress() { return progress_; }
+    std::string ToString() const override;
+
+private:
+    OperationPointer CreatePreLoadPackageOperation() override;
+    OperationPointer CreateLoadPackageOperation() override;
+    OperationPointer CreateUnloadPackageOperation() override;
+    const char* GetTag() const override { return "BundlePack"; }
+    OperationPointer ForAll(const char* name,
+                            OperationPointer (BundleResourcesManager::*command)(const BundleOptions&));
+
+    const std::string name_;
+    const std::vector<DependenciesBundleControl*> bundles_;
+    const BundleOptions options_;
+    BundleResourcesManager& manager_;
+    Library& library_;
+    PackagesProgress progress_;
+};
+
+} // namespace bundles::control

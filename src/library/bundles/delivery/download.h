@@ -1,0 +1,45 @@
+// Brings one bundle into the cache: whole, or not at all.
+#pragma once
+
+#include "engine/net/web_request.h"
+#include "library/bundles/delivery/cache.h"
+#include "library/bundles/delivery/manifest.h"
+#include "library/bundles/delivery/routine_operation.h"
+#include "library/bundles/delivery/server.h"
+#include "library/bundles/delivery/settings.h"
+
+namespace bundles::delivery {
+
+// Whether a file has the size and the check sum of the bundle. From any thread.
+bool IsWhole(const std::filesystem::path& file, const BundleBuildDetails& bundle);
+
+class BundleDownload {
+public:
+    // As patient as the options say, and the settings where they say nothing.
+    BundleDownload(AssetBundleCacheManager& cache, const IServer& server, const RequestSettings& settings,
+                   BundleBuildDetails bundle, const references::BundleOptions& options)
+        : cache_(cache), server_(server), settings_(settings), bundle_(std::move(bundle)), options_(options) {}
+
+    // Tries one address after the other.
+    engine::Routine Run(std::vector<std::string> addresses, Outcome& outcome);
+    // Of every try that failed.
+    engine::Event<const std::string&> OnErrorTryingAttempt;
+    float Progress() const { return request_ ? request_->Progress() : 0; }
+
+private:
+    struct Try {
+        std::string error;
+        engine::net::Result result = engine::net::Result::Success;
+    };
+    engine::Routine Fetch(std::string address, float longest_seconds, Try& end);
+
+    AssetBundleCacheManager& cache_;
+    const IServer& server_;
+    const RequestSettings& settings_;
+    const BundleBuildDetails bundle_;
+    const references::BundleOptions options_;
+    int timeouts_ = 0;
+    std::unique_ptr<engine::net::WebRequest> request_;
+};
+
+} // namespace bundles::delivery

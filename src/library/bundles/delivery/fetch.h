@@ -1,0 +1,72 @@
+// Where downloaded bundles can be had. Only the server knows; its last answer is kept for the next run.
+#pragma once
+
+#include "library/bundles/delivery/cache.h"
+#include "library/bundles/delivery/manifest.h"
+#include "library/bundles/delivery/routine_operation.h"
+#include "library/bundles/delivery/server.h"
+#include "library/bundles/delivery/settings.h"
+#include "library/core/io/data_storage_parameter.h"
+
+namespace bundles::delivery {
+
+class BundleExternalManifest {
+public:
+    explicit BundleExternalManifest(core::io::IDataStorage& storage);
+
+    // Null when the server never told.
+    const BundleDescription* GetBundleInfoByHash(const std::string& hash);
+    void SetData(FetchResult data) { data_.SetValue(std::move(data)); }
+    void AddData(const FetchResult& data);
+
+private:
+    core::io::DataStorageParameter<FetchResult> data_;
+};
+
+class BundleFetchController {
+public:
+    BundleFetchController(const BundleBuildManifest& manifest, AssetBundleCacheManager& cache, IServer& server,
+                          const RequestSettings& settings, core::io::IDataStorage& storage,
+                          std::shared_ptr<core::logging::ILogging> logger);
+
+    // --- what came with the program ---
+    bool IsInternalFetched() const { return !manifest_.bundles.empty(); }
+    // Also clears the cache of what the manifest no longer has. Once a run.
+    OperationPointer RunInternalFetch();
+
+    // --- the addresses of everything else ---
+    bool IsWasFetched() const { return background_->IsSuccess(); }
+    // Waits for a connection and tries until it succeeds.
+    OperationPointer RunFetchInBackground();
+    // The same for who can't wait for ever.
+    OperationPointer RunFetch();
+    // Of every failed try in the background.
+    engine::Event<const std::string&> OnErrorTryingAttempt;
+
+    // --- those of one bundle ---
+    // Empty as long as the server has not told them.
+    std::vector<std::string> AddressesOf(const BundleBuildDetails& bundle);
+    bool IsWasFetched(const BundleBuildDetails& bundle) { return !AddressesOf(bundle).empty(); }
+    // Asks for this one alone. Afterwards it is fetched or not.
+    engine::Routine RunFetch(const BundleBuildDetails& bundle);
+
+private:
+    void Log(const std::string& text) const;
+    enum class Patience { Limited, Endless };
+    engine::Routine UpdateCache(Outcome& outcome);
+    engine::Routine FetchAll(Outcome& outcome);
+    engine::Routine WaitForFetch(Outcome& outcome);
+    engine::Routine Request(std::vector<std::string> hashes, Patience patience, IServer::Answer& answer);
+    engine::Routine Ask(std::vector<std::string> hashes, IServer::Answer& all);
+
+    const BundleBuildManifest& manifest_;
+    AssetBundleCacheManager& cache_;
+    IServer& server_;
+    const RequestSettings& settings_;
+    std::shared_ptr<core::logging::ILogging> logger_;
+    BundleExternalManifest external_manifest_;
+    std::int64_t last_frame_run_fetch_ = 0;
+    std::shared_ptr<RoutineOperation> internal_, background_, foreground_;
+};
+
+} // namespace bundles::delivery

@@ -1,0 +1,80 @@
+// The game's own content, from its packaged bundles to the first screen.
+#include <gmock/gmock.h>
+
+#include "engine/application/playtest.h"
+#include "engine/assets/assets.h"
+#include "game/app/types.h"
+#include "game/bundles/api/commands.h"
+#include "game/bundles/api/installer.h"
+#include "game/bundles/loading/controller.h"
+#include "game/game_foundation/api/commands_executor.h"
+#include "game/game_foundation/commands/async_processor.h"
+#include "game/not_yet/server.h"
+#include "library/ui_framework/pool/pool_manager.h"
+
+namespace bundles {
+namespace {
+
+using references::ObjectReference;
+
+class StartTest : public testing::Test {
+protected:
+    StartTest()
+        : play([](engine::application::Application& program) {
+              app::RegisterTypes();
+              program.services.Add<engine::assets::Assets>(
+                  [](auto&) { return std::make_unique<engine::assets::Assets>(CONTENT_FOLDER); });
+              program.services.Add<not_yet::BundleServer>().As<delivery::IServer>();
+              BundlesModuleInstaller(program.services);
+              program.services.Get<loading::BundleResourcesController>().Initialize();
+          }) {}
+    template <class T>
+    T& Get() {
+        return play.Program().services.Get<T>();
+    }
+    // "completed" or "failed".
+    std::string Execute(const commands::CommandPointer& command) {
+        std::string end;
+        const auto completed = command->Completed.Subscribe([&] { end = "completed"; });
+        const auto failed = command->Failed.Subscribe([&] { end = "failed"; });
+        command->Execute();
+        play.RunUntil([&] { return !end.empty(); });
+        return end;
+    }
+    engine::application::Playtest play;
+};
+
+TEST_F(StartTest, AllContentArrivesThroughReferences) {
+    auto& library = *Get<loading::BundleResourcesController>().GetModule();
+    auto& assets = Get<engine::assets::Assets>();
+    for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources" / "bundles"))
+        for (const std::string& guid : assets.Open(file.path())->AssetGuids())
+            EXPECT_TRUE(references::LoadResource(ObjectReference(guid))->IsSuccess())
+                << guid << " of " << library.GetMainBundleByAssetGuid(guid);
+}
+
+TEST_F(StartTest, PacksAreLoadedAndTemplatesWaitInThePool) {
+    for (const auto& pack : Get<configs::CommonBundlesModel>().bundles_pack_models)
+        EXPECT_EQ(Execute(commands::LoadBundleOperationCommand(
+                      Get<loading::IBundlesLoadingFacade>(),
+                      {.pack_name = pack.pack_name, .bundle_references = pack.references, .queue_id = "Common"})),
+                  "completed");
+
+    ui_framework::pool::PoolManager pool;
+    const auto canvas = play.RunUntil([] { return true; });
+    const engine::Task<std::shared_ptr<engine::scene::Template>> loading =
+        Get<configs::WindowsBundlesBundlesConfig>().GetCanvasByWindowType("MainMenu");
+    ASSERT_TRUE(loading.IsDone() && canvas);
+    const references::SceneObjectReference pattern(loading.Result()->guid);
+    const configs::BundleResourceModel known{pattern, CreateBundleReference(pattern)};
+    EXPECT_EQ(Execute(commands::LoadPrecacheInternalResourcesCommand({known, known})), "completed");
+    EXPECT_EQ(pool.GetPoolTemplateIds(ui_framework::pool::PoolIdentifier("default")).size(), 1u);
+    EXPECT_EQ(pool.Warm(*loading.Result()->Root(), 1), 0);
+    EXPECT_EQ(Execute(commands::LoadPrecacheExternalResourcesCommand({known})), "completed");
+    engine::LogCapture log;
+    const configs::BundleResourceModel lost{references::SceneObjectReference("lost"), known.bundle};
+    EXPECT_EQ(Execute(commands::LoadPrecacheInternalResourcesCommand({lost, known})), "failed");
+}
+
+} // namespace
+} // namespace bundles

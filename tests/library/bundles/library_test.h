@@ -1,0 +1,151 @@
+// A device of its own with a bundle library on it. Its bundles are made in memory, and served from this machine.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <zip.h>
+#include <zlib.h>
+
+#include "engine/base/json.h"
+#include "engine/files/files.h"
+#include "engine/scene/world.h"
+#include "library/bundles/control/manager.h"
+#include "library/bundles/references/loading.h"
+#include "library/core/io/hash_utils.h"
+#include "tests/engine/net/local_server.h"
+#include "tests/library/core_data/temporary_folder.h"
+
+namespace bundles {
+
+using control::BundleResourcesManager;
+using delivery::BundleBuildDetails;
+using references::OperationPointer;
+
+// A bundle with one text, "text of NAME", whose GUID is "asset of NAME".
+inline std::string MakeBundleFile(const std::string& name) {
+    const std::string index = engine::WriteJson(engine::Dictionary{
+        {"format", 1},
+        {"guid", name},
+        {"name", name},
+        {"assets",
+         engine::List{engine::Dictionary{{"id", "asset of " + name}, {"path", "text"}, {"type", "assets.Text"}}}}});
+    const std::string text = "text of " + name;
+    zip_source_t* const buffer = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    zip_source_keep(buffer);
+    zip_t* const archive = zip_open_from_source(buffer, ZIP_TRUNCATE, nullptr);
+    for (const auto& [file, bytes] : {std::pair("bundle.json", &index), {"text", &text}}) {
+        const auto entry = zip_file_add(archive, file, zip_source_buffer(archive, bytes->data(), bytes->size(), 0), 0);
+        zip_set_file_compression(archive, zip_uint64_t(entry), ZIP_CM_STORE, 0);
+    }
+    zip_close(archive);
+    zip_stat_t about;
+    zip_source_open(buffer);
+    zip_source_stat(buffer, &about);
+    std::string bundle(about.size, '\0');
+    zip_source_read(buffer, bundle.data(), bundle.size());
+    zip_source_close(buffer);
+    zip_source_free(buffer);
+    return bundle;
+}
+
+class LibraryTest : public testing::Test, protected delivery::IServer {
+protected:
+    enum class Place { Packaged, Server };
+
+    LibraryTest() {
+        engine::files::SetDataFolder(device.path / "data");
+        engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+        std::filesystem::create_directories(Packaged() / "bundles");
+        Add("packaged", Place::Packaged);
+    }
+    ~LibraryTest() override {
+        library = nullptr;
+        world = nullptr;
+        engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
+        engine::files::SetDataFolder({});
+    }
+    std::filesystem::path Packaged() const { return device.path / "packaged" / "BundleResources"; }
+
+    // --- what the build would do ---
+    const BundleBuildDetails& Add(const std::string& name, Place place, std::vector<std::string> dependencies = {}) {
+        const std::string file = files[name] = MakeBundleFile(name);
+        BundleBuildDetails bundle{name, name, std::uint32_t(crc32(0, (const Bytef*)file.data(), uInt(file.size())))};
+        bundle.hash = core::io::HexDigest(core::io::Digest::Sha256, file, core::io::Letters::Lower).substr(0, 32);
+        bundle.dependencies = std::move(dependencies);
+        bundle.file_size = std::int32_t(file.size());
+        bundle.download_type = place == Place::Packaged ? 1 : 2;
+        if (place == Place::Packaged) engine::files::WriteFile(Packaged() / "bundles" / bundle.hash, file);
+        manifest.bundles.push_back(bundle);
+        return manifest.bundles.back();
+    }
+    const BundleBuildDetails& Details(const std::string& name) const { return *manifest.GetByGuid(name); }
+
+    // --- the program ---
+    void Start(std::string external_manifest = {}) {
+        engine::Dictionary assets;
+        engine::List bundles, contents;
+        for (const auto& bundle : manifest.bundles) {
+            bundles.push_back(bundle.bundle_guid);
+            contents.push_back(engine::Dictionary{{"n", engine::List{"asset of " + bundle.bundle_guid}}});
+        }
+        engine::files::WriteFile(Packaged() / "manifest.json", engine::WriteJson(engine::ToValue(manifest)));
+        engine::files::WriteFile(Packaged() / "AssetsToBundlesMap.txt",
+                                 engine::WriteJson(engine::Dictionary{{"g", bundles}, {"a", contents}}));
+        library = nullptr;
+        world = std::make_unique<engine::scene::World>();
+        engine_assets = std::make_unique<engine::assets::Assets>(device.path / "packaged");
+        library = BundleResourcesManager::Build(
+            {.assets = *engine_assets, .server = *this, .manifest = std::move(external_manifest)});
+    }
+    void Run(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 1 / 64.f) world->Step(1 / 64.f);
+    }
+    // Until it has ended, for a minute at most.
+    const OperationPointer& Run(const OperationPointer& operation) {
+        for (int i = 0; i < 64 * 60 && operation->IsProcess(); ++i) world->Step(1 / 64.f);
+        return operation;
+    }
+    static std::string Reason(const OperationPointer& operation) {
+        return operation->IsFailed() ? core::app::ToText(operation->GetReason()) : engine::ToText(operation->State());
+    }
+    // What a reference to the bundle's asset gives.
+    std::string LoadText(const std::string& name) {
+        const auto loaded = Run(references::LoadResource(references::ObjectReference("asset of " + name)));
+        const auto asset = loaded->GetData().Object<engine::Asset>();
+        const auto text = std::dynamic_pointer_cast<engine::assets::TextAsset>(asset);
+        return loaded->IsSuccess() && text ? text->text : Reason(loaded);
+    }
+
+    // --- the server ---
+    engine::Task<Answer> GetBundlesList(std::vector<std::string> hashes) override {
+        ++list_requests;
+        Answer answer{.error = list_error};
+        for (const std::string& hash : hashes) {
+            const auto bundle = std::ranges::find(manifest.bundles, hash, &BundleBuildDetails::hash);
+            if (bundle == manifest.bundles.end() || unknown_to_server.contains(bundle->bundle_guid))
+                answer.data.missing.push_back(hash);
+            else
+                answer.data.bundles.push_back({{server.Address(bundle->bundle_guid)}, hash});
+        }
+        return answer;
+    }
+    bool IsNetwork() const override { return has_network; }
+    bool IsReachable() const override { return has_network; }
+
+    TemporaryFolder device;
+    delivery::BundleBuildManifest manifest;
+    std::map<std::string, std::string> files;
+    std::set<std::string> unknown_to_server;
+    std::string list_error;
+    int list_requests = 0;
+    bool has_network = true;
+    // What is sent for a bundle instead of its file.
+    std::function<std::string(std::string file)> change = &engine::net::LocalServer::Good;
+    engine::net::LocalServer server{
+        [this](const std::string& request) { return change(files.at(request.substr(5, request.find(' ', 5) - 5))); }};
+
+    std::unique_ptr<engine::scene::World> world;
+    std::unique_ptr<engine::assets::Assets> engine_assets;
+    std::shared_ptr<BundleResourcesManager> library;
+};
+
+} // namespace bundles
