@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-#include "engine/assets/assets.h"
+#include "engine/assets/registration.h"
 #include "engine/base/calls.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -366,6 +366,35 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
     EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, ResourcesBecomeServices) {
+    Write("resources/Prices.yaml", "type: house.Prices\n");
+    Write("resources/Tower.yaml", "Child:\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    scene::World world;
+    Container services;
+    services.AddExisting(world);
+    assets::RegisterDataAssetResource<Prices>(services, assets, "Prices");
+    EXPECT_EQ(&services.Get<Prices>(), assets.Resource("Prices").get());
+    assets::RegisterComponentInNewTemplateResource<Bell>(services, assets, "Tower").As<ISounding>();
+    world.Clear();
+    EXPECT_EQ(&services.Get<ISounding>(), world.FindRoot("Tower")->Get<Bell>());
+
+    const auto failure = [&](const auto& add) -> std::string {
+        try {
+            add();
+        } catch (const StateError& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Prices>(services, assets, "None"); }),
+              "Container registration failed: data 'Prices' asset not found with path 'None'!");
+    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Packs>(services, assets, "Prices"); }),
+              "Container registration failed: wrong data asset type 'Packs'!");
 }
 
 TEST_F(BuildTest, TextsAreInThePlayersLanguage) {
