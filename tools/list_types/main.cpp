@@ -1,7 +1,7 @@
-// Writes what content can name to a file, which keeps its time stamp when nothing has changed.
-#include <fstream>
+// Writes what content can name to a file.
 #include <iostream>
 
+#include "engine/files/files.h"
 #include "game/app/types.h"
 #include "tools/list_types/list_types.h"
 
@@ -12,9 +12,5 @@ int main(int count, char** arguments) {
     }
     app::RegisterTypes();
     const std::string text = list_types::ListTypes(engine::TypeList::Common());
-    std::ifstream old(arguments[1], std::ios::binary);
-    if (old && std::string(std::istreambuf_iterator<char>(old), {}) == text) return 0;
-    std::ofstream fresh(arguments[1], std::ios::binary);
-    fresh << text << std::flush;
-    return fresh ? 0 : 1;
+    return engine::files::WriteFile(arguments[1], text) == engine::files::Result::Done ? 0 : 1;
 }
