@@ -97,7 +97,7 @@ private:
         const std::string folder = file.begin()->string(), ending = file.extension().string();
         const std::string path = fs::path(file).replace_extension().string();
         const Line line{&NameOf(file), 1};
-        if (file == "bundles.yaml" || plan_.IsLeftOut(path)) return;
+        if (file == "bundles.yaml") return;
         if (path.find('#') != path.npos) Refuse(line, "# stands before the name of a part, not in that of a file");
         if (file == "colours.yaml") {
             for (const auto& [name, colour] : ReadText(file).entries) {

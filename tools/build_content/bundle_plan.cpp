@@ -17,14 +17,13 @@ BundlePlan::BundlePlan(const Yaml& list) {
         const Yaml* found = list.Find(key);
         return found ? *found : nothing;
     };
-    const std::vector<std::string> keys{"packaged", "internal", "external", "packs", "not_yet"};
+    const std::vector<std::string> keys{"packaged", "internal", "external", "packs"};
     for (const auto& [key, value] : list.entries)
         if (std::ranges::find(keys, key) == keys.end()) Refuse(value, "there is no " + key + Hint(key, keys));
 
     add("packaged", Delivery::Packaged, part("packaged"));
     for (const auto& [name, paths] : part("internal").entries) add(name, Delivery::Internal, paths);
     for (const auto& [name, paths] : part("external").entries) add(name, Delivery::External, paths);
-    for (const Yaml& path : part("not_yet").items) not_yet_.push_back(path.text);
     for (const auto& [pack, names] : part("packs").entries) {
         packs_.emplace_back(pack, std::vector<std::string>());
         for (const Yaml& name : names.items) {
@@ -39,10 +38,6 @@ std::vector<std::string> BundlePlan::Names() const {
     std::vector<std::string> names;
     for (const auto& [name, bundle] : bundles_) names.push_back(name);
     return names;
-}
-
-bool BundlePlan::IsLeftOut(const std::string& path) const {
-    return std::ranges::any_of(not_yet_, [&](const auto& folder) { return LeadsTo(folder, path); });
 }
 
 const std::string& BundlePlan::BundleOf(const std::string& path, const Line& line) const {

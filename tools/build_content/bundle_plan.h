@@ -4,7 +4,6 @@
 //     internal: { windows: [templates] }  what comes with the program
 //     external: { winter: [...] }         what is fetched when it is needed
 //     packs: { Common: [windows] }        bundles that are loaded together
-//     not_yet: [levels]                   what the program has no types for yet; it is left out
 #pragma once
 
 #include "tools/build_content/bundles.h"
@@ -17,7 +16,6 @@ public:
     explicit BundlePlan(const Yaml& list);
 
     std::vector<std::string> Names() const;
-    bool IsLeftOut(const std::string& path) const;
     // The longest path that leads to the asset decides.
     const std::string& BundleOf(const std::string& path, const Line& line) const;
 
@@ -35,7 +33,6 @@ private:
     std::map<std::string, Bundle> bundles_;
     std::vector<std::pair<std::string, std::string>> places_; // path, bundle
     std::vector<std::pair<std::string, std::vector<std::string>>> packs_;
-    std::vector<std::string> not_yet_;
 };
 
 } // namespace build_content
