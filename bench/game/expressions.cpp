@@ -16,11 +16,12 @@ using namespace game_foundation;
 static void Evaluate(benchmark::State& state, const std::string& text) {
     engine::scene::World world;
     engine::Container services;
-    app::RegisterServices(services);
+    services.AddExisting(world);
     not_yet::RegisterServices(services);
+    app::RegisterServices(services);
     services.Add<sudoku::campaign::CampaignProgress>().As<sudoku::level::ICampaignGameProgressController>();
     services.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
-    RegisterServices(services, world);
+    RegisterServices(services);
     composition::RegisterDynamicProperties(services);
     services.Get<dynamic_properties::IDynamicPropertiesContainer>().AddProperties(
         services.GetAll<dynamic_properties::IDynamicProperty>());

@@ -1,18 +1,12 @@
 #include "game/composition/open_level.h"
 
 #include "engine/graphics/screen.h"
-#include "game/app/services.h"
-#include "game/bundles/api/installer.h"
 #include "game/bundles/loading/controller.h"
+#include "game/composition/services.h"
 #include "game/game_foundation/api/touches.h"
-#include "game/game_foundation/services.h"
-#include "game/not_yet/server.h"
-#include "game/not_yet/services.h"
 #include "game/render/api/location_camera.h"
 #include "game/render/api/render_manager.h"
-#include "game/render/services.h"
 #include "game/sudoku/api/module.h"
-#include "game/sudoku/services.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
 namespace composition {
@@ -67,17 +61,10 @@ Level OpenLevel(Application& application, const std::string& level_id) {
     services.Add<Assets>([](auto&) {
         return std::make_unique<Assets>(std::filesystem::canonical("/proc/self/exe").parent_path() / "content");
     });
-    auto& assets = services.Get<Assets>();
-    services.Add<not_yet::BundleServer>().As<bundles::delivery::IServer>();
-    bundles::BundlesModuleInstaller(services);
-    services.Get<bundles::loading::BundleResourcesController>().Initialize();
     services.AddShared(std::make_shared<ui_framework::pool::PoolManager>());
-    app::RegisterServices(services);
-    game_foundation::RegisterServices(services, application.world);
-    not_yet::RegisterServices(services);
-    render::RegisterServices(services, assets);
-    sudoku::RegisterServices(services, assets);
+    RegisterServices(services);
 
+    services.Get<bundles::loading::BundleResourcesController>().Initialize();
     services.Get<render::IRenderManager>().Initialize();
     auto& camera = services.Get<render::IGameRenderManager>().LocationCamera();
     application.world.Part<game_foundation::touches::TouchController>().SetStrategy(

@@ -1,5 +1,6 @@
 #include "game/game_foundation/services.h"
 
+#include "engine/scene/world.h"
 #include "game/game_foundation/api/commands_executor.h"
 #include "game/game_foundation/commands/async_processor.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties_container.h"
@@ -8,8 +9,8 @@
 #include "game/game_foundation/features_activator/features_activator.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
 
-void game_foundation::RegisterServices(engine::Container& services, engine::scene::World& world) {
-    engine::scene::SceneObject& ticks = world.New("EngineEventRaiser");
+void game_foundation::RegisterServices(engine::Container& services) {
+    engine::scene::SceneObject& ticks = services.Get<engine::scene::World>().New("EngineEventRaiser");
     ticks.KeepAcrossScenes();
     services.AddExisting(ticks.Add<engine_events::EngineEventRaiser>()).As<engine_events::IEngineEventRaiser>();
     services.Add<commands::AsyncProcessor>().As<commands::IAsyncProcessor>();

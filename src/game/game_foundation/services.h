@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/base/container.h"
-#include "engine/scene/world.h"
 
 namespace game_foundation {
 
 // The tick, delayed actions, the queue that starts the game, conditions, currencies and features.
-void RegisterServices(engine::Container& services, engine::scene::World& world);
+void RegisterServices(engine::Container& services);
 
 } // namespace game_foundation

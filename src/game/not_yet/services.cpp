@@ -4,6 +4,7 @@
 #include "game/not_yet/economy.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
+#include "game/not_yet/server.h"
 
 void not_yet::RegisterServices(engine::Container& services) {
     services.Add<Versions>().As<app::versions::IVersionManager>();
@@ -25,6 +26,8 @@ void not_yet::RegisterServices(engine::Container& services) {
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AbTests>().As<analytics::ab_tests::IAbTestsManager>();
     services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
+
+    services.Add<BundleServer>().As<bundles::delivery::IServer>();
 
     services.Add<GameWindow>().As<screens::IGameWindow>();
     services.Add<OpenWindows>().As<window_layer::IOpenWindows>();

@@ -4,8 +4,9 @@
 #include "game/render/render_manager.h"
 #include "game/render/visual_quality.h"
 
-void render::RegisterServices(engine::Container& services, engine::assets::Assets& assets) {
+void render::RegisterServices(engine::Container& services) {
     using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<engine::assets::Assets>();
     RegisterDataAssetResource<RenderPipelineSettings>(services, assets,
                                                       "Configs/RenderPipeline/RenderPipelineSettings");
     const std::string& path = services.Get<RenderPipelineSettings>().render_pipeline_object_path;

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/assets/assets.h"
 #include "engine/base/container.h"
 
 namespace render {
 
 // The cameras and the resolution. Throws when the packaged assets lack the list of cameras.
-void RegisterServices(engine::Container& services, engine::assets::Assets& assets);
+void RegisterServices(engine::Container& services);
 
 } // namespace render

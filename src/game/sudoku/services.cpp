@@ -9,11 +9,12 @@
 
 namespace sudoku {
 
-void RegisterServices(engine::Container& services, engine::assets::Assets& assets) {
+void RegisterServices(engine::Container& services) {
     using namespace campaign;
     using namespace level;
     using namespace level_data;
     using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<engine::assets::Assets>();
     RegisterDataAssetResource<SudokuGameModuleDataProvider>(services, assets, "Configs/Game/SudokuGameModuleConfig");
     RegisterDataAssetResource<SudokuPrefilledLevelsDataProvider>(services, assets,
                                                                  "Configs/Game/SudokuPrefilledLevelsConfig");

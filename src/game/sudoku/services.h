@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/assets/assets.h"
 #include "engine/base/container.h"
 
 namespace sudoku {
 
 // Throws when the packaged assets lack a config of the game.
-void RegisterServices(engine::Container& services, engine::assets::Assets& assets);
+void RegisterServices(engine::Container& services);
 
 } // namespace sudoku

@@ -69,7 +69,8 @@ TEST_F(EngineEventsTest, TellsTheBusFirstOnceItHasOne) {
 TEST(Services, TickAndRunCommands) {
     engine::scene::World world;
     engine::Container services;
-    RegisterServices(services, world);
+    services.AddExisting(world);
+    RegisterServices(services);
     app::RegisterServices(services);
     int ticks = 0;
     const auto listener = services.Get<IEngineEventRaiser>().OneSecondPassed.Subscribe([&] { ++ticks; });

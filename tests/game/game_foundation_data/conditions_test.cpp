@@ -85,12 +85,13 @@ class Conditions : public testing::Test {
 protected:
     Conditions() {
         engine::Clock::Set([] { return *DateTime::From(2025, 1, 31, 18, 5, 9, engine::TimeZone::Utc); });
-        app::RegisterServices(services_);
+        services_.AddExisting(world_);
         not_yet::RegisterServices(services_);
+        app::RegisterServices(services_);
         services_.Add<sudoku::campaign::CampaignProgress>().As<sudoku::level::ICampaignGameProgressController>();
         services_.Add<sudoku::campaign::CampaignGameModeFacade>().As<sudoku::campaign::ICampaignGameModeFacade>();
         services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({{{"level_001"}}});
-        RegisterServices(services_, world_);
+        RegisterServices(services_);
         composition::RegisterDynamicProperties(services_);
         Container().AddProperties(services_.GetAll<IDynamicProperty>());
     }

@@ -4,16 +4,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/preferences.h"
-#include "game/app/services.h"
 #include "game/app/types.h"
-#include "game/game_foundation/services.h"
-#include "game/not_yet/server.h"
-#include "game/not_yet/services.h"
+#include "game/bundles/loading/controller.h"
+#include "game/composition/services.h"
 #include "game/render/api/render_manager.h"
-#include "game/render/services.h"
 #include "game/sudoku/api/module.h"
-#include "game/sudoku/services.h"
-#include "library/bundles/control/manager.h"
 #include "library/ui_framework/pool/pool_manager.h"
 #include "tests/library/core_data/temporary_folder.h"
 
@@ -33,11 +28,8 @@ struct Content : testing::Test {
         services.AddExisting(assets);
         services.AddExisting(preferences);
         services.AddExisting(world);
-        app::RegisterServices(services);
-        game_foundation::RegisterServices(services, world);
-        not_yet::RegisterServices(services);
-        render::RegisterServices(services, assets);
-        sudoku::RegisterServices(services, assets);
+        composition::RegisterServices(services);
+        services.Get<bundles::loading::BundleResourcesController>().Initialize();
         services.Get<render::IRenderManager>().Initialize();
     }
     void Run(double seconds) {
@@ -46,9 +38,6 @@ struct Content : testing::Test {
 
     Device device;
     engine::assets::Assets assets;
-    not_yet::BundleServer server;
-    const std::shared_ptr<bundles::control::BundleResourcesManager> bundles =
-        bundles::control::BundleResourcesManager::Build({.assets = assets, .server = server});
     engine::files::Preferences preferences{engine::files::DataFolder() / "preferences"};
     engine::Container services;
     engine::scene::World world;
