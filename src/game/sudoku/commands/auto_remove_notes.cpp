@@ -75,8 +75,9 @@ void AutoRemoveNotesPostProcessor::ProcessGrid() {
             for (const int note : notes)
                 if (!board.CanSetNumberInCell(*cell, note)) cell->ResetNumber(note);
         } else if (const auto entered = notes_.find(cell->Index()); entered != notes_.end()) {
+            const std::vector<int> notes = entered->second;
             cell->ResetNumbers();
-            for (const int note : entered->second) cell->SetNumber(note);
+            for (const int note : notes) cell->SetNumber(note);
         }
     }
 }

@@ -18,7 +18,7 @@ struct SudokuPuzzleHelper {
     // The position of a character is its number.
     static constexpr std::string_view CharsToNumbers = "0123456789a";
 
-    // One entry a cell, in board order. Throws when the text is malformed.
+    // One entry a cell, in board order. Throws `FormatError` when the text is malformed.
     static std::vector<SudokuGamePrefilledNumberDataModel> GenerateSudokuGamePrefilledNumbersDataModel(
         SudokuLevelGridType, SudokuLevelGridOverlapType, std::string_view layout);
 
