@@ -1,4 +1,4 @@
-#include "level_type.h"
+#include "tools/make_levels/level_type.h"
 
 #include <algorithm>
 #include <array>

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "person.h"
+#include "tools/make_levels/person.h"
 
 namespace make_levels {
 

@@ -5,8 +5,8 @@
 #include <map>
 #include <sstream>
 
-#include "campaign.h"
-#include "level_type.h"
+#include "tools/make_levels/campaign.h"
+#include "tools/make_levels/level_type.h"
 
 using namespace make_levels;
 

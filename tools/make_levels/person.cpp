@@ -1,4 +1,4 @@
-#include "person.h"
+#include "tools/make_levels/person.h"
 
 #include <algorithm>
 #include <array>
