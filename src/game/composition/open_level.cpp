@@ -49,6 +49,7 @@ engine::Task<> Begin(Level level, engine::graphics::Camera& camera) {
     level->BlockGameLevel("intro");
     Place(*board, camera);
     co_await engine::NextFrame();
+    if (!board) co_return;
     board->GetObject().SetActive(true);
     co_await board->GetObject().Get<sudoku::board::SudokuGameLevelTransformStartAnimationView>()->StartAnimation();
     if (board) level->UnblockGameLevel("intro");
@@ -76,7 +77,8 @@ Level OpenLevel(Application& application, const std::string& level_id) {
     const Level level = sudoku_game.CreateSudokuGameLevelController(*flow).Result();
     application.world.New("Keyboard").Add<Keyboard>().level = level;
     Begin(level, camera).Detach();
-    sudoku_game.CreateSudokuGameBoostersController(level)->Clear();
+    // All cells are lit up until a level gets its boosters.
+    sudoku_game.CreateSudokuGameBoostersController(level);
     return level;
 }
 
