@@ -4,8 +4,8 @@
 
 #include "engine/graphics/painter.h"
 #include "engine/graphics/screen.h"
-#include "game/app/types.h"
 #include "game/composition/open_level.h"
+#include "game/composition/types.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ enum Shown { NineColumns, Everything };
 
 void DragLargestBoard(benchmark::State& state) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    [[maybe_unused]] static const bool are_types_known = (app::RegisterTypes(), true);
+    [[maybe_unused]] static const bool are_types_known = (composition::RegisterTypes(), true);
     engine::files::SetDataFolder(std::filesystem::temp_directory_path() / "number_grove_bench");
     engine::application::Application application;
     auto& screen = application.world.Part<engine::graphics::Screen>();

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/world.h"
-#include "game/app/types.h"
+#include "game/composition/types.h"
 #include "game/not_yet/server.h"
 #include "library/bundles/control/manager.h"
 #include "library/bundles/references/loading.h"
@@ -11,7 +11,7 @@
 namespace {
 
 void FirstOpeningOfAWindow(benchmark::State& state) {
-    app::RegisterTypes();
+    composition::RegisterTypes();
     engine::files::SetDataFolder(std::filesystem::temp_directory_path() / "number_grove_bench");
     const bundles::references::SceneObjectReference window(core::io::ComputeMD5Hash("asset:templates/looks/window"));
     not_yet::BundleServer server;

@@ -2,7 +2,7 @@
 #include <iostream>
 
 #include "engine/files/files.h"
-#include "game/app/types.h"
+#include "game/composition/types.h"
 #include "tools/list_types/list_types.h"
 
 int main(int count, char** arguments) {
@@ -10,7 +10,7 @@ int main(int count, char** arguments) {
         std::cerr << "usage: list_types FILE\n";
         return 2;
     }
-    app::RegisterTypes();
+    composition::RegisterTypes();
     const std::string text = list_types::ListTypes(engine::TypeList::Common());
     return engine::files::WriteFile(arguments[1], text) == engine::files::Result::Done ? 0 : 1;
 }

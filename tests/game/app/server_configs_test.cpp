@@ -2,14 +2,14 @@
 
 #include "engine/base/log.h"
 #include "game/app/server_configs/local_configs_provider.h"
-#include "game/app/types.h"
+#include "game/composition/types.h"
 
 namespace app::server_configs {
 namespace {
 
 TEST(LocalConfigs, ArePackagedWithTheGame) {
     engine::LogCapture log;
-    RegisterTypes();
+    composition::RegisterTypes();
     engine::assets::Assets assets(CONTENT_FOLDER);
     const LocalConfigsProvider configs(assets);
     const auto names = configs.ConfigNames();

@@ -5,8 +5,8 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "game/app/types.h"
 #include "game/composition/open_level.h"
+#include "game/composition/types.h"
 #include "game/sudoku/level_data/levels.h"
 #include "tests/game/sudoku_level/game.h"
 
@@ -18,7 +18,7 @@ using engine::application::Application;
 using engine::application::Playtest;
 
 struct Player : testing::Test {
-    static void SetUpTestSuite() { app::RegisterTypes(); }
+    static void SetUpTestSuite() { composition::RegisterTypes(); }
 
     void Open(const std::string& level_id, Vector2 screen_size = {1080, 1920}) {
         play.emplace([=, this](Application& application) {

@@ -3,10 +3,10 @@
 
 #include "engine/application/playtest.h"
 #include "engine/assets/assets.h"
-#include "game/app/types.h"
 #include "game/bundles/api/commands.h"
 #include "game/bundles/api/installer.h"
 #include "game/bundles/loading/controller.h"
+#include "game/composition/types.h"
 #include "game/game_foundation/api/commands_executor.h"
 #include "game/game_foundation/commands/async_processor.h"
 #include "game/not_yet/server.h"
@@ -21,7 +21,7 @@ class StartTest : public testing::Test {
 protected:
     StartTest()
         : play([](engine::application::Application& program) {
-              app::RegisterTypes();
+              composition::RegisterTypes();
               program.services.Add<engine::assets::Assets>(
                   [](auto&) { return std::make_unique<engine::assets::Assets>(CONTENT_FOLDER); });
               program.services.Add<not_yet::BundleServer>().As<delivery::IServer>();

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/assets.h"
-#include "game/app/types.h"
+#include "game/composition/types.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/board/cell_views.h"
@@ -17,7 +17,7 @@ using engine::graphics::SpriteRenderer;
 using engine::graphics::TextRenderer;
 
 struct Look : testing::Test {
-    static void SetUpTestSuite() { app::RegisterTypes(); }
+    static void SetUpTestSuite() { composition::RegisterTypes(); }
 
     Look() {
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))

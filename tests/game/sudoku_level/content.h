@@ -4,9 +4,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/preferences.h"
-#include "game/app/types.h"
 #include "game/bundles/loading/controller.h"
 #include "game/composition/services.h"
+#include "game/composition/types.h"
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/api/module.h"
 #include "library/ui_framework/pool/pool_manager.h"
@@ -22,7 +22,7 @@ struct Device {
 };
 
 struct Content : testing::Test {
-    static void SetUpTestSuite() { app::RegisterTypes(); }
+    static void SetUpTestSuite() { composition::RegisterTypes(); }
 
     explicit Content(const std::filesystem::path& content_folder) : assets(content_folder) {
         services.AddExisting(assets);

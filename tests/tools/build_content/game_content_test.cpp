@@ -7,14 +7,14 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/scene/world.h"
-#include "game/app/types.h"
+#include "game/composition/types.h"
 
 namespace {
 
 using namespace engine;
 
 TEST(GameContent, EveryAssetOpens) {
-    app::RegisterTypes();
+    composition::RegisterTypes();
     assets::Assets assets(CONTENT_FOLDER);
     const LogCapture log;
     std::vector<std::shared_ptr<assets::Bundle>> bundles;

@@ -1,4 +1,4 @@
-#include "game/app/types.h"
+#include "game/composition/types.h"
 
 #include "engine/animation/types.h"
 #include "engine/audio/types.h"
@@ -15,7 +15,7 @@
 #include "library/ui_framework/pool/types.h"
 #include "library/ui_framework/windows/types.h"
 
-namespace app {
+namespace composition {
 
 void RegisterTypes() {
     auto& types = engine::TypeList::Common();
@@ -35,4 +35,4 @@ void RegisterTypes() {
     sudoku::RegisterTypes(types);
 }
 
-} // namespace app
+} // namespace composition

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace app {
+namespace composition {
 
 // Lists everything that content can name, room by room. Once, before any content is loaded.
 void RegisterTypes();
 
-} // namespace app
+} // namespace composition
