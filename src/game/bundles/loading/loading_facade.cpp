@@ -19,7 +19,8 @@ static references::OperationPointer Begin(control::BundlePackControl& pack, Bund
     throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
 }
 
-// What players and statistics are told.
+// What players and statistics are told. It counts the whole text: where a bundle tells of itself there, its options
+// name a "timeout", whatever has happened.
 static std::string Classify(std::string error) {
     const std::string lowered = engine::Lowered(error);
     const auto has = [&](const char* word) { return lowered.find(word) != lowered.npos; };

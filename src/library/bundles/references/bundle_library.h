@@ -43,12 +43,8 @@ struct ResourceOptions {
     // What is loaded is a list then: the asset, and those that belong to it.
     bool with_parts = false;
 
-    // Like that of a bundle.
     std::string ToString() const;
-    static void Describe(auto& type) {
-        type.Field("id", &ResourceOptions::id);
-        type.Field("with_parts", &ResourceOptions::with_parts);
-    }
+    static void Describe(auto& type) { type.Field("id", &ResourceOptions::id); }
 };
 
 NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
