@@ -83,6 +83,7 @@ void Playtest::Type(std::string_view text) {
 void Playtest::LeaveFor(TimeSpan time) {
     program_->SetPaused(true);
     now_ = now_ + time;
+    program_->world.Step(float(time.TotalSeconds()));
     program_->SetFocus(true);
     Step();
 }

@@ -20,7 +20,7 @@ std::size_t Container::AddService(const std::type_info& type, std::function<std:
 }
 
 void Container::AddUnder(const std::type_info& type, std::size_t place, void* (*cast)(void*)) {
-    lists_.erase(type);
+    if (lists_.contains(type)) throw StateError("too late for another " + NameOf(type) + ": somebody has them all");
     std::vector<Face>& faces = faces_[type];
     if (std::ranges::find(faces, place, &Face::place) == faces.end()) faces.push_back({place, cast});
 }

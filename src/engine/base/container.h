@@ -104,6 +104,7 @@ public:
     T* TryGet() {
         return static_cast<T*>(Find(typeid(T), Missing::Null));
     }
+    // In the order of registration. Nobody can join them afterwards.
     template <class T>
     const std::vector<T*>& GetAll() {
         auto& all = lists_[typeid(T)];

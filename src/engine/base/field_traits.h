@@ -213,9 +213,14 @@ struct FieldTraits<T> {
         return {.form = FieldForm::Record,
                 .target = &typeid(T),
                 .record = []() -> const Type& { return TypeOf<T>(); },
-                .copy = [](const void* from, void* to) { TypeOf<T>().CopyFields(from, to); },
+                .copy = Copy,
                 .write = [](const void* field) -> Value { return TypeOf<T>().Write(field); },
                 .read = Read};
+    }
+    static void Copy(const void* from, void* to) {
+        const Type& type = TypeOf<T>();
+        type.CopyFields(from, to);
+        if (type.loaded) type.loaded(to);
     }
     static void Read(const Value& value, void* field, ReferenceSource* references) {
         if (value.IsNull()) return;

@@ -167,11 +167,15 @@ struct Matrix {
     }
     // A matrix without perspective, turned round; one that flattens gives the identity.
     Matrix Inverse() const;
+    // Leaves nothing to see: something is scaled to zero.
+    constexpr bool IsFlat() const { return m[0] * m[5] == m[1] * m[4]; }
     bool operator==(const Matrix&) const = default;
 };
 
 inline Matrix Matrix::Inverse() const {
-    const float a = m[0], b = m[4], c = m[8], d = m[1], e = m[5], f = m[9], g = m[2], h = m[6], i = m[10];
+    const float a = m[0], b = m[4], c = m[8], d = m[1], e = m[5], f = m[9], g = m[2], h = m[6];
+    // Who scales a picture across and up alone does not mean it to have no inside.
+    const float i = c == 0 && f == 0 && m[10] == 0 ? 1 : m[10];
     const float determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
     Matrix out;
     if (determinant == 0) return out;

@@ -20,6 +20,14 @@ struct Job {
     std::function<void()> work, done;
 };
 
+void RunGuarded(const std::function<void()>& part) {
+    try {
+        if (part) part();
+    } catch (...) {
+        LogCurrentException("base.Waits");
+    }
+}
+
 // A few threads, started with the first job.
 class Workers {
 public:
@@ -59,11 +67,7 @@ private:
             Job job = std::move(waiting_.front());
             waiting_.pop_front();
             lock.unlock();
-            try {
-                job.work();
-            } catch (...) {
-                LogCurrentException("base.Waits");
-            }
+            RunGuarded(job.work);
             job.work = nullptr;
             lock.lock();
             done_.push_back(std::move(job.done));
@@ -88,12 +92,11 @@ void RunJobs() {
     for (std::size_t count = inline_jobs.size(); count > 0; --count) {
         const Job job = std::move(inline_jobs.front());
         inline_jobs.pop_front();
-        job.work();
-        if (job.done) job.done();
+        RunGuarded(job.work);
+        RunGuarded(job.done);
     }
     if (workers)
-        for (const auto& done : workers->TakeDone())
-            if (done) done();
+        for (const auto& done : workers->TakeDone()) RunGuarded(done);
 }
 
 } // namespace
@@ -110,6 +113,7 @@ void Wait::await_suspend(std::coroutine_handle<> waiter) {
 void Wait::Leave() {
     if (!queue_) return;
     if (queue_->next == this) queue_->next = after_;
+    if (queue_->present == this) queue_->present = nullptr;
     (before_ ? before_->after_ : queue_->first) = after_;
     (after_ ? after_->before_ : queue_->last) = before_;
     queue_ = nullptr;
@@ -119,7 +123,14 @@ void Wait::Leave() {
 void Waits::ResumeQueue(WaitQueue& queue, const FrameTime& time, std::uint64_t last) {
     for (Wait* wait = queue.first; wait && wait->order_ <= last; wait = queue.next) {
         queue.next = wait->after_;
-        if (!wait->IsDue(time)) continue;
+        queue.present = wait;
+        bool is_due = true;
+        try {
+            is_due = wait->IsDue(time);
+        } catch (...) {
+            if (queue.present) wait->error_ = std::current_exception();
+        }
+        if (!is_due || !queue.present) continue;
         wait->Leave();
         wait->waiter_.resume();
     }
@@ -151,7 +162,7 @@ void Waits::FinishJobs() {
     while (!inline_jobs.empty()) {
         const Job job = std::move(inline_jobs.front());
         inline_jobs.pop_front();
-        job.work();
+        RunGuarded(job.work);
     }
     if (workers) workers->Finish();
 }

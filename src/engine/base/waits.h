@@ -29,9 +29,12 @@ public:
 
     bool await_ready() const { return false; }
     void await_suspend(std::coroutine_handle<> waiter);
-    void await_resume() const {}
+    void await_resume() const {
+        if (error_) std::rethrow_exception(error_);
+    }
 
 protected:
+    // What it throws reaches the waiter.
     virtual bool IsDue(const FrameTime& time) = 0;
     virtual bool IsForEndOfFrame() const { return false; }
 
@@ -43,12 +46,15 @@ private:
     struct WaitQueue* queue_ = nullptr;
     Wait *before_ = nullptr, *after_ = nullptr;
     std::uint64_t order_ = 0;
+    std::exception_ptr error_;
 };
 
 struct WaitQueue {
     Wait *first = nullptr, *last = nullptr;
     // Where a pass goes on; moved along when that wait leaves.
     Wait* next = nullptr;
+    // The one that is looked at; null once it has left.
+    Wait* present = nullptr;
 };
 
 // All waits of the running application.
@@ -101,12 +107,17 @@ private:
 // Goes straight on when the condition already holds; else it is looked at once a frame.
 class Until final : public Wait {
 public:
-    explicit Until(std::function<bool()> condition) : condition_(std::move(condition)) {}
-    bool await_ready() const { return condition_(); }
+    explicit Until(std::function<bool()> condition)
+        : condition_(std::make_shared<std::function<bool()>>(std::move(condition))) {}
+    bool await_ready() const { return (*condition_)(); }
 
 private:
-    bool IsDue(const FrameTime&) override { return condition_(); }
-    std::function<bool()> condition_;
+    // The look may end the routine that waits, and this with it.
+    bool IsDue(const FrameTime&) override {
+        const auto kept = condition_;
+        return (*kept)();
+    }
+    std::shared_ptr<std::function<bool()>> condition_;
 };
 
 // The result of `work`, done on another thread. What it throws reaches the waiter.

@@ -81,7 +81,7 @@ Language SystemLanguage() {
     for (const auto& [beginning, language] : others)
         if (locale.starts_with(beginning)) return language;
     if (locale.empty() || locale.starts_with("C.") || locale == "C" || locale == "POSIX") return Language::English;
-    const std::size_t place = codes.find(locale.substr(0, 2));
+    const std::size_t place = codes.find(locale.substr(0, locale.find_first_of("_.@")));
     return place == codes.npos || place % 3 != 0 ? Language::Unknown : Language(place / 3);
 }
 

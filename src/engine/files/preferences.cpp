@@ -9,15 +9,15 @@ namespace engine::files {
 Dictionary& Preferences::Values() {
     if (!values_.IsNull()) return values_.Entries();
     values_ = Dictionary();
+    std::error_code ignored;
+    if (!std::filesystem::exists(file_, ignored)) return values_.Entries();
     const auto text = ReadFile(file_);
-    if (!text) return values_.Entries();
-    std::string error = "no dictionary";
-    const auto read = TryReadJson(*text, &error);
+    std::string error = text ? "no dictionary" : "it can't be read";
+    const auto read = text ? TryReadJson(*text, &error) : std::nullopt;
     if (read && read->IsDictionary()) {
         values_ = *read;
     } else {
         // The next save must not take the last trace of it away.
-        std::error_code ignored;
         std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
         LogError("files.Preferences", file_.string() + " is damaged, and kept aside: " + error);
     }

@@ -1,6 +1,7 @@
 #include "engine/graphics/debug_gui.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
 
 #include "engine/graphics/screen.h"
 
@@ -60,9 +61,12 @@ void DebugGui::Run() {
     ImGui::Render();
 }
 
-bool DebugGui::HasFinger() const {
-    ImGui::SetCurrentContext(context_);
-    return ImGui::GetIO().WantCaptureMouse;
+bool DebugGui::Covers(Vector2 position) const {
+    const ImVec2 place{position.x, float(screen_.Height()) - position.y};
+    return std::any_of(context_->Windows.begin(), context_->Windows.end(), [&](const ImGuiWindow* window) {
+        return window->Active && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs) &&
+               window->OuterRectClipped.Contains(place);
+    });
 }
 
 void DebugGui::Draw(DrawList& list) {

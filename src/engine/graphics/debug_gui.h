@@ -22,8 +22,8 @@ public:
     // Over everything. A unit is a pixel of the screen.
     void Draw(DrawList& list);
 
-    // One of its windows is there, or keeps the finger that came down on it: the touch is for nobody else.
-    bool HasFinger() const;
+    // One of its windows is there: a touch is for nobody else.
+    bool Covers(Vector2 position) const;
 
 private:
     scene::World& world_;

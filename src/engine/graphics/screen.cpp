@@ -26,6 +26,8 @@ Screen::~Screen() {
     driver::ClosedWindow();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
+    // The next window must not hear that this one has gone.
+    SDL_FlushEvent(SDL_WINDOWEVENT);
 }
 
 bool Screen::OpenWindow(const std::string& title, int width, int height) {

@@ -14,6 +14,7 @@ void Collider::OnDisable() { std::erase(GetWorld().Part<ActiveColliders>().all, 
 
 bool Collider::Contains(Vector2 world_point) const {
     const Matrix& to_world = GetObject().ToWorld();
+    if (to_world.IsFlat()) return false;
     // Along z a point of the screen is any depth: the one at which the object lies.
     const Vector3 point(world_point, (to_world * Vector3()).z);
     return ContainsLocal((to_world.Inverse() * point).XY());

@@ -3,7 +3,10 @@
 namespace engine::input {
 
 Input::Input(scene::World& world)
-    : frame_(world.On(scene::Phase::Touches).Subscribe([this](const FrameTime&) { BeginFrame(); })) {}
+    : frame_(world.On(scene::Phase::Touches).Subscribe([this](const FrameTime&) { BeginFrame(); })),
+      focus_(world.FocusChanged.Subscribe([this](bool has_focus) {
+          if (!has_focus) CancelAll();
+      })) {}
 
 void Input::BeginFrame() {
     now_.down.clear();
@@ -31,9 +34,18 @@ bool Input::Apply(const Touch& change) {
     const bool is_move = change.phase == TouchPhase::Moved;
     if (touch->phase != TouchPhase::Stationary && !(is_move && touch->phase == TouchPhase::Moved)) return false;
     if (is_move && change.position == touch->position) return true;
-    if (is_move || change.phase == TouchPhase::Began) touch->position = change.position;
-    touch->phase = change.phase;
-    return true;
+    if (is_move) touch->position = change.position;
+    // A finger that comes down again was lifted unseen.
+    const bool is_new = change.phase == TouchPhase::Began;
+    touch->phase = is_new ? TouchPhase::Cancelled : change.phase;
+    return !is_new;
+}
+
+// Also those that are still to be seen.
+void Input::CancelAll() {
+    std::vector<Touch> all = touches_;
+    all.insert(all.end(), changes_.begin(), changes_.end());
+    for (const Touch& touch : all) Cancel(touch.finger);
 }
 
 } // namespace engine::input

@@ -43,7 +43,8 @@ public:
     Vector2 Wheel() const { return now_.wheel; }
 
     // --- what the window tells, or a test ---
-    // A touch has one phase a frame: what comes faster is seen in the frames that follow.
+    // A touch has one phase a frame: what comes faster is seen in the frames that follow. All touches end, at the
+    // latest when the player turns to something else.
     void Press(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Began}); }
     void Move(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Moved}); }
     void Release(int finger = 0) { Tell({finger, {}, TouchPhase::Ended}); }
@@ -62,11 +63,12 @@ private:
     void Tell(const Touch& change) { changes_.push_back(change); }
     void BeginFrame();
     bool Apply(const Touch& change);
+    void CancelAll();
 
     std::vector<Touch> touches_;
     std::vector<Touch> changes_; // in the order told
     Keys now_, next_;
-    Subscription frame_;
+    Subscription frame_, focus_;
 };
 
 } // namespace engine::input

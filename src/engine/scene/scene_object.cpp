@@ -36,7 +36,7 @@ SceneObject::~SceneObject() {
 }
 
 void SceneObject::SetLayerRecursively(int layer) {
-    layer_ = layer;
+    SetLayer(layer);
     for (SceneObject* const child : children_) child->SetLayerRecursively(layer);
 }
 

@@ -21,7 +21,10 @@ public:
     std::string name;
     std::string tag;
     int Layer() const { return layer_; }
-    void SetLayer(int layer) { layer_ = layer; }
+    // -1 changes nothing.
+    void SetLayer(int layer) {
+        if (layer >= 0) layer_ = layer;
+    }
     void SetLayerRecursively(int layer);
     // A template in memory belongs to no world and is never active.
     bool IsInWorld() const { return world_ != nullptr; }

@@ -84,15 +84,16 @@ SceneObject* SceneObject::CopyInto(World& world, SceneObject* parent) const {
     return made;
 }
 
-SceneObject& World::Copy(const SceneObject& original, SceneObject* parent) {
-    SceneObject* const made = original.CopyInto(*this, parent);
-    (parent ? parent->children_ : roots_).push_back(made);
+SceneObject& World::Copy(const SceneObject& original, SceneObject* parent, Made made) {
+    SceneObject* const copy = original.CopyInto(*this, parent);
+    if (made == Made::Asleep) copy->is_active_self_ = false;
+    (parent ? parent->children_ : roots_).push_back(copy);
     CopyFields(original);
     ForgetCopies(original);
-    TellLoaded(*made);
-    made->Refresh();
+    TellLoaded(*copy);
+    copy->Refresh();
     if (parent) parent->TellChildrenChanged();
-    return *made;
+    return *copy;
 }
 
 SceneObject* World::FindRoot(std::string_view name) const {
@@ -128,10 +129,11 @@ void World::Leave(Component& component) {
 template <class Call>
 void World::ForAll(Callback callback, Call call) {
     Audience& audience = audiences_[std::size_t(callback)];
-    // Who comes in the middle of a round waits for the next one, and nobody is called before its start.
+    // Who comes in the middle of a round waits for the next one, and nobody takes part in a frame before its start.
+    const bool is_frame = callback < Callback::OnFocus;
     for (std::size_t i = 0, count = audience.members.size(); i < count; ++i) {
         Component* const component = audience.members[i];
-        if (!component || !component->is_started_) continue;
+        if (!component || (is_frame && !component->is_started_)) continue;
         try {
             call(*component);
         } catch (...) {

@@ -50,7 +50,9 @@ public:
     SceneObject& New(std::string name, SceneObject* parent = nullptr);
     // A copy of the whole tree with the fields of its components. References inside the tree lead into the copy, others
     // stay; local place and own active flag are kept. Works for templates and for objects in the world alike.
-    SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr);
+    // One that is made asleep is inactive, and nothing in it wakes before it is activated.
+    enum class Made { AsOriginal, Asleep };
+    SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr, Made made = Made::AsOriginal);
     SceneObject* Copy(const Template& original, SceneObject* parent = nullptr) {
         return original.Root() ? &Copy(*original.Root(), parent) : nullptr;
     }

@@ -39,9 +39,9 @@ T* GetActive(const SceneObject& object) {
 void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings around) {
     if (const CanvasGroup* const group = GetActive<CanvasGroup>(object))
         around.alpha = group->ignores_parent_groups ? group->alpha : around.alpha * group->alpha;
-    if (around.alpha <= 0) return;
-    if (const Canvas* const canvas = GetActive<Canvas>(object); canvas && canvas->overrides_sorting)
-        around.order = {canvas->sorting_layer, canvas->sorting_order};
+    const Canvas* const canvas = object.Get<Canvas>();
+    if (around.alpha <= 0 || (canvas && !canvas->IsEnabled())) return;
+    if (canvas && canvas->overrides_sorting) around.order = {canvas->sorting_layer, canvas->sorting_order};
 
     Mask* const mask = GetActive<Mask>(object);
     if (!mask || mask->shows_graphic)
@@ -59,7 +59,7 @@ void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings 
 
 // Children lie over their parent, later ones over earlier ones.
 Graphic* FindBelow(const SceneObject& object, Vector3 point, bool is_passable) {
-    if (!object.IsActive()) return nullptr;
+    if (!object.IsActive() || object.ToWorld().IsFlat()) return nullptr;
     if (const CanvasGroup* const group = GetActive<CanvasGroup>(object))
         is_passable = !group->blocks_rays || (is_passable && !group->ignores_parent_groups);
     const RectTransform* const rect = object.Get<RectTransform>();
@@ -67,8 +67,8 @@ Graphic* FindBelow(const SceneObject& object, Vector3 point, bool is_passable) {
     if (!is_cut || !rect || rect->Rect().Contains(rect->FromWorld(point)))
         for (std::size_t i = object.Children().size(); i-- > 0;) {
             const SceneObject& child = *object.Children()[i];
-            const Canvas* const canvas = GetActive<Canvas>(child);
-            if (canvas && canvas->overrides_sorting) continue;
+            const Canvas* const canvas = child.Get<Canvas>();
+            if (canvas && (canvas->overrides_sorting || !canvas->IsEnabled())) continue;
             if (Graphic* const found = FindBelow(child, point, is_passable)) return found;
         }
     if (is_passable || !rect) return nullptr;
@@ -90,14 +90,25 @@ void Canvas::OnEnable() {
 }
 void Canvas::OnDisable() { std::erase(GetWorld().Part<ActiveCanvases>().all, this); }
 
+const Canvas* Canvas::Outer() const {
+    const SceneObject* const above = GetObject().Parent();
+    return above ? above->FindInParents<Canvas>() : nullptr;
+}
+
 const Canvas& Canvas::Root() const {
-    const Canvas* root = this;
-    while (const SceneObject* const above = root->GetObject().Parent()) {
-        const Canvas* const next = above->FindInParents<Canvas>();
-        if (!next) break;
-        root = next;
-    }
-    return *root;
+    const Canvas* const outer = Outer();
+    return outer ? outer->Root() : *this;
+}
+
+bool Canvas::IsBehind(const Canvas& other) const {
+    const auto place = [](const Canvas& canvas) {
+        const Canvas& root = canvas.Root();
+        const Canvas* sorted = &canvas;
+        while (!sorted->overrides_sorting && sorted->Outer()) sorted = sorted->Outer();
+        return std::tuple(root.IsOverlay(), root.camera ? root.camera->depth : 0, sorted->sorting_layer,
+                          sorted->sorting_order, -root.plane_distance);
+    };
+    return place(*this) < place(other);
 }
 
 // Without its camera it is shown all the same.
@@ -113,8 +124,8 @@ void Canvas::Fit() {
     if (render_mode == RenderMode::World || &Root() != this) return;
     SceneObject& object = GetObject();
     const Vector2 screen = GetWorld().Part<graphics::Screen>().Size();
-    const CanvasScaler* const scaler = GetActive<CanvasScaler>(object);
-    scale_factor_ = scaler ? scaler->ScaleFactor(screen) : 1;
+    const CanvasScaler* const scaler = object.Get<CanvasScaler>();
+    scale_factor_ = scaler && scaler->IsEnabled() ? scaler->ScaleFactor(screen) : 1;
     RectTransform& rect = object.GetOrAdd<RectTransform>();
     if (rect.Size() != screen / scale_factor_) rect.SetSize(screen / scale_factor_);
 
@@ -141,6 +152,8 @@ void Canvas::Draw(graphics::DrawList& list, float distance) {
 }
 
 Graphic* Canvas::FindGraphic(Vector2 screen_position) const {
+    for (const Canvas* outer = Outer(); outer; outer = outer->Outer())
+        if (!outer->IsEnabled()) return nullptr;
     return GetActive<GraphicRaycaster>(GetObject()) ? FindBelow(GetObject(), ToWorld(screen_position), false) : nullptr;
 }
 

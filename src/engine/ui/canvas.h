@@ -12,7 +12,8 @@ NAMED_ENUM(RenderMode, int,
            World)   // wherever its object is
 NAMED_ENUM(ScreenMatchMode, int, MatchWidthOrHeight, Expand, Shrink)
 
-// Its rectangle is the screen in canvas units. A canvas below another one is drawn as a part of that.
+// Its rectangle is the screen in canvas units. A canvas below another one is drawn as a part of that. One that is
+// switched off hides everything below it.
 class Canvas final : public scene::Component {
 public:
     RenderMode render_mode = RenderMode::Overlay;
@@ -38,6 +39,7 @@ public:
     void Draw(graphics::DrawList& list, float distance);
     // The topmost graphic there that takes rays.
     Graphic* FindGraphic(Vector2 screen_position) const;
+    bool IsBehind(const Canvas& other) const;
     // The point of the canvas's plane that is seen there.
     Vector3 ToWorld(Vector2 screen_position) const;
 
@@ -55,6 +57,8 @@ public:
     }
 
 private:
+    // The next canvas around it; null for the outermost.
+    const Canvas* Outer() const;
     // The outermost canvas around it, or itself.
     const Canvas& Root() const;
     float scale_factor_ = 1;

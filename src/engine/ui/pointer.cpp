@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/base/log.h"
+#include "engine/graphics/debug_gui.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 
@@ -36,14 +37,6 @@ void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEv
     }
 }
 
-bool IsBehind(const Canvas& a, const Canvas& b) {
-    const auto place = [](const Canvas& canvas) {
-        return std::tuple(canvas.IsOverlay(), canvas.camera ? canvas.camera->depth : 0, canvas.sorting_layer,
-                          canvas.sorting_order, -canvas.plane_distance);
-    };
-    return place(a) < place(b);
-}
-
 } // namespace
 
 Pointer::Pointer(scene::World& world)
@@ -54,11 +47,17 @@ Pointer::Pointer(scene::World& world)
 Pointer::Hit Pointer::Find(Vector2 position) const {
     Hit best;
     for (Canvas* const canvas : Canvas::Active(world_)) {
-        if (best.canvas && IsBehind(*canvas, *best.canvas)) continue;
+        if (best.canvas && canvas->IsBehind(*best.canvas)) continue;
         if (Graphic* const graphic = canvas->FindGraphic(position)) best = {canvas, graphic};
     }
     return best;
 }
+
+static bool IsOverDebugGui(scene::World& world, Vector2 position) {
+    return world.HasGui() && world.Part<graphics::DebugGui>().Covers(position);
+}
+
+bool Pointer::IsOverUi(Vector2 position) const { return IsOverDebugGui(world_, position) || FindGraphic(position); }
 
 void Pointer::Hear() {
     for (const input::Touch& touch : input_.Touches()) {
@@ -74,6 +73,7 @@ void Pointer::Hear() {
 }
 
 void Pointer::Down(const input::Touch& touch) {
+    if (IsOverDebugGui(world_, touch.position)) return;
     const Hit hit = Find(touch.position);
     if (!hit.graphic) return;
     SceneObject& target = hit.graphic->GetObject();

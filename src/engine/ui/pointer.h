@@ -50,8 +50,10 @@ class Pointer {
 public:
     explicit Pointer(scene::World& world);
 
-    // The topmost graphic that takes rays there, or null: then the touch is for the world.
+    // The topmost graphic that takes rays there, or null.
     Graphic* FindGraphic(Vector2 position) const { return Find(position).graphic; }
+    // A graphic or one of the debug tools is there. Else a touch is for the world.
+    bool IsOverUi(Vector2 position) const;
 
 private:
     struct Finger {

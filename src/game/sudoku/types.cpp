@@ -8,15 +8,14 @@ namespace sudoku {
 void RegisterTypes(engine::TypeList& types) {
     using namespace board;
     using namespace level_data;
-    types.Add<SudokuGameLevelView, SudokuGameLevelTransformView, SudokuGameLevelTransformStartAnimationView,
-              SudokuPuzzleCellView, MultipleNumbersSudokuPuzzleCellStateView, SudokuPuzzleCellColoredStateView,
+    types.Add<SudokuGameLevelView, SudokuGameLevelTransformStartAnimationView, SudokuPuzzleCellView,
+              MultipleNumbersSudokuPuzzleCellStateView, SudokuPuzzleCellColoredStateView,
               SudokuPuzzleCellMonochromeStateView, SudokuGameLevelDataModel, GameLevelsDataProvider,
               SudokuPrefilledLevelsDataProvider, SudokuGameModuleDataProvider>(
-        "sudoku",
-        {"SudokuGameLevelView", "SudokuGameLevelTransformView", "SudokuGameLevelTransformStartAnimationView",
-         "SudokuPuzzleCellView", "MultipleNumbersSudokuPuzzleCellStateView", "SudokuPuzzleCellColoredStateView",
-         "SudokuPuzzleCellMonochromeStateView", "SudokuGameLevelDataModel", "GameLevelsDataProvider",
-         "SudokuPrefilledLevelsDataProvider", "SudokuGameModuleDataProvider"});
+        "sudoku", {"SudokuGameLevelView", "SudokuGameLevelTransformStartAnimationView", "SudokuPuzzleCellView",
+                   "MultipleNumbersSudokuPuzzleCellStateView", "SudokuPuzzleCellColoredStateView",
+                   "SudokuPuzzleCellMonochromeStateView", "SudokuGameLevelDataModel", "GameLevelsDataProvider",
+                   "SudokuPrefilledLevelsDataProvider", "SudokuGameModuleDataProvider"});
 }
 
 } // namespace sudoku

@@ -70,6 +70,7 @@ TEST(Playtest, TimeIsInvented) {
     play.LeaveFor(TimeSpan::Hours(2));
     EXPECT_NEAR((Clock::UtcNow() - start).TotalHours(), 3, 1e-3);
     EXPECT_NEAR(Find(play).seconds, 3600, 0.1);
+    EXPECT_NEAR(play.Program().world.RealTime(), 3 * 3600, 0.1);
 
     EXPECT_TRUE(play.RunUntil([&] { return Find(play).seconds > 3601; }));
     EXPECT_FALSE(play.RunUntil([] { return false; }, 1));

@@ -45,6 +45,7 @@ TEST(Container, MakesServicesFromWhatTheirConstructorsName) {
     EXPECT_EQ(room.lamps[0], &container.Get<Bulb>());
     EXPECT_EQ(room.last.Power(), 1);
     EXPECT_EQ(container.TryGet<std::string>(), nullptr);
+    EXPECT_THROW(container.Add<Candle>().As<ILamp>(), StateError);
 }
 
 struct Chicken;

@@ -80,6 +80,18 @@ TEST_F(TaskTest, LogsWhatNobodyCatches) {
     EXPECT_THROW(watched.Result(), FormatError);
 }
 
+TEST_F(TaskTest, AConditionThatThrowsFailsItsTask) {
+    const auto wait = [](int looks) -> Task<> {
+        co_await Until([looks]() mutable { return looks-- > 0 ? false : throw FormatError("blind"); });
+    };
+    const Task<> task = wait(1), next = wait(2);
+    Frame();
+    EXPECT_THROW(task.Result(), FormatError);
+    EXPECT_FALSE(next.IsDone());
+    Frame();
+    EXPECT_THROW(next.Result(), FormatError);
+}
+
 TEST_F(TaskTest, GetsResultsFromOtherThreads) {
     const auto work = [&]() -> Task<> {
         const auto here = std::this_thread::get_id();
@@ -114,6 +126,21 @@ TEST_F(TaskTest, RoutineEndsWithItsHandleAndNeverUnderItsOwnFeet) {
     routine->Start();
     for (int i = 0; i < 4; ++i) Frame();
     EXPECT_THAT(steps, ElementsAre("first step", "still finishes its step"));
+}
+
+TEST_F(TaskTest, AConditionMayEndItsOwnRoutine) {
+    std::optional<Routine> routine;
+    const auto wait = [&]() -> Routine {
+        co_await Until([&, looks = 0]() mutable {
+            if (++looks == 2) routine.reset();
+            return looks == 2;
+        });
+        steps.push_back("never");
+    };
+    routine.emplace(wait());
+    routine->Start();
+    Frame();
+    EXPECT_THAT(steps, ElementsAre());
 }
 
 } // namespace

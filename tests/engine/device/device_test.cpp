@@ -27,6 +27,7 @@ TEST(Device, SpeaksTheLanguageOfItsSettings) {
                                                                     {"hr_HR", Language::SerboCroatian, "HR"},
                                                                     {"vi_VN", Language::Vietnamese, "VN"},
                                                                     {"sw_KE", Language::Unknown, "KE"},
+                                                                    {"fil_PH", Language::Unknown, "PH"},
                                                                     {"C.UTF-8", Language::English, "US"},
                                                                     {"f ", Language::Unknown, "US"}};
     for (const auto& [locale, language, region] : cases) {

@@ -65,6 +65,20 @@ TEST_F(InputTest, FingersKeepTheirOrder) {
     EXPECT_EQ(input.Touches()[0].finger, 1);
 }
 
+TEST_F(InputTest, EveryTouchEnds) {
+    input.Press({1, 1});
+    EXPECT_THAT(NextPhases(), ElementsAre(Began));
+    world.SetFocus(false);
+    world.SetFocus(true);
+    EXPECT_THAT(NextPhases(), ElementsAre(Cancelled));
+    EXPECT_THAT(NextPhases(), IsEmpty());
+    input.Press({1, 1});
+    input.Press({2, 2});
+    EXPECT_THAT(NextPhases(), ElementsAre(Began));
+    EXPECT_THAT(NextPhases(), ElementsAre(Cancelled));
+    EXPECT_THAT(NextPhases(), ElementsAre(Began));
+}
+
 TEST_F(InputTest, KeysAreDownForOneFrame) {
     input.PressKey(Key::Back);
     EXPECT_FALSE(input.WentDown(Key::Back));
@@ -103,6 +117,9 @@ TEST(Colliders, FollowTheirObjects) {
     EXPECT_EQ(hits.size(), 0u);
     object.SetActive(false);
     EXPECT_EQ(count({10, 0}), 0u);
+    object.SetActive(true);
+    object.SetLocalScale({0, 0, 1});
+    EXPECT_EQ(count({0, 0}), 0u);
 }
 
 } // namespace

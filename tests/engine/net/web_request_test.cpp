@@ -70,7 +70,8 @@ TEST(WebRequest, SavesWholeFilesOnly) {
         if (request.starts_with("GET /lost")) return "HTTP/1.1 404 x\r\nContent-Length: 4\r\n\r\ngone";
         return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhello";
     });
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "number_grove_web_request";
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("number_grove_web_request_" + std::to_string(getpid()));
     std::filesystem::create_directory(folder);
     for (const char* const path : {"lost", "cut"}) {
         EXPECT_NE(Send({.url = server.Address(path), .save_to = folder / path}).result, Result::Success);

@@ -9,11 +9,17 @@ using testing::ElementsAre;
 
 std::vector<std::string> calls;
 
+struct Prices {
+    int coins = 0, doubled = 0;
+    void OnLoaded() { doubled = 2 * coins; }
+    static void Describe(auto& type) { type.Field("coins", &Prices::coins); }
+};
 struct Recorder : Component {
     std::string label;
     int loops = 0;
     Ref<Recorder> friend_;
     Ref<SceneObject> place;
+    Prices prices;
 
     void Note(const char* what) { calls.push_back(label.empty() ? what : label + " " + what); }
     void Awake() override { Note("awake"); }
@@ -26,6 +32,7 @@ struct Recorder : Component {
         type.Field("label", &Recorder::label);
         type.Field("friend", &Recorder::friend_);
         type.Field("place", &Recorder::place);
+        type.Field("prices", &Recorder::prices);
     }
 };
 struct ISwitch {
@@ -79,10 +86,12 @@ TEST_F(WorldTest, CopyLeadsInnerReferencesIntoItself) {
     first.place = child;
     second.place = outside;
     first.label = "a";
+    first.prices.coins = 3;
 
     SceneObject& copy = world.Copy(*pattern);
     auto& copied = *copy.Get<Recorder>();
     EXPECT_EQ(copied.label, "a");
+    EXPECT_EQ(copied.prices.doubled, 6);
     ASSERT_TRUE(copied.friend_);
     EXPECT_EQ(copied.friend_.Get(), copy.FindChild("child")->Get<Recorder>());
     EXPECT_EQ(copied.friend_->friend_.Get(), &copied);
@@ -212,6 +221,18 @@ TEST_F(WorldTest, NoFramesWithoutFocusAndAShortFirstOneAfterwards) {
     world.Step(100);
     EXPECT_EQ(world.Time(), 0.6f);
     EXPECT_EQ(world.RealTime(), 200.5f);
+}
+
+struct Saver : Component {
+    void Start() override {}
+    void OnPause(bool is_paused) override { calls.push_back(is_paused ? "pause" : "resume"); }
+    void OnQuit() override { calls.push_back("quit"); }
+};
+TEST_F(WorldTest, WhoWasMadeInTheLastFrameHearsOfTheEnd) {
+    world.New("object").Add<Saver>();
+    world.SetPaused(true);
+    world.Quit();
+    EXPECT_THAT(calls, ElementsAre("pause", "quit"));
 }
 
 } // namespace

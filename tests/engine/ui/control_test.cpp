@@ -1,5 +1,7 @@
 #include "engine/ui/control.h"
 
+#include <imgui/imgui.h>
+
 #include "engine/ui/scroll.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -102,6 +104,69 @@ TEST_F(ControlTest, HigherCanvasesAreTouchedFirstUnlessTheirInputIsOff) {
     EXPECT_EQ(touched(), "below");
     below.Add<CanvasGroup>().blocks_rays = false;
     EXPECT_EQ(touched(), "");
+}
+
+TEST_F(ControlTest, ACanvasInsideAnotherIsSortedAndHiddenWithIt) {
+    auto& camera = world.New("Camera").Add<graphics::Camera>();
+    const auto new_window = [&](int order) -> SceneObject& {
+        SceneObject& window = NewCanvas(order);
+        window.Get<Canvas>()->render_mode = RenderMode::Camera;
+        window.Get<Canvas>()->camera = camera;
+        window.Get<Canvas>()->Fit();
+        return window;
+    };
+    SceneObject& window = new_window(5);
+    SceneObject& popup = new_window(10);
+    SceneObject& raised = NewListener(window, "raised", {0, 0, 100, 100});
+    auto& inner = raised.Add<Canvas>();
+    raised.Add<GraphicRaycaster>();
+    NewListener(popup, "popup", {0, 0, 100, 100});
+    const auto touched = [&] {
+        const Graphic* const graphic = world.Part<Pointer>().FindGraphic({50, 50});
+        return graphic ? graphic->GetObject().name : "";
+    };
+    EXPECT_EQ(touched(), "popup");
+    inner.overrides_sorting = true;
+    inner.sorting_order = 11;
+    EXPECT_EQ(touched(), "raised");
+    inner.SetEnabled(false);
+    EXPECT_EQ(touched(), "popup");
+    popup.SetActive(false);
+    EXPECT_EQ(touched(), "");
+    inner.SetEnabled(true);
+    EXPECT_EQ(touched(), "raised");
+    window.Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(touched(), "");
+}
+
+TEST_F(ControlTest, WhatIsScaledToNothingCantBeTouched) {
+    SceneObject& button = NewButton(canvas, {500, 500, 200, 200}).GetObject();
+    button.SetLocalScale({0, 0, 1});
+    Tap({100, 100});
+    EXPECT_EQ(click_count, 0);
+    button.SetLocalScale({2, 2});
+    Tap({800, 800});
+    EXPECT_EQ(click_count, 1);
+}
+
+struct DebugPage : scene::Component {
+    void OnGui() override {
+        ImGui::SetNextWindowPos({0, 0});
+        ImGui::SetNextWindowSize({400, 400});
+        ImGui::Begin("Page");
+        if (ImGui::Button("Win", {300, 300})) heard.push_back("win");
+        ImGui::End();
+    }
+};
+TEST_F(ControlTest, DebugToolsLieOverEverything) {
+    NewButton(canvas, {0, 0, 1080, 1920});
+    world.New("debug menu").Add<DebugPage>();
+    for (int i = 0; i < 3; ++i) Frame();
+    Tap({150, 1920 - 200});
+    EXPECT_THAT(heard, ElementsAre("win"));
+    EXPECT_EQ(click_count, 0);
+    Tap({500, 1920 - 200});
+    EXPECT_EQ(click_count, 1);
 }
 
 TEST_F(ControlTest, ButtonsFollowTheirFlagAndTheGroupsAroundThem) {

@@ -88,6 +88,14 @@ TEST_F(LayoutTest, CanvasesScaleWithTheScreen) {
     }
 }
 
+TEST_F(LayoutTest, ACanvasKnowsItsSizeAsSoonAsItIsThere) {
+    world.Part<graphics::Screen>().SetPhone(2160, 3840);
+    const auto pattern = scene::World::NewPattern("canvas");
+    pattern->Add<Canvas>();
+    pattern->Add<CanvasScaler>();
+    EXPECT_EQ(world.Copy(*pattern).Get<RectTransform>()->Size(), Vector2(1080, 1920));
+}
+
 TEST_F(LayoutTest, LinesShareOutTheirRoom) {
     struct Case {
         ChildSize rule;

@@ -85,7 +85,9 @@ TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {
     const engine::Vector3 left = board.Cells()[3]->GetObject().Position();
     const engine::Vector3 right = board.Cells()[4]->GetObject().Position();
     EXPECT_THAT(tap(left), testing::ElementsAre(3));
+    const engine::Vector3 below = board.Cells()[12]->GetObject().Position();
     EXPECT_EQ(tap((left + right) * 0.5f).size(), 1u) << "on the edge between two cells";
+    EXPECT_EQ(tap((right + below) * 0.5f).size(), 1u) << "on the corner of four";
     board.Block(this);
     EXPECT_THAT(tap(left), testing::IsEmpty());
     board.ClearBlockers();
@@ -112,7 +114,7 @@ TEST_F(Look, NumbersAndNotesAreWritten) {
     EXPECT_EQ(shown(), "528");
     cell.ResetNumber(2);
     EXPECT_EQ(shown(), "58");
-    EXPECT_EQ(cell.GetObject().FindChild("Notes/Second")->LocalPosition(),
+    EXPECT_EQ(cell.GetObject().FindChild("Notes/Number/Second")->LocalPosition(),
               engine::Vector3(config->GetCellNumbersAlignmentData(2).positions[1]));
     for (int note = 1; note <= 10; ++note) cell.SetNumber(note);
     EXPECT_EQ(shown(), "581234679X");
@@ -144,7 +146,7 @@ TEST_F(Look, ColoursTellWhatACellIs) {
 
 TEST_F(Look, OneAnimationTakesThePlaceOfAnother) {
     auto& cell = *NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid4, None)).Cells()[0];
-    const engine::scene::SceneObject& view = *cell.GetObject().FindChild("Monochrome");
+    const engine::scene::SceneObject& view = *cell.GetObject().FindChild("Monochrome/Number");
     const auto wrong = cell.PlayWrongAnimation();
     world.Step(0.05f);
     EXPECT_NE(view.LocalPosition().x, 0);

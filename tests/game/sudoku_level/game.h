@@ -89,9 +89,12 @@ struct Game {
     // Of the campaign, with ten minutes and half of the cells given.
     std::shared_ptr<SudokuGameLevelController> NewLevel(level_data::SudokuLevelGridType grid_type,
                                                         level_data::SudokuLevelGridOverlapType overlap_type = None) {
-        return std::make_shared<SudokuGameLevelController>(
-            board::BuildBoard(world, grid_type, overlap_type), module, NewTimer(),
-            std::make_unique<CampaignGameResultsController>(), SudokuGameLevelController::OnTimeOut::Lose);
+        auto& board = board::BuildBoard(world, grid_type, overlap_type);
+        // The same puzzle in every run of the test.
+        board.random.Initialize(++seed_);
+        return std::make_shared<SudokuGameLevelController>(board, module, NewTimer(),
+                                                           std::make_unique<CampaignGameResultsController>(),
+                                                           SudokuGameLevelController::OnTimeOut::Lose);
     }
 
     // The only puzzle of this level from now on; see shapes/layout_text.h.
@@ -122,6 +125,9 @@ struct Game {
     SudokuGameLevelControllerFactory factory{level_data, puzzles,  config,       ticks,
                                              clock,      tutorial, daily_sudoku, cameras};
     SudokuModuleFacade module{factory, config, ticks, clock, tutorial, boosters};
+
+private:
+    int seed_ = 0;
 };
 
 // --- playing ---

@@ -80,12 +80,10 @@ TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     engine::files::SetDataFolder(std::filesystem::path(getenv(shared)) / "shared");
     Start();
     const auto die_while_it_writes = [&] {
-        std::thread([this] {
-            while (!std::filesystem::exists(Folder() / "__download.part")) std::this_thread::yield();
-            raise(SIGKILL);
-        }).detach();
+        // Time stands still until the server is asked; by then the file has begun.
+        engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
         change = [](const std::string& file) {
-            std::this_thread::sleep_for(std::chrono::seconds(10));
+            raise(SIGKILL);
             return file;
         };
         LoadText("winter");

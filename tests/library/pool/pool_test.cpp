@@ -27,6 +27,11 @@ struct Handler : engine::scene::Component, IPoolHandler {
     void OnAsleep() override { ++sleeps; }
 };
 
+struct Bell : engine::scene::Component {
+    inline static int rings = 0;
+    void OnEnable() override { ++rings; }
+};
+
 struct PoolTest : testing::Test {
     World world;
     PoolManager pools{{SchemeFor("cells", "cell", 1), SchemeFor("second", "cell"), SchemeFor("rows", "row")}};
@@ -81,6 +86,7 @@ TEST_F(PoolTest, PutsAnEndToWhatIsTooMuch) {
 }
 
 TEST_F(PoolTest, MakesCopiesAheadOfTheirUse) {
+    row->Add<Bell>();
     EXPECT_EQ(pools.Warm(*row, 0), 0);
     EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
     EXPECT_EQ(pools.Preinstantiate(*row, 2), 2);
@@ -88,7 +94,9 @@ TEST_F(PoolTest, MakesCopiesAheadOfTheirUse) {
     EXPECT_EQ(pools.Warm(*row, 4), 0);
     EXPECT_THROW(pools.Warm(*row, -1), engine::ArgumentError);
     EXPECT_EQ(world.FindRoot("Pool_rows")->Children().size(), 5u);
+    EXPECT_EQ(Bell::rings, 0);
     EXPECT_EQ(pools.Instantiate(*row).name, "row_rows_[0]");
+    EXPECT_EQ(Bell::rings, 1);
 }
 
 TEST_F(PoolTest, NeverHandsOutWhatIsGone) {

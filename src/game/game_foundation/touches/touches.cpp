@@ -97,7 +97,7 @@ void TouchController::End(Vector3 position, Click click) {
 }
 
 bool TouchController::IsOverUi(Vector3 position) const {
-    return strategy_ && pointer_.FindGraphic(strategy_->WorldToScreenPosition(position)) != nullptr;
+    return strategy_ && pointer_.IsOverUi(strategy_->WorldToScreenPosition(position));
 }
 
 void TouchController::Tell(TouchControllerEventType type, Ref<ColliderEventListener> listener, Vector3 position) {

@@ -12,8 +12,6 @@ namespace sudoku::board {
 
 using level_data::SudokuPuzzleCellBackgroundColorType;
 
-static constexpr float cell_size = 2.64f; // in units of the world
-
 // --- its parts ---
 
 void SudokuGameLevelView::Awake() {

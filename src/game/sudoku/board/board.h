@@ -98,7 +98,7 @@ private:
     friend SudokuGameLevelView& BuildBoard(engine::scene::World&, shapes::SudokuLevelGridType,
                                            shapes::SudokuLevelGridOverlapType);
     SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
-    // Cells from the first to the last one, as corners.
+    // Puts it under a rectangle of cells, from its first to its last one.
     void Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first, Vector2 last);
     Vector2 PlaceOf(Vector2 column_and_row) const;
     void ChooseGivenCells();

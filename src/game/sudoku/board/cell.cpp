@@ -142,9 +142,8 @@ void SudokuPuzzleCellView::ShowCurrentView() {
 }
 
 void SudokuPuzzleCellView::Draw() const {
-    using Selected = SudokuPuzzleCellStateView::Selected;
     if (SudokuPuzzleCellStateView* const view = CurrentView(); view && looks_)
-        view->Draw(state_, is_selected_ ? Selected::Yes : Selected::No, background_, *looks_);
+        view->Draw(state_, is_selected_, background_, *looks_);
 }
 
 // --- its record ---

@@ -20,19 +20,19 @@ void SudokuPuzzleCellStateView::DrawBackground(engine::Color color) {
     if (auto* const background = GetObject().Get<engine::graphics::SpriteRenderer>()) background->color = color;
 }
 
-void SudokuPuzzleCellStateView::DrawNumber(const CellState& cell, Selected selected, const Looks& looks) {
+void SudokuPuzzleCellStateView::DrawNumber(const CellState& cell, bool is_selected, const Looks& looks) {
     if (numbers_.empty()) return;
     const int number = cell.Numbers()[0];
     numbers_[0]->text = number == 0 ? "" : looks.ToCellNumberString(number);
-    numbers_[0]->color = TextColor(cell, selected, looks);
+    numbers_[0]->color = TextColor(cell, is_selected, looks);
+    if (own_sign_) own_sign_->SetActive(!cell.is_prefilled && !cell.is_muted && number > 0);
     if (hint_sign_) hint_sign_->SetActive(cell.is_hinted && number > 0);
 }
 
-engine::Color SudokuPuzzleCellStateView::TextColor(const CellState& cell, Selected selected, const Looks& looks) {
+engine::Color SudokuPuzzleCellStateView::TextColor(const CellState& cell, bool is_selected, const Looks& looks) {
     using enum SudokuGameCellSymbolColorType;
-    const bool is_selected = selected == Selected::Yes;
     return looks.SymbolColor(cell.is_colored ? Looks::ColorMode::Colored : Looks::ColorMode::Monochrome,
-                             is_selected           ? SudokuGameCellSymbolColorType::Selected
+                             is_selected           ? Selected
                              : cell.is_draft       ? Note
                              : cell.is_highlighted ? Highlighted
                              : cell.is_muted       ? Muted
@@ -40,7 +40,7 @@ engine::Color SudokuPuzzleCellStateView::TextColor(const CellState& cell, Select
                                                    : Own);
 }
 
-void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, Selected selected, engine::Color background,
+void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, bool is_selected, engine::Color background,
                                                     const Looks& looks) {
     DrawBackground(background);
     if (numbers_.empty()) return;
@@ -51,22 +51,22 @@ void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, Selec
     const auto& places = looks.GetCellNumbersAlignmentData(int(count)).positions;
     for (std::size_t i = 0; i < count; ++i) {
         numbers_[i]->text = looks.ToCellNumberString(cell.notes[i]);
-        numbers_[i]->color = TextColor(cell, selected, looks);
+        numbers_[i]->color = TextColor(cell, is_selected, looks);
         numbers_[i]->GetObject().SetLocalPosition(places[i]);
     }
 }
 
-void SudokuPuzzleCellColoredStateView::Draw(const CellState& cell, Selected selected, engine::Color background,
+void SudokuPuzzleCellColoredStateView::Draw(const CellState& cell, bool is_selected, engine::Color background,
                                             const Looks& looks) {
     const int number = cell.is_muted ? 0 : cell.colored_number;
     DrawBackground(looks.NumberColor(number).value_or(background));
-    DrawNumber(cell, selected, looks);
+    DrawNumber(cell, is_selected, looks);
 }
 
-void SudokuPuzzleCellMonochromeStateView::Draw(const CellState& cell, Selected selected, engine::Color background,
+void SudokuPuzzleCellMonochromeStateView::Draw(const CellState& cell, bool is_selected, engine::Color background,
                                                const Looks& looks) {
     DrawBackground(background);
-    DrawNumber(cell, selected, looks);
+    DrawNumber(cell, is_selected, looks);
     if (highlight_) highlight_->SetActive(cell.is_highlighted);
 }
 

@@ -13,41 +13,42 @@ namespace sudoku::board {
 class SudokuPuzzleCellStateView : public engine::scene::Component {
 public:
     using Looks = level_data::SudokuGameModuleDataProvider;
-    enum class Selected { No, Yes };
 
     // `background` is the colour of its box.
-    virtual void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) = 0;
+    virtual void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) = 0;
     // In place of one that is playing. Ends with it.
     engine::Task<> PlayAnimation(std::string clip);
 
     static void Describe(auto& type) {
         type.Field("numbers", &SudokuPuzzleCellStateView::numbers_);
+        type.Field("own_sign", &SudokuPuzzleCellStateView::own_sign_);
         type.Field("hint_sign", &SudokuPuzzleCellStateView::hint_sign_);
     }
 
 protected:
     void DrawBackground(engine::Color color);
-    void DrawNumber(const CellState& cell, Selected selected, const Looks& looks);
-    static engine::Color TextColor(const CellState& cell, Selected selected, const Looks& looks);
+    void DrawNumber(const CellState& cell, bool is_selected, const Looks& looks);
+    static engine::Color TextColor(const CellState& cell, bool is_selected, const Looks& looks);
 
     std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
-    engine::Ref<engine::scene::SceneObject> hint_sign_; // beside a number that a booster placed
+    // Shown with a number that the player may change, and with one that a booster placed.
+    engine::Ref<engine::scene::SceneObject> own_sign_, hint_sign_;
 };
 
 // Has a text for each number that can be noted.
 class MultipleNumbersSudokuPuzzleCellStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
 };
 
 class SudokuPuzzleCellColoredStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
 };
 
 class SudokuPuzzleCellMonochromeStateView final : public SudokuPuzzleCellStateView {
 public:
-    void Draw(const CellState& cell, Selected selected, engine::Color background, const Looks& looks) override;
+    void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
 
     static void Describe(auto& type) {
         type.template Base<SudokuPuzzleCellStateView>();

@@ -5,7 +5,9 @@
 
 namespace sudoku::board {
 
-static constexpr float half_cell = 2.64f / 2;
+static constexpr float half_cell = cell_size / 2;
+// The camera often makes a board exactly as wide as its room.
+static constexpr float tolerance = 0.01f;
 
 // --- the free part ---
 
@@ -71,8 +73,9 @@ struct Stretch {
 // How far the cells may go towards `way`: as long as they reach out of the room on the other side, and no farther than
 // to the margin.
 float Limited(float way, Stretch cells, Stretch room, float margin) {
-    if (way < 0) return cells.high + half_cell < room.high ? 0 : std::max(way, room.high - margin - cells.high);
-    return cells.low - half_cell > room.low ? 0 : std::min(way, room.low + margin - cells.low);
+    if (way < 0)
+        return cells.high + half_cell < room.high + tolerance ? 0 : std::max(way, room.high - margin - cells.high);
+    return cells.low - half_cell > room.low - tolerance ? 0 : std::min(way, room.low + margin - cells.low);
 }
 
 } // namespace
@@ -103,7 +106,7 @@ engine::Task<> SudokuGameLevelTransformStartAnimationView::StartAnimation() {
     co_await engine::Seconds(0.5f);
     if (!self) co_return;
     const float beyond_right = board->LastCell().Position().x - (board->FreeArea().Right() - half_cell);
-    if (beyond_right > 0) {
+    if (beyond_right > tolerance) {
         co_await engine::Seconds(move({-beyond_right - 0.6f, 0}) + 0.5f);
         if (!self) co_return;
     }
@@ -111,7 +114,7 @@ engine::Task<> SudokuGameLevelTransformStartAnimationView::StartAnimation() {
     const engine::Rectangle room = board->FreeArea();
     const Vector3 corner = board->FirstCell().Position();
     const float beyond_left = room.x + half_cell - corner.x, beyond_top = corner.y - (room.Top() - half_cell);
-    const Vector2 way{beyond_left > 0 ? beyond_left + 0.4f : 0, beyond_top > 0 ? -beyond_top : 0};
+    const Vector2 way{beyond_left > tolerance ? beyond_left + 0.4f : 0, beyond_top > tolerance ? -beyond_top : 0};
     if (way != Vector2()) co_await engine::Seconds(move(way) + 0.1f);
 }
 

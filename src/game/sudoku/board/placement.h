@@ -11,6 +11,8 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::scene::SceneObject;
 
+constexpr float cell_size = 2.64f; // in units of the world
+
 // Stands on the board's object.
 class SudokuGameLevelTransformView final : public engine::scene::Component {
 public:

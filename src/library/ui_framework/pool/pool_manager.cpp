@@ -72,21 +72,20 @@ PoolManager::Container& PoolManager::ContainerOf(Pool& pool, const SceneObject& 
 
 // --- making and waking ---
 
-PoolInstance& PoolManager::NewCopy(Pool& pool, const SceneObject& pattern, SceneObject* parent) {
-    SceneObject& object = World::Current()->Copy(pattern, parent);
+PoolInstance& PoolManager::Adopt(Pool& pool, const SceneObject& pattern, SceneObject& copy) {
     // The original may be a copy from a pool itself.
-    auto& instance = object.GetOrAdd<PoolInstance>();
+    auto& instance = copy.GetOrAdd<PoolInstance>();
     instance.pool_ = pool.identifier;
-    instance.name_ = object.name;
+    instance.name_ = copy.name;
     instance.template_id_ = pattern.InstanceId();
-    for (IPoolHandler* const handler : object.FindAll<IPoolHandler>(engine::scene::Inactive::Include))
+    for (IPoolHandler* const handler : copy.FindAll<IPoolHandler>(engine::scene::Inactive::Include))
         instance.handlers_.push_back(handler);
 
     Instances& all = ContainerOf(pool, pattern).all;
     auto place = std::ranges::find_if(all, [](const auto& other) { return !other; });
     if (place == all.end()) place = all.insert(place, nullptr);
     *place = instance;
-    object.name = pattern.name + "_" + pool.identifier.ToString() + "_[" + engine::ToText(place - all.begin()) + "]";
+    copy.name = pattern.name + "_" + pool.identifier.ToString() + "_[" + engine::ToText(place - all.begin()) + "]";
     return instance;
 }
 
@@ -106,7 +105,7 @@ SceneObject& PoolManager::Instantiate(const SceneObject& pattern, SceneObject* p
                                                     ? engine::scene::Placement::KeepWorld
                                                     : engine::scene::Placement::KeepLocal);
     else
-        instance = &NewCopy(pool, pattern, parent);
+        instance = &Adopt(pool, pattern, World::Current()->Copy(pattern, parent));
 
     SceneObject& object = instance->GetObject();
     instance->is_sleeping_ = false;
@@ -129,9 +128,10 @@ int PoolManager::MakeSleeping(Pool& pool, const SceneObject& pattern, int count)
     Container& container = ContainerOf(pool, pattern);
     int made = 0;
     for (; made < count && !IsFull(pool, container); ++made) {
-        PoolInstance& instance = NewCopy(pool, pattern, pool.root.Get());
+        // Nothing that they do when they wake, such as a sound, is for now.
+        SceneObject& copy = World::Current()->Copy(pattern, pool.root.Get(), World::Made::Asleep);
+        PoolInstance& instance = Adopt(pool, pattern, copy);
         container.sleeping.push_back(instance);
-        instance.GetObject().SetActive(false);
         OnInstanceAsleep.Raise(instance);
         Log("SceneObject <b>{0}</b> was been preinstantiated in the pool <b>{1}</b>", pattern.name, &instance);
     }

@@ -118,7 +118,7 @@ private:
     Pool& GetPool(const PoolIdentifier& identifier);
     Pool& PoolFor(const SceneObject& pattern, const PoolIdentifier& pool, std::string_view asset_guid);
     Container& ContainerOf(Pool& pool, const SceneObject& pattern);
-    PoolInstance& NewCopy(Pool& pool, const SceneObject& pattern, SceneObject* parent);
+    PoolInstance& Adopt(Pool& pool, const SceneObject& pattern, SceneObject& copy);
     int MakeSleeping(Pool& pool, const SceneObject& pattern, int count);
     static bool IsFull(const Pool& pool, const Container& container);
     void DestroyCopies(const Container& container);
