@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/types.h"
 #include "engine/scene/types.h"
+#include "engine/texts/types.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/types.h"
 
@@ -18,6 +19,7 @@ struct Content {
         graphics::RegisterTypes(types);
         animation::RegisterTypes(types);
         RegisterTypes(types);
+        texts::RegisterTypes(types);
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }

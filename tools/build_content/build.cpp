@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/base/text.h"
 #include "engine/graphics/material.h"
+#include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
 #include "tools/build_content/pictures.h"
@@ -25,11 +26,10 @@ std::string Pack(const Value& value) {
     return std::move(out.bytes);
 }
 
-// What stands in braces is filled in while playing.
-std::multiset<std::string> Gaps(const std::string& text) {
-    std::multiset<std::string> gaps;
-    for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
-        gaps.insert(text.substr(open, text.find('}', open) - open));
+// In any order.
+std::vector<std::string> Gaps(const std::string& text) {
+    std::vector<std::string> gaps = engine::texts::GapsOf(text);
+    std::ranges::sort(gaps);
     return gaps;
 }
 
@@ -38,7 +38,7 @@ public:
     Builder(const fs::path& content, const fs::path& types, const fs::path& cache)
         : content_(content),
           cache_(cache),
-          words_{Types(ReadFile(types)), {}, {}, {}, {}},
+          words_{Types(ReadFile(types)), {}, {}, {}, {}, {}},
           plan_(ReadText("bundles.yaml")) {}
 
     std::vector<std::string> problems;
@@ -98,6 +98,7 @@ private:
         const std::string path = fs::path(file).replace_extension().string();
         const Line line{&NameOf(file), 1};
         if (file == "bundles.yaml" || plan_.IsLeftOut(path)) return;
+        if (path.find('#') != path.npos) Refuse(line, "# stands before the name of a part, not in that of a file");
         if (file == "colours.yaml") {
             for (const auto& [name, colour] : ReadText(file).entries) {
                 if (!IsColour(colour.text)) Refuse(colour, "a colour is written as \"#RRGGBB\" or \"#RRGGBBAA\"");
@@ -207,14 +208,14 @@ private:
 
     void CheckTexts() {
         std::map<std::string, std::string> originals;
-        std::vector<std::string> keys;
         for (const auto& [key, text] : languages_[english]) {
             originals[key] = text->text;
-            keys.push_back(key);
+            words_.terms.push_back(key);
         }
         const auto check = [&](const std::string& key, const Yaml& text) {
             const auto original = originals.find(key);
-            if (original == originals.end()) Refuse(text, key + " is not among the English texts" + Hint(key, keys));
+            if (original == originals.end())
+                Refuse(text, key + " is not among the English texts" + Hint(key, words_.terms));
             if (Gaps(text.text) != Gaps(original->second))
                 Refuse(text, key + " has other gaps than the English text \"" + original->second + "\"");
         };

@@ -122,6 +122,12 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
             if (text.kind == Yaml::Nothing) return "";
             if (text.kind != Yaml::Text) RefuseKind(text, "a text");
             return text.text;
+        case FieldForm::Term:
+            if (text.kind == Yaml::Nothing) return "";
+            if (text.kind != Yaml::Text) RefuseKind(text, "the name of a text");
+            if (std::ranges::find(words_.terms, text.text) == words_.terms.end())
+                Refuse(text, "there is no text " + text.text + Hint(text.text, words_.terms));
+            return text.text;
         case FieldForm::Enum: {
             if (text.kind != Yaml::Text) RefuseKind(text, "a name");
             if (const auto number = shape.numbers.find(text.text); number != shape.numbers.end())

@@ -45,6 +45,7 @@ struct Vocabulary {
     std::map<std::string, std::string> colours;
     std::map<std::string, Yaml> templates; // by path below content/templates
     std::vector<std::string> bundles;
+    std::vector<std::string> terms; // what the texts are called
 };
 
 // "#6B4583" or "#6B458380".

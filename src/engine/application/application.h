@@ -35,6 +35,12 @@ public:
     // Everybody hears of it and what is pending is kept, before anything ends. A program that ends without was killed.
     void Close();
 
+    // --- links that open the game at a place ---
+    // The one that started the program; empty when none did.
+    std::string launch_link;
+    // Another one, while it runs. A desktop brings none by itself; debug tools do.
+    Event<const std::string&> LinkOpened;
+
 private:
     void Hear(const SDL_Event& event);
 

@@ -200,13 +200,20 @@ std::shared_ptr<Asset> Assets::FindResource(std::string_view path) {
     return found == resources_.end() ? nullptr : packaged_->Load(found->second);
 }
 
-std::vector<std::shared_ptr<Asset>> Assets::FindResourcesIn(std::string_view folder) {
-    std::vector<std::shared_ptr<Asset>> found;
+std::vector<std::string> Assets::ResourceNames(std::string_view folder) const {
+    std::vector<std::string> names;
     const std::string prefix = std::string(folder) + "/";
     for (auto place = resources_.lower_bound(prefix); place != resources_.end() && place->first.starts_with(prefix);
          ++place)
         if (place->first.find('/', prefix.size()) == std::string::npos)
-            if (auto asset = packaged_->Load(place->second)) found.push_back(std::move(asset));
+            names.push_back(place->first.substr(prefix.size()));
+    return names;
+}
+
+std::vector<std::shared_ptr<Asset>> Assets::FindResourcesIn(std::string_view folder) {
+    std::vector<std::shared_ptr<Asset>> found;
+    for (const std::string& name : ResourceNames(folder))
+        if (auto asset = FindResource(std::string(folder) + "/" + name)) found.push_back(std::move(asset));
     return found;
 }
 

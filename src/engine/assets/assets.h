@@ -90,6 +90,8 @@ public:
     std::shared_ptr<T> Resource(std::string_view path) {
         return std::dynamic_pointer_cast<T>(FindResource(path));
     }
+    // What is in a folder, by name.
+    std::vector<std::string> ResourceNames(std::string_view folder) const;
     // All in a folder that are a T, by name.
     template <class T = Asset>
     std::vector<std::shared_ptr<T>> ResourcesIn(std::string_view folder) {

@@ -1,5 +1,6 @@
 #include "engine/base/container.h"
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/type.h"
 
@@ -12,6 +13,10 @@ Container::~Container() {
         order_made_.pop_back();
         last->object = nullptr;
     }
+}
+
+void Container::Build() {
+    for (const auto& call : std::exchange(when_built_, {})) call(*this);
 }
 
 std::size_t Container::AddService(const std::type_info& type, std::function<std::shared_ptr<void>(Container&)> make) {
@@ -57,7 +62,13 @@ void* Container::Made(const Face& face) {
 
 void* Container::Find(const std::type_info& type, Missing missing) {
     const auto found = faces_.find(type);
-    if (found != faces_.end()) return Made(found->second.back());
+    if (found != faces_.end()) {
+        const Face& last = found->second.back();
+        const Service& service = *services_[last.place];
+        if (found->second.size() > 1 && !service.object)
+            Log("base.Container", "there are several " + NameOf(type) + ", the last one is used: " + service.name);
+        return Made(last);
+    }
     if (missing == Missing::Null) return nullptr;
     std::string text = "nobody registered " + NameOf(type);
     if (!chain_.empty()) text += ", needed by " + Joined(chain_, " -> ");

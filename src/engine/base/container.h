@@ -3,9 +3,9 @@
 //     container.Add<CampaignFacade>().As<ICampaignFacade>().As<IMementoController>();
 //
 // What a class needs is written once, as the parameters of its constructor: `T&` is the service T, and
-// `const std::vector<T*>&` is everything registered as T, in the order of registration. Nothing is made before it is
-// first asked for. A constructor stores its references and does nothing else: half the services exist before any of
-// them was started.
+// `const std::vector<T*>&` is everything registered as T, in the order of registration. Where two need each other, one
+// takes a `Later<T>`. Nothing is made before it is first asked for. A constructor stores its references and does
+// nothing else: half the services exist before any of them was started.
 #pragma once
 
 #include <functional>
@@ -21,6 +21,18 @@ namespace engine {
 
 class Container;
 
+// A service that is looked for when it is used.
+template <class T>
+class Later {
+public:
+    explicit Later(Container& container) : container_(&container) {}
+    T* operator->() const;
+    T& operator*() const { return *operator->(); }
+
+private:
+    Container* container_;
+};
+
 namespace detail {
 
 // Turns into whatever a constructor's parameter asks for. `Made` itself is refused, or it would be its own copy.
@@ -30,6 +42,10 @@ struct Parameter {
     template <class T>
         requires(!std::is_same_v<std::remove_cv_t<T>, Made>)
     operator T&() const;
+    template <class T>
+    operator Later<T>() const {
+        return Later<T>(container);
+    }
 };
 
 template <class T, class... Parameters>
@@ -59,9 +75,8 @@ public:
     public:
         template <class T>
         Registration& As() {
-            container_.AddUnder(typeid(T), place_, [](void* object) -> void* {
-                return static_cast<T*>(static_cast<Made*>(object));
-            });
+            container_.AddUnder(typeid(T), place_,
+                                [](void* object) -> void* { return static_cast<T*>(static_cast<Made*>(object)); });
             return *this;
         }
 
@@ -93,6 +108,11 @@ public:
     Registration<T> AddShared(std::shared_ptr<T> object) {
         return Register<T>([object](Container&) -> std::shared_ptr<void> { return object; });
     }
+
+    // What has to be set up as soon as everything is registered.
+    void WhenBuilt(std::function<void(Container&)> call) { when_built_.push_back(std::move(call)); }
+    // Everything is registered.
+    void Build();
 
     // Throws `StateError` when nobody registered a T, or when making one needs itself; the text names the chain. Of
     // several, the last one registered.
@@ -156,15 +176,24 @@ private:
     std::unordered_map<std::type_index, std::vector<Face>> faces_;
     std::unordered_map<std::type_index, std::shared_ptr<void>> lists_;
     std::vector<Service*> order_made_;
+    std::vector<std::function<void(Container&)>> when_built_;
     std::vector<std::string> chain_;
 };
+
+template <class T>
+T* Later<T>::operator->() const {
+    return &container_->Get<T>();
+}
 
 template <class Made>
 template <class T>
     requires(!std::is_same_v<std::remove_cv_t<T>, Made>)
 detail::Parameter<Made>::operator T&() const {
     using Plain = std::remove_const_t<T>;
-    if constexpr (requires { typename Plain::value_type; requires std::is_pointer_v<typename Plain::value_type>; })
+    if constexpr (requires {
+                      typename Plain::value_type;
+                      requires std::is_pointer_v<typename Plain::value_type>;
+                  })
         return const_cast<Plain&>(container.GetAll<std::remove_pointer_t<typename Plain::value_type>>());
     else if constexpr (std::is_same_v<Plain, Container>)
         return container;

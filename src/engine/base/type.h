@@ -35,7 +35,7 @@ namespace engine {
 class Type;
 
 NAMED_ENUM(FieldForm, int, Flag, Int32, Int64, UInt32, UInt64, Float, Double, Text, Enum, Vector2, Vector3, Vector4,
-           Rectangle, Color, Any, List, Map, Record, SharedRecord, ObjectReference, Asset, AssetGuid, Calls)
+           Rectangle, Color, Any, List, Map, Record, SharedRecord, ObjectReference, Asset, AssetGuid, Calls, Term)
 
 // Finds what references in data stand for.
 class ReferenceSource {

@@ -237,7 +237,7 @@ int Joiner::WriteMask(const Mask& mask) {
     const int value = mask.within ? outer + 1 : last_value_ + 1;
     last_value_ = value;
     for (const Mask::Shape& shape : mask.shapes) {
-        if (!shape.mesh || shape.mesh->IsEmpty()) continue;
+        if (!shape.mesh || shape.mesh->IsEmpty() || (shape.texture && shape.texture->IsDead())) continue;
         Draw draw{.look = {.texture = shape.texture}, .stencil = mask.within ? Stencil::MarkWithin : Stencil::Mark};
         draw.stencil_value = mask.within ? outer : value;
         draw.vertices = vertices.size();

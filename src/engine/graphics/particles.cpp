@@ -104,7 +104,7 @@ void ParticleSystem::Bear(int count) {
 }
 
 void ParticleSystem::Draw(DrawList& list, float distance) {
-    if (!sprite || sprite->IsDead() || particles_.empty()) return;
+    if (!sprite || particles_.empty()) return;
     const bool in_world = simulation_space == SimulationSpace::World;
     const float scale =
         in_world ? (GetObject().ToWorld() * Vector3{0, 1} - GetObject().ToWorld() * Vector3()).Length() : 1;

@@ -73,7 +73,7 @@ std::pair<Vector3, Vector3> SpriteRenderer::Bounds() const {
 }
 
 void SpriteRenderer::Draw(DrawList& list, float distance) {
-    if (!sprite || sprite->IsDead()) return;
+    if (!sprite) return;
     DrawItem item = Item(Shape(), distance);
     if (flip_x || flip_y)
         item.matrix = item.matrix * Matrix::Placed({}, {}, {flip_x ? -1.f : 1.f, flip_y ? -1.f : 1.f, 1});

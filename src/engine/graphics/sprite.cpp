@@ -24,6 +24,17 @@ Sprite::Sprite(std::shared_ptr<Texture> texture, const SpriteCut& cut, std::stri
 
 Sprite::Sprite(std::shared_ptr<Texture> texture) : Sprite(texture, Whole(*texture), texture->Name()) {}
 
+// Nothing is drawn with a dead texture, whatever was made from the sprite before.
+void Sprite::Empty() {
+    static const auto dead = [] {
+        auto texture = std::make_shared<Texture>(Image{1, 1});
+        texture->Kill();
+        return texture;
+    }();
+    shape.Clear();
+    texture_ = dead;
+}
+
 std::shared_ptr<Sprite> Sprite::Copy() const {
     auto copy = std::make_shared<Sprite>(texture_, cut_, name);
     copy->shape = shape;

@@ -38,7 +38,7 @@ public:
     std::shared_ptr<Sprite> Copy() const;
 
 protected:
-    void Empty() override { shape.Clear(); }
+    void Empty() override;
 
 private:
     std::shared_ptr<Texture> texture_;

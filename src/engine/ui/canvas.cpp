@@ -41,7 +41,7 @@ void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings 
         around.alpha = group->ignores_parent_groups ? group->alpha : around.alpha * group->alpha;
     const Canvas* const canvas = object.Get<Canvas>();
     if (around.alpha <= 0 || (canvas && !canvas->IsEnabled())) return;
-    if (canvas && canvas->overrides_sorting) around.order = {canvas->sorting_layer, canvas->sorting_order};
+    if (canvas && canvas->overrides_sorting) around.order = {canvas->sorting_layer, canvas->sorting_order, around.order.distance};
 
     Mask* const mask = GetActive<Mask>(object);
     if (!mask || mask->shows_graphic)

@@ -37,9 +37,10 @@ public:
     bool IsOverlay() const;
     bool IsSeenBy(const graphics::Camera& camera) const;
     void Draw(graphics::DrawList& list, float distance);
+    // The other one is drawn later and touched first.
+    bool IsBehind(const Canvas& other) const;
     // The topmost graphic there that takes rays.
     Graphic* FindGraphic(Vector2 screen_position) const;
-    bool IsBehind(const Canvas& other) const;
     // The point of the canvas's plane that is seen there.
     Vector3 ToWorld(Vector2 screen_position) const;
 

@@ -5,6 +5,7 @@
 #include "engine/graphics/types.h"
 #include "engine/input/types.h"
 #include "engine/scene/types.h"
+#include "engine/texts/types.h"
 #include "engine/ui/types.h"
 #include "game/bundles/api/types.h"
 #include "game/game_foundation/api/types.h"
@@ -24,6 +25,7 @@ void RegisterTypes() {
     engine::graphics::RegisterTypes(types);
     engine::input::RegisterTypes(types);
     engine::ui::RegisterTypes(types);
+    engine::texts::RegisterTypes(types);
     core::modules::RegisterTypes(types);
     ui_framework::pool::RegisterTypes(types);
     bundles::RegisterTypes(types);

@@ -1,6 +1,6 @@
 #include "game/bundles/api/installer.h"
 
-#include "engine/scene/world.h"
+#include "engine/assets/registration.h"
 #include "game/bundles/api/configs.h"
 #include "game/bundles/api/types.h"
 #include "game/bundles/loading/loading_facade.h"
@@ -14,18 +14,14 @@ void RegisterTypes(engine::TypeList& types) {
                     "ResourceCollection"});
 }
 
-template <class T>
-static engine::Container::Registration<T> AddConfig(engine::Container& services, const std::string& name) {
-    const std::string path = "Configs/BundleConfigs/" + name;
-    const auto config = services.Get<engine::assets::Assets>().Resource<T>(path);
-    if (!config) throw engine::StateError("there is no " + path);
-    return services.AddShared(config);
-}
-
 void BundlesModuleInstaller(engine::Container& services) {
-    AddConfig<configs::CommonBundlesModel>(services, "CommonBundlesModel");
-    AddConfig<configs::StartBundlesConfig>(services, "StartConfig");
-    AddConfig<configs::WindowsBundlesBundlesConfig>(services, "WindowsConfig")
+    using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<engine::assets::Assets>();
+    RegisterDataAssetResource<configs::CommonBundlesModel>(services, assets,
+                                                           "Configs/BundleConfigs/CommonBundlesModel");
+    RegisterDataAssetResource<configs::StartBundlesConfig>(services, assets, "Configs/BundleConfigs/StartConfig");
+    RegisterDataAssetResource<configs::WindowsBundlesBundlesConfig>(services, assets,
+                                                                    "Configs/BundleConfigs/WindowsConfig")
         .As<ui_framework::windows::IWindowsProvider>();
     services.Add<loading::BundlesLoadingFacade>().As<loading::IBundlesLoadingFacade>();
     services.Add<loading::BundleResourcesController>();

@@ -48,6 +48,29 @@ TEST(Container, MakesServicesFromWhatTheirConstructorsName) {
     EXPECT_THROW(container.Add<Candle>().As<ILamp>(), StateError);
 }
 
+struct Town;
+struct Mayor {
+    explicit Mayor(Later<Town> town) : town(town) {}
+    Later<Town> town;
+};
+struct Town {
+    explicit Town(Mayor& mayor) : mayor(mayor) {}
+    Mayor& mayor;
+};
+
+TEST(Container, ServicesThatNeedEachOtherFindEachOtherLater) {
+    Container container;
+    container.Add<Town>();
+    container.Add<Mayor>();
+    std::vector<Town*> towns;
+    container.WhenBuilt([&](Container& built) { towns.push_back(&built.Get<Town>()); });
+    EXPECT_TRUE(towns.empty());
+    container.Build();
+    container.Build();
+    ASSERT_EQ(towns.size(), 1u);
+    EXPECT_EQ(&*towns[0]->mayor.town, towns[0]);
+}
+
 struct Chicken;
 struct Egg {
     explicit Egg(Chicken&) {}

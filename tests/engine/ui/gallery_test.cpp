@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/types.h"
 #include "engine/scene/types.h"
+#include "engine/texts/types.h"
 #include "engine/ui/control.h"
 #include "engine/ui/types.h"
 #include "tests/engine/ui/ui_test.h"
@@ -24,6 +25,7 @@ protected:
         graphics::RegisterTypes(types);
         animation::RegisterTypes(types);
         RegisterTypes(types);
+        texts::RegisterTypes(types);
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }
@@ -52,6 +54,7 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     const LogCapture log;
     auto& screen = world.Part<graphics::Screen>();
     screen.SetPhone(GetParam().width, GetParam().height);
+    world.Part<texts::Texts>().Load(assets);
     scene::SceneObject& gallery = Open("templates/gallery/gallery");
     Frames(500);
 

@@ -1,3 +1,4 @@
+#include "engine/graphics/joiner.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace engine::ui {
@@ -53,6 +54,23 @@ TEST_F(ImageTest, KeepsItsShapeAndItsTiles) {
     image.Rect().SetSize({90, 20});
     EXPECT_EQ(image.Shape().positions.size(), 3 * 4u);
     EXPECT_EQ(Box(), Rectangle(0, 0, 90, 20));
+}
+
+// Other code may unload a picture while it is shown.
+TEST_F(ImageTest, ShowsNothingOfADeadPicture) {
+    const auto draw_count = [&] {
+        graphics::DrawList list;
+        image.Draw(list, {});
+        graphics::Geometry geometry;
+        return graphics::Joiner()
+            .Join(list, Matrix::Orthographic(0, 1080, 0, 1920, -1, 1), 1080, 1920, geometry)
+            .size();
+    };
+    EXPECT_EQ(draw_count(), 1u);
+    image.Sprite()->Kill();
+    EXPECT_EQ(draw_count(), 0u);
+    image.SetType(ImageType::Sliced);
+    EXPECT_EQ(draw_count(), 0u);
 }
 
 } // namespace

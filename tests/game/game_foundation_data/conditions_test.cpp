@@ -106,8 +106,10 @@ protected:
     // The text form of the result; what failed is the error.
     std::string Result(const std::string& text) {
         log_.Clear();
-        const auto result = Evaluate<std::string>(text);
-        return log_.Lines().empty() ? result : log_.Lines().back().text;
+        std::string result = Evaluate<std::string>(text);
+        for (const engine::LogLine& line : log_.Lines())
+            if (line.channel != engine::LogChannel::Plain) result = line.text;
+        return result;
     }
 
     engine::LogCapture log_;

@@ -4,14 +4,16 @@
 
 #include <fstream>
 
-#include "engine/assets/assets.h"
+#include "engine/assets/registration.h"
 #include "engine/base/calls.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/graphics/material.h"
 #include "engine/scene/types.h"
 #include "engine/scene/world.h"
+#include "engine/texts/types.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
 #include "engine/ui/types.h"
 #include "library/bundles/references/references.h"
 #include "tools/list_types/list_types.h"
@@ -119,6 +121,7 @@ protected:
             auto& types = TypeList::Common();
             scene::RegisterTypes(types);
             ui::RegisterTypes(types);
+            texts::RegisterTypes(types);
             types.Add<Bell, Door, Prices, Packs, Windows, Cameras>(
                 "house", {"Bell", "Door", "Prices", "CommonBundlesModel", "WindowsBundlesBundlesConfig",
                           "RenderPipelineObject"});
@@ -363,6 +366,64 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_EQ(*german.Find("Shop/Count"), Value("noch {count}"));
     EXPECT_FALSE(assets.Resource("Configs/None"));
     EXPECT_FALSE(assets.Resource<assets::TextAsset>("Configs/A"));
+}
+
+TEST_F(BuildTest, ResourcesBecomeServices) {
+    Write("resources/Prices.yaml", "type: house.Prices\n");
+    Write("resources/Tower.yaml", "Child:\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    scene::World world;
+    Container services;
+    services.AddExisting(world);
+    assets::RegisterDataAssetResource<Prices>(services, assets, "Prices");
+    EXPECT_EQ(&services.Get<Prices>(), assets.Resource("Prices").get());
+    assets::RegisterComponentInNewTemplateResource<Bell>(services, assets, "Tower").As<ISounding>();
+    world.Clear();
+    EXPECT_EQ(&services.Get<ISounding>(), world.FindRoot("Tower")->Get<Bell>());
+
+    const auto failure = [&](const auto& add) -> std::string {
+        try {
+            add();
+        } catch (const StateError& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Prices>(services, assets, "None"); }),
+              "Container registration failed: data 'Prices' asset not found with path 'None'!");
+    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Packs>(services, assets, "Prices"); }),
+              "Container registration failed: wrong data asset type 'Packs'!");
+}
+
+TEST_F(BuildTest, TextsAreInThePlayersLanguage) {
+    Write("texts/English.yaml", "Shop: { Count: \"{count} for {name}\", Tea: tea }");
+    Write("texts/German.yaml", "Shop: { Count: \"{count} für {name}\", Tea: Tee }");
+    Write("templates/sign.yaml", "ui.Text: { text: \"\" }\ntexts.LocalizedText: { term: Shop/Count }\n");
+    ASSERT_THAT(Build(), IsEmpty());
+
+    assets::Assets assets(output);
+    const auto rooms = assets.Open(FileOf("rooms"));
+    scene::World world;
+    auto& texts = world.Part<texts::Texts>();
+    texts.Load(assets);
+    EXPECT_THAT(texts.Languages(), ElementsAre("English", "German"));
+    ASSERT_TRUE(texts.SetLanguage("English"));
+    scene::SceneObject& sign = *world.Copy(dynamic_cast<scene::Template&>(*rooms->Load(Md5("asset:templates/sign"))));
+    auto& label = *sign.Get<texts::LocalizedText>();
+    const auto shown = [&] { return sign.Get<ui::Text>()->Content(); };
+    EXPECT_EQ(shown(), "{count} for {name}");
+    EXPECT_THAT(label.Gaps(), ElementsAre("count", "name"));
+    label.SetValue("count", "3");
+    label.SetValue("name", "Shop/Tea");
+    EXPECT_EQ(shown(), "3 for tea");
+    EXPECT_TRUE(texts.SetLanguage("German"));
+    EXPECT_EQ(shown(), "3 für Tee");
+    EXPECT_FALSE(texts.SetLanguage("Latin"));
+
+    Write("templates/sign.yaml", "texts.LocalizedText: { term: Shop/Cuont }\n");
+    EXPECT_THAT(Build(), ElementsAre(HasSubstr("content/templates/sign.yaml:1: there is no text Shop/Cuont")));
 }
 
 TEST_F(BuildTest, ReferencesThatAreFollowedLaterNeedNoBundle) {
