@@ -63,8 +63,8 @@ TEST_F(LoadingFacadeTest, NamesTheKindOfFailure) {
     unknown_to_server = {"winter"};
     Run(1);
     EXPECT_EQ(Load(winter), "FetchError");
-    // What a bundle tells of itself holds the word, whatever has happened.
-    EXPECT_EQ(Load({.bundle_references = {BundleReference("lost")}}), "Timeout");
+    // Not "Timeout", although the bundle's options hold the word.
+    EXPECT_EQ(Load({.bundle_references = {BundleReference("lost")}}), "FetchError");
 }
 
 TEST_F(LoadingFacadeTest, FiltersBundlesByKind) {

@@ -19,10 +19,9 @@ static references::OperationPointer Begin(control::BundlePackControl& pack, Bund
     throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
 }
 
-// What players and statistics are told. It counts the whole text: where a bundle tells of itself there, its options
-// name a "timeout", whatever has happened.
+// What players and statistics are told. A bundle's text also holds its options, and their "timeout" is no reason.
 static std::string Classify(std::string error) {
-    const std::string lowered = engine::Lowered(error);
+    const std::string lowered = engine::Replaced(engine::Lowered(error), "\"timeout\":", "");
     const auto has = [&](const char* word) { return lowered.find(word) != lowered.npos; };
     if (has("timeout")) return "Timeout";
     if (has("network") || has("host")) return "ConnectionError";
