@@ -1,7 +1,7 @@
 #include "game/composition/open_level.h"
 
 #include "engine/graphics/screen.h"
-#include "game/bundles/loading/controller.h"
+#include "game/bundles/api/controller.h"
 #include "game/composition/services.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/render/api/location_camera.h"

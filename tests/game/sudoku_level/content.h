@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/preferences.h"
-#include "game/bundles/loading/controller.h"
+#include "game/bundles/api/controller.h"
 #include "game/composition/services.h"
 #include "game/composition/types.h"
 #include "game/render/api/render_manager.h"
