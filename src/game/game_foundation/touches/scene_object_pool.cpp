@@ -8,7 +8,6 @@ namespace game_foundation::touches {
 using app::logger::ProjectLogger;
 using engine::Ref;
 using engine::scene::SceneObject;
-using engine::scene::Template;
 
 SceneObject& SceneObjectReferencePool::Root() {
     if (!root_) {
@@ -34,16 +33,10 @@ engine::Task<Ref<SceneObject>> SceneObjectReferencePool::GetOrCreate(
         co_return object;
     }
 
-    if (!kind.pattern || kind.pattern->IsDead()) {
-        const auto operation = bundles::references::LoadResource(template_reference);
-        const auto loaded = co_await core::tasks::WaitDataTask(*operation);
-        kind.pattern = std::dynamic_pointer_cast<Template>(loaded.Result.Object<engine::Asset>());
-    }
+    if (!kind.pattern || kind.pattern->IsDead())
+        kind.pattern = co_await bundles::references::LoadRequired(template_reference);
     SceneObject* const object = kind.pattern ? world_.Copy(*kind.pattern) : nullptr;
-    if (!object) {
-        ProjectLogger::LogError("SceneObjectReferencePool.GetOrCreate: there is no template " + guid);
-        co_return nullptr;
-    }
+    if (!object) co_return nullptr;
     guids_[object->InstanceId()] = guid;
     object->SetActive(true);
     co_return object;
