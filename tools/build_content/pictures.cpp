@@ -2,6 +2,7 @@
 
 #include <librsvg/rsvg.h>
 
+#include "engine/base/numbers.h"
 #include "tools/build_content/files.h"
 
 namespace build_content {
@@ -75,9 +76,9 @@ Picture DrawPicture(const fs::path& file) {
 
     Picture picture;
     if (const auto detail = Numbers(svg, "data-detail"); !detail.empty()) picture.detail = detail[0];
-    picture.width = int(std::ceil(width * picture.detail));
-    picture.height = int(std::ceil(height * picture.detail));
-    if (picture.detail <= 0 || picture.width > largest_page - 2 || picture.height > largest_page - 2)
+    picture.width = engine::Saturated<int>(std::ceil(width * picture.detail));
+    picture.height = engine::Saturated<int>(std::ceil(height * picture.detail));
+    if (std::min(picture.width, picture.height) < 1 || std::max(picture.width, picture.height) > largest_page - 2)
         throw Refusal("a picture has 1 to " + std::to_string(largest_page - 2) +
                       " pixels on each side, this one would be " + std::to_string(picture.width) + " x " +
                       std::to_string(picture.height));
