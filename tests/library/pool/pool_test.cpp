@@ -5,6 +5,7 @@
 #include "library/ui_framework/pool/bundle_resources.h"
 #include "library/ui_framework/pool/pool_manager_builder.h"
 #include "library/ui_framework/pool/types.h"
+#include "tests/library/empty_bundle_library.h"
 
 namespace ui_framework::pool {
 namespace {
@@ -221,21 +222,13 @@ TEST(PoolCondition, LooksAtTheTemplate) {
 }
 
 // Bundle "cells" holds template "cell"; loads end when the test says so.
-struct CellsBundle : bundles::references::IBundleResourcesManager {
-    using Operation = std::shared_ptr<core::tasks::IOperation>;
-    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+struct CellsBundle : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions&) override {
         return loading = core::tasks::OperationFactory().CreateManualOperation(core::tasks::Begin::Now);
     }
-    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
     std::string GetMainBundleByAssetGuid(const std::string& guid) const override {
         return guid == "cell" ? "cells" : "";
     }
-    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
-        return nullptr;
-    }
-    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
 
     std::shared_ptr<core::tasks::IOperationControl> loading;
 };
