@@ -12,6 +12,7 @@ namespace {
 
 using engine::scene::World;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 struct NameCondition : IPoolCondition {
     explicit NameCondition(std::string name) : name(std::move(name)) {}
@@ -131,6 +132,15 @@ TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
     EXPECT_FALSE(pools.IsActive(*in_window));
     EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), ElementsAre(window->InstanceId()));
     EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
+}
+
+TEST_F(PoolTest, MayLoseATemplateWhileItsCopiesGoToSleep) {
+    const engine::Ref<SceneObject> first = pools.Instantiate(*window), second = pools.Instantiate(*window);
+    const auto unload =
+        pools.OnInstanceAsleep.Subscribe([&](PoolInstance& instance) { pools.Delete(instance.TemplateId()); });
+    pools.DestroyAll(PoolIdentifier("default"));
+    EXPECT_FALSE(first || second);
+    EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), IsEmpty());
 }
 
 TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
