@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "library/core/io/system_io.h"
 #include "library/core/logging/outputs.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core::logging {
 namespace {
