@@ -10,7 +10,7 @@
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/api/module.h"
 #include "library/ui_framework/pool/pool_manager.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace sudoku {
 
