@@ -185,7 +185,7 @@ float Animator::ClipLength(std::string_view clip_name) const {
     if (machine)
         for (const auto& [name, state] : machine->states)
             for (const auto& clip : state.clips)
-                if (clip && clip->Name() == clip_name) return clip->length;
+                if (clip && clip->name == clip_name) return clip->length;
     return 0;
 }
 
