@@ -15,7 +15,7 @@
 #include "game/sudoku/services.h"
 #include "library/bundles/control/manager.h"
 #include "library/ui_framework/pool/pool_manager.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace sudoku {
 

@@ -11,8 +11,8 @@
 #include "library/bundles/control/manager.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/io/hash_utils.h"
+#include "tests/engine/files/temporary_folder.h"
 #include "tests/engine/net/local_server.h"
-#include "tests/library/core_data/temporary_folder.h"
 
 namespace bundles {
 

@@ -8,7 +8,7 @@
 #include "engine/files/files.h"
 #include "library/core/io/common_io.h"
 #include "library/core/io/hash_utils.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core::io {
 namespace {

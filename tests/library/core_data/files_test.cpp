@@ -9,7 +9,7 @@
 #include "library/core/io/file_reader.h"
 #include "library/core/io/hash_utils.h"
 #include "library/core/io/system_io.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core::io {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/files/files.h"
 #include "library/core/modules/master_module.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core::modules {
 namespace {

@@ -6,7 +6,7 @@
 #include "library/core/device_info/device_info.h"
 #include "library/core/modules/master_module.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
-#include "tests/library/core_data/temporary_folder.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core {
 namespace {
