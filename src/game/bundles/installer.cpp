@@ -8,9 +8,10 @@
 namespace bundles {
 
 void RegisterTypes(engine::TypeList& types) {
-    types.Add<configs::CommonBundlesModel, configs::StartBundlesConfig, configs::WindowsBundlesBundlesConfig,
-              references::ResourceCollection>(
-        "bundles", {"CommonBundlesModel", "StartBundlesConfig", "WindowsBundlesBundlesConfig", "ResourceCollection"});
+    types.Add<configs::CommonBundlesModel, configs::BundlesModel, configs::StartBundlesConfig,
+              configs::WindowsBundlesBundlesConfig, references::ResourceCollection>(
+        "bundles", {"CommonBundlesModel", "BundlesModel", "StartBundlesConfig", "WindowsBundlesBundlesConfig",
+                    "ResourceCollection"});
 }
 
 void BundlesModuleInstaller(engine::Container& services) {

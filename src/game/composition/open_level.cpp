@@ -2,8 +2,8 @@
 
 #include "engine/graphics/screen.h"
 #include "game/app/services.h"
+#include "game/bundles/api/controller.h"
 #include "game/bundles/api/installer.h"
-#include "game/bundles/loading/controller.h"
 #include "game/game_foundation/api/touches.h"
 #include "game/game_foundation/services.h"
 #include "game/not_yet/server.h"

@@ -1,6 +1,6 @@
 #include "game/bundles/loading/loading_facade.h"
 
-#include "game/bundles/api/configs.h"
+#include "game/bundles/api/commands.h"
 #include "tests/library/bundles/library_test.h"
 
 namespace bundles::loading {
@@ -63,7 +63,8 @@ TEST_F(LoadingFacadeTest, NamesTheKindOfFailure) {
     unknown_to_server = {"winter"};
     Run(1);
     EXPECT_EQ(Load(winter), "FetchError");
-    EXPECT_NE(Load({.bundle_references = {BundleReference("lost")}}), "");
+    // Not "Timeout", although the bundle's options hold the word.
+    EXPECT_EQ(Load({.bundle_references = {BundleReference("lost")}}), "FetchError");
 }
 
 TEST_F(LoadingFacadeTest, FiltersBundlesByKind) {
@@ -80,6 +81,19 @@ TEST_F(LoadingFacadeTest, FiltersBundlesByKind) {
     EXPECT_EQ(filter(int(TypeBundle::ExternalCached)), "art ");
     EXPECT_EQ(filter(int(TypeBundle::ExternalNonCache)), "winter ");
     EXPECT_EQ(filter(int(TypeBundle::ExternalNonCache), references::Dependencies::Included), "winter art ");
+}
+
+TEST_F(LoadingFacadeTest, ACommandTellsWhatItLoads) {
+    const BundleReference map("map");
+    commands::LoadBundleOperationCommand command(*facade, {.pack_name = "start",
+                                                           .bundle_references = {map, map, BundleReference("winter")},
+                                                           .type_bundles = TypeBundle::Internal,
+                                                           .queue_type = LoadQueueType::Silent});
+    EXPECT_EQ(command.ToString(), "LoadBundleOperationCommand_Load_Silent_start_Internal_Count(3)");
+    EXPECT_FALSE(command.Error());
+    command.Execute();
+    EXPECT_EQ(command.Error(), "");
+    EXPECT_TRUE(facade->IsBundleLoaded("map") && !facade->IsBundleLoaded("winter"));
 }
 
 TEST(BundlesDataProvider, ChoosesTheManifestOfTheVersion) {

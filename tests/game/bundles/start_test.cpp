@@ -5,8 +5,8 @@
 #include "engine/assets/assets.h"
 #include "game/app/types.h"
 #include "game/bundles/api/commands.h"
+#include "game/bundles/api/controller.h"
 #include "game/bundles/api/installer.h"
-#include "game/bundles/loading/controller.h"
 #include "game/game_foundation/api/commands_executor.h"
 #include "game/game_foundation/commands/async_processor.h"
 #include "game/not_yet/server.h"
@@ -33,11 +33,11 @@ protected:
         return play.Program().services.Get<T>();
     }
     // "completed" or "failed".
-    std::string Execute(const commands::CommandPointer& command) {
+    std::string Execute(game_foundation::commands::ICommand&& command) {
         std::string end;
-        const auto completed = command->Completed.Subscribe([&] { end = "completed"; });
-        const auto failed = command->Failed.Subscribe([&] { end = "failed"; });
-        command->Execute();
+        const auto completed = command.Completed.Subscribe([&] { end = "completed"; });
+        const auto failed = command.Failed.Subscribe([&] { end = "failed"; });
+        command.Execute();
         play.RunUntil([&] { return !end.empty(); });
         return end;
     }

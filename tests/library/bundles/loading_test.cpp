@@ -44,6 +44,25 @@ TEST_F(LibraryTest, AnUnloadedAssetIsDeadAndTold) {
     EXPECT_EQ(LoadText("windows"), "text of windows");
 }
 
+TEST_F(LibraryTest, OneAssetMayBringThoseThatBelongToIt) {
+    Add("windows", Place::Packaged);
+    Start();
+    const auto loaded = library->LoadResource({.id = "asset of windows", .with_parts = true});
+    EXPECT_EQ(loaded->GetData().As<engine::List>().size(), 1u);
+}
+
+TEST_F(LibraryTest, ALoadedBundleTellsOfAssetsThatTheProgramDidNotKnow) {
+    Add("winter", Place::Packaged);
+    Start();
+    engine::files::WriteFile(Packaged() / "AssetsToBundlesMap.txt", "{}");
+    engine::LogCapture log;
+    library = BundleResourcesManager::Build({.assets = *engine_assets, .server = *this});
+    EXPECT_EQ(LoadText("winter"), "LoadResource(asset of winter): object not exist");
+    references::LoadBundle(BundleReference("winter"));
+    references::UnloadBundle(BundleReference("winter"));
+    EXPECT_EQ(LoadText("winter"), "text of winter");
+}
+
 class PackTest : public LibraryTest {
 protected:
     PackTest() {
@@ -77,6 +96,22 @@ TEST_F(PackTest, ABundleStaysAsLongAsAnybodyNeedsIt) {
     EXPECT_EQ(Loaded(), "art ");
     EXPECT_EQ(Reason(references::UnloadBundle(BundleReference("map"))),
               "Don't unload bundle map which not loaded manually");
+    EXPECT_THROW(library->UnloadBundle({.id = "map", .id_type = references::TypeId::Name}), engine::ArgumentError);
+}
+
+TEST_F(PackTest, WhatAnAssetHasBroughtIsFreedByItsBundleOnly) {
+    EXPECT_EQ(LoadText("map"), "text of map");
+    Pack("one", {"map", "art"})->Load();
+    Pack("one", {"map", "art"})->Unload();
+    EXPECT_EQ(Loaded(), "art map ");
+    references::LoadBundle(BundleReference("map"));
+    references::UnloadBundle(BundleReference("map"));
+    EXPECT_EQ(Loaded(), "");
+}
+
+TEST_F(PackTest, StaysOnTheDevice) {
+    engine::LogCapture log;
+    EXPECT_EQ(Pack("one", {"art"})->Remove()->GetData(), "Don't release to RemoveFromDevice for (one)");
 }
 
 TEST_F(PackTest, ADependencyStaysAsLongAsAnyBundleNeedsIt) {
@@ -197,6 +232,16 @@ TEST_F(ConnectionTest, TheCacheKeepsWhatIsStillNeeded) {
     EXPECT_FALSE(library->IsCached(Details("b"))) << "not used for 160 days";
     EXPECT_FALSE(library->IsCached(old)) << "no longer in the build";
     engine::Clock::Set({});
+}
+
+TEST_F(LibraryTest, TheCacheIsClearedAFewFoldersAFrame) {
+    const auto folder = delivery::AssetBundleCacheManager::RuntimeCachePath();
+    for (int i = 0; i < 12; ++i) std::filesystem::create_directories(folder / std::to_string(i));
+    const auto left = [&] { return std::ranges::distance(std::filesystem::directory_iterator(folder)); };
+    Start();
+    EXPECT_EQ(left(), 1);
+    Run(0.1f);
+    EXPECT_EQ(left(), 0);
 }
 
 TEST_F(LibraryTest, AnotherManifestIsUsedOnlyWhenTheProgramStillWorksWithIt) {

@@ -55,21 +55,23 @@ TEST(PackageController, LoadsAfterItsPreloadAndOnlyOnce) {
 
 TEST(PackageController, LoadsAgainAfterAnUnload) {
     Package package;
-    package.is_preloaded = true;
-    package.Load();
+    const auto load = package.Load();
     // Nothing to unload yet.
     EXPECT_TRUE(package.Unload()->IsSuccess());
     package.Succeed();
+    package.Succeed();
     const auto unload = package.Unload();
-    const auto load = package.Load();
     EXPECT_TRUE(unload->IsProcess());
-    EXPECT_TRUE(package.PreLoad()->IsSuccess());
+    // It is still loaded.
+    EXPECT_TRUE(package.Load()->IsSuccess());
     package.Succeed();
     EXPECT_TRUE(unload->IsSuccess());
-    EXPECT_TRUE(package.Load()->IsProcess());
+    EXPECT_TRUE(load->IsDisposed());
+    package.Load();
     package.Succeed();
     EXPECT_TRUE(load->IsSuccess());
-    EXPECT_THAT(package.begun, ElementsAre("load", "unload", "load"));
+    EXPECT_TRUE(unload->IsDisposed());
+    EXPECT_THAT(package.begun, ElementsAre("preload", "load", "unload", "load"));
 }
 
 TEST(PackageController, AFailureEndsAllThatWaits) {
@@ -89,14 +91,50 @@ TEST(PackageController, AFailureEndsAllThatWaits) {
 
 TEST(PackageController, APreloadThatWaitedForALoadEndsWithIt) {
     Package package;
-    package.is_preloaded = true;
-    const auto load = package.Load();
+    package.Load();
+    package.Succeed();
     package.is_preloaded = false;
     const auto preload = package.PreLoad();
     EXPECT_TRUE(preload->IsProcess());
     package.Succeed();
     EXPECT_TRUE(preload->IsSuccess());
-    EXPECT_THAT(package.begun, ElementsAre("load"));
+    EXPECT_THAT(package.begun, ElementsAre("preload", "load"));
+}
+
+TEST(PackageController, ALoadFollowsAnyPreload) {
+    Package package;
+    package.Load()->Stop();
+    package.Succeed();
+    package.is_preloaded = false;
+    package.PreLoad();
+    const auto load = package.Load();
+    package.Succeed();
+    EXPECT_TRUE(load->IsProcess());
+    package.Succeed();
+    EXPECT_TRUE(load->IsSuccess());
+}
+
+TEST(PackageController, TellsEveryChange) {
+    Package package;
+    std::string told;
+    const auto changes =
+        package.EventChangeState.Subscribe([&](const PackageController&, DataAction command, TaskState state) {
+            if (!IsProcess(state) || state == TaskState::Start)
+                told += engine::ToText(command) + " " + engine::ToText(state) + "\n";
+            throw engine::StateError("stumbled");
+        });
+    package.Load();
+    package.Succeed();
+    package.Succeed();
+    package.Unload();
+    package.Succeed();
+    package.Load();
+    EXPECT_EQ(told,
+              "LoadOnDevice Success\nLoadInMemory Success\nLoadInMemory Dispose\nUnloadFromMemory Success\n"
+              "LoadInMemory Start\n");
+    EXPECT_EQ(package.ToString(),
+              "Package_MainState(LoadInMemory)_StatePreLoad(Success)_StateLoad(Start)_StateUnload(Success)_StateRemove("
+              "Dispose)");
 }
 
 TEST(PackageController, StoppingOneCommandLeavesTheWorkOfOthers) {

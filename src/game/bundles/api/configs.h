@@ -57,6 +57,22 @@ public:
     static void Describe(auto& type) { type.Field("_bundlesPackModels", &CommonBundlesModel::bundles_pack_models); }
 };
 
+// Other packs, which code asks for by name.
+class BundlesModel final : public engine::Asset {
+public:
+    struct ReadonlyBundleReferencesPackModel : BundleReferencesPackModel {
+        static void Describe(auto& type) {
+            type.Field("_packName", &ReadonlyBundleReferencesPackModel::pack_name);
+            type.Field("_bundleReferences", &ReadonlyBundleReferencesPackModel::references);
+        }
+    };
+    std::vector<ReadonlyBundleReferencesPackModel> bundles_pack_models;
+    // Throws `ArgumentError` for an unknown one.
+    const BundleReferencesPackModel& GetBundleReferencesPackModel(std::string_view name) const;
+    std::vector<BundleReference> GetAllBundleReferences() const;
+    static void Describe(auto& type) { type.Field("_bundlesPackModels", &BundlesModel::bundles_pack_models); }
+};
+
 // Templates that the first screens are made of.
 class StartBundlesConfig final : public engine::Asset {
 public:

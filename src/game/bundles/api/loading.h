@@ -15,8 +15,7 @@ namespace bundles::loading {
 NAMED_ENUM(BundleOperationType, std::int32_t, Load, Unload, Preload)
 // Whether the player waits for it. Only told to those who follow the operations.
 NAMED_ENUM(LoadQueueType, std::int32_t, Common, Silent, Force, Parallel)
-// Flags.
-NAMED_ENUM(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
+NAMED_FLAGS(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
 
 // What windows show while they wait; each may be left out. Sizes are in KiB.
 struct ProgressParameters {
@@ -73,8 +72,10 @@ public:
         parameters.op_type = BundleOperationType::Unload;
         return RunOperationBundles(std::move(parameters));
     }
-    virtual bool IsBundleLoaded(const std::string& guid) const = 0;
-    // With everything that it depends on; throws `KeyError` for an unknown one.
+    // Both with everything that it depends on. Whether it is cached throws `KeyError` for an unknown one.
+    bool IsBundleLoaded(const std::string& guid) const {
+        return references::IsBundleLoaded(references::BundleReference(guid));
+    }
     bool IsBundleCached(const std::string& guid) const {
         return IsCached(references::BundleReference(guid), references::Dependencies::Included);
     }

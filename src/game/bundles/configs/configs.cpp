@@ -7,6 +7,26 @@ namespace bundles::configs {
 
 using core::serialize::IDataRepository;
 
+// ---- packs
+
+const BundleReferencesPackModel& BundlesModel::GetBundleReferencesPackModel(std::string_view name) const {
+    const auto found = std::ranges::find(bundles_pack_models, name, &BundleReferencesPackModel::pack_name);
+    if (found == bundles_pack_models.end()) throw engine::ArgumentError("Invalid pack name: " + std::string(name));
+    return *found;
+}
+
+std::vector<BundleReference> BundlesModel::GetAllBundleReferences() const {
+    std::vector<BundleReference> references;
+    for (const auto& pack : bundles_pack_models) std::ranges::copy(pack.references, std::back_inserter(references));
+    return references;
+}
+
+std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
+    std::vector<BundleReference> references;
+    for (const BundleResourceModel& model : resources) references.push_back(model.bundle);
+    return references;
+}
+
 // ---- windows
 
 const WindowsBundlesBundlesConfig::Window* WindowsBundlesBundlesConfig::Find(std::string_view window_token) const {
@@ -43,12 +63,6 @@ engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetCanvasByWindowType
         canvas = std::ranges::find(canvases_, WindowCanvasConfigType::Default, &Canvas::type);
     if (canvas == canvases_.end()) throw engine::StateError("the Default canvas is missing");
     co_return co_await LoadRequired(canvas->data.resource);
-}
-
-std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
-    std::vector<BundleReference> references;
-    for (const BundleResourceModel& model : resources) references.push_back(model.bundle);
-    return references;
 }
 
 // ---- the server's manifests

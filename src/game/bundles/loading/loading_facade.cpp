@@ -19,9 +19,9 @@ static references::OperationPointer Begin(control::BundlePackControl& pack, Bund
     throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
 }
 
-// What players and statistics are told.
+// What players and statistics are told. A bundle's text also holds its options, and their "timeout" is no reason.
 static std::string Classify(std::string error) {
-    const std::string lowered = engine::Lowered(error);
+    const std::string lowered = engine::Replaced(engine::Lowered(error), "\"timeout\":", "");
     const auto has = [&](const char* word) { return lowered.find(word) != lowered.npos; };
     if (has("timeout")) return "Timeout";
     if (has("network") || has("host")) return "ConnectionError";
@@ -93,24 +93,22 @@ engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParame
 std::vector<std::string> GetGuidsFilteredByType(const std::vector<BundleReference>& all, TypeBundle type,
                                                 references::Dependencies dependencies) {
     const bool deep = dependencies == references::Dependencies::Included;
-    const auto is_external = [](const std::string& guid) { return IsExternal(BundleReference(guid)); };
     std::vector<std::string> guids;
     for (const BundleReference& reference : all) {
-        const auto add_if = [&](TypeBundle flag, auto is_meant) {
-            if ((int(type) & int(flag)) != 0 && is_meant()) guids.push_back(reference.Guid());
-        };
         if (type == TypeBundle::All) {
             guids.push_back(reference.Guid());
             continue;
         }
-        const bool is_own_external = IsExternal(reference);
-        const bool is_any_external =
-            is_own_external || (deep && std::ranges::any_of(GetBundleDetails(reference)->dependencies, is_external));
-        const auto is_cached = [&] { return IsCached(reference, references::Dependencies::Included); };
-        add_if(TypeBundle::Internal, [&] { return !is_own_external; });
-        add_if(TypeBundle::External, [&] { return is_any_external; });
-        add_if(TypeBundle::ExternalCached, [&] { return is_any_external && (deep || is_cached()); });
-        add_if(TypeBundle::ExternalNonCache, [&] { return is_any_external && (deep || !is_cached()); });
+        const auto add_if = [&](TypeBundle flag, bool is_meant) {
+            if ((int(type) & int(flag)) != 0 && is_meant) guids.push_back(reference.Guid());
+        };
+        const bool is_external = IsExternal(reference, dependencies),
+                   is_cached = is_external && IsCached(reference, references::Dependencies::Included);
+        add_if(TypeBundle::Internal, !IsExternal(reference));
+        add_if(TypeBundle::External, is_external);
+        // Whoever counts the dependencies wants all that is ever downloaded.
+        add_if(TypeBundle::ExternalCached, is_external && (deep || is_cached));
+        add_if(TypeBundle::ExternalNonCache, is_external && (deep || !is_cached));
     }
     return guids;
 }

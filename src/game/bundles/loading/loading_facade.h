@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/bundles/api/controller.h"
 #include "game/bundles/api/loading.h"
-#include "game/bundles/loading/controller.h"
 #include "library/core/logging/outputs.h"
 
 namespace bundles::loading {
@@ -11,7 +11,6 @@ public:
     explicit BundlesLoadingFacade(BundleResourcesController& controller) : controller_(controller) {}
 
     engine::Task<std::string> RunOperationBundles(BundleParameters parameters) override;
-    bool IsBundleLoaded(const std::string& guid) const override { return Library().IsBundleLoaded(guid); }
 
     bool IsBundlesFetched() const override { return Fetch().IsWasFetched(); }
     bool IsBundlesFetchedInternal() const override { return Fetch().IsInternalFetched(); }

@@ -27,6 +27,7 @@ OperationPointer BundleBackgroundLoader::Run(const std::string& guid, const Oper
     guarded_.push_back({guid, operation, outer, operation->OnEventChangeState.Subscribe([this, &inner = *operation] {
                             OnInnerChanged(inner);
                         })});
+    OnInnerChanged(*operation);
     return outer;
 }
 

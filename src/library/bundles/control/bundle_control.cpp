@@ -2,10 +2,12 @@
 
 namespace bundles::control {
 
+using core::logging::LogBuilder;
 using core::tasks::Begin;
 using core::tasks::OperationFactory;
 using delivery::BundleBuildDetails;
 using delivery::Outcome;
+using references::BundleOperationStringFormat;
 
 // ---- one bundle
 
@@ -24,6 +26,7 @@ RuntimeBundleControl::RuntimeBundleControl(Library& library, BundleOptions optio
 
 void RuntimeBundleControl::SetOptions(BundleOptions options) {
     options.id = options_.id;
+    options.include_dependencies = options_.include_dependencies;
     options.load_background |= options_.load_background;
     options_ = std::move(options);
 }
@@ -39,28 +42,25 @@ float RuntimeBundleControl::GetProgress() const {
 }
 
 std::string RuntimeBundleControl::NameInReasons() const {
-    return details_.ToString(this, references::BundleOperationStringFormat::NameGuidHash);
+    return details_.ToString(this, BundleOperationStringFormat::NameGuidHash);
 }
 
-std::string RuntimeBundleControl::ToString() const {
-    return details_.ToString(this, references::BundleOperationStringFormat::Full) + "_" +
-           PackageController::ToString() + "_BundleState(" + engine::ToText(state_) + ")_" + options_.ToString() + "\n";
+std::string RuntimeBundleControl::ToString(const PackageController& package) const {
+    return details_.ToString(&package, BundleOperationStringFormat::Full) + "_" +
+           package.PackageController::ToString() + "_BundleState(" + engine::ToText(state_) + ")_" +
+           options_.ToString() + "\n";
 }
 
 // ---- its steps
 
 void RuntimeBundleControl::Enter(LoadBundleState state, const char* step) {
     state_ = state;
-    Trace(step);
+    LogBuilder(Trace()).AddNode(step).AddNode(*this).Build();
 }
 
 OperationPointer RuntimeBundleControl::Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(Outcome&)) {
-    state_ = LoadBundleState::None;
-    const auto work =
-        std::make_shared<delivery::RoutineOperation>(name, [this, steps](Outcome& outcome) -> engine::Routine {
-            co_await (this->*steps)(outcome);
-            state_ = LoadBundleState::None;
-        });
+    const auto work = std::make_shared<delivery::RoutineOperation>(
+        name, [this, steps](Outcome& outcome) { return (this->*steps)(outcome); });
     work->Start();
     return work;
 }
@@ -141,6 +141,7 @@ OperationPointer RuntimeBundleControl::CreateUnloadPackageOperation() {
     if (library_.holders.IsAnyHolder(Guid()))
         return OperationFactory().CreateCompleteOperation(
             false, "Can't unload bundle(" + NameInReasons() + "), because blocked others bundles");
+    state_ = LoadBundleState::Unload;
     using Loaded = engine::assets::Bundle::Loaded;
     resources_->Close(options_.unload_loaded ? Loaded::Dies : Loaded::StaysUsable);
     resources_ = nullptr;
@@ -148,6 +149,7 @@ OperationPointer RuntimeBundleControl::CreateUnloadPackageOperation() {
 }
 
 OperationPointer RuntimeBundleControl::CreateRemovePackageOperation() {
+    state_ = LoadBundleState::Remove;
     const bool is_gone = !details_.IsExternal() || library_.cache.RemoveCache(details_.hash);
     return OperationFactory().CreateCompleteOperation(is_gone, is_gone ? "" : "Don't remove cache, see logs");
 }
@@ -162,7 +164,11 @@ OperationPointer DependenciesBundleControl::ForAll(const char* name, OperationPo
         const bool stays = command == &PackageController::Unload && operation->IsFailed();
         if (!stays) operations.push_back(std::move(operation));
     }
-    Trace(name, {all_.begin(), all_.end()});
+    LogBuilder line(Trace());
+    line.AddNode(name).AddNode(Root().GetInfo().ToString(this, BundleOperationStringFormat::NameGuidHash));
+    line.AddNode("Depends:").AddNewLine();
+    for (const RuntimeBundleControl* const bundle : all_) line.AddNode(*bundle).AddNewLine();
+    line.Build();
     return OperationFactory().CreateGroupOperation(std::move(operations), Begin::Now, {}, name);
 }
 

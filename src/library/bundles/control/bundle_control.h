@@ -9,14 +9,16 @@ namespace bundles::control {
 
 using references::BundleOptions;
 
-// What a bundle waits for, or what is done with it.
-NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, PreLoadRequest = 4, LoadRequest)
+// What a bundle waits for, or what is done with it. The cache is always ready.
+NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, WaitCache, PreLoadRequest, LoadRequest, Unload,
+           Remove)
 
 class RuntimeBundleControl final : public PackageController {
 public:
     RuntimeBundleControl(Library& library, BundleOptions options);
 
     const std::string& Guid() const { return options_.id; }
+    const delivery::BundleBuildDetails& GetInfo() const { return details_; }
     const BundleOptions& GetOptions() const { return options_; }
     // The bundle stays the same, and who once had time for the download keeps it.
     void SetOptions(BundleOptions options);
@@ -31,13 +33,16 @@ public:
     std::int64_t GetFullSizeInBytes() const { return details_.file_size; }
     // From 0 to 1.
     float GetProgress() const;
-    std::string ToString() const override;
+    std::string ToString() const override { return ToString(*this); }
+    // As the text of another package that stands for this bundle.
+    std::string ToString(const PackageController& package) const;
 
 private:
     OperationPointer CreatePreLoadPackageOperation() override;
     OperationPointer CreateLoadPackageOperation() override;
     OperationPointer CreateUnloadPackageOperation() override;
     OperationPointer CreateRemovePackageOperation() override;
+    void OnWorkEnded() override { state_ = LoadBundleState::None; }
 
     std::string NameInReasons() const;
     void Enter(LoadBundleState state, const char* step);
@@ -72,6 +77,7 @@ public:
 
     bool IsPreloaded() const override { return std::ranges::all_of(all_, &RuntimeBundleControl::IsPreloaded); }
     bool IsLoaded() const override { return std::ranges::all_of(all_, &RuntimeBundleControl::IsLoaded); }
+    std::string ToString() const override { return Root().ToString(*this); }
 
 private:
     OperationPointer CreatePreLoadPackageOperation() override;

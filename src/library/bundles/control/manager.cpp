@@ -18,32 +18,35 @@ static std::int32_t InstanceIdOf(const engine::Asset& asset) {
     return pattern ? pattern->Root()->InstanceId() : asset.InstanceId();
 }
 
-OperationPointer ResourceControl::Load() {
+OperationPointer ResourceControl::Load(const ResourceOptions& options) {
     if (!load_ || !load_->IsProcess()) {
-        load_ = std::make_shared<delivery::RoutineOperation>("LoadResource",
-                                                             [this](Outcome& outcome) { return Load(outcome); });
+        load_ = std::make_shared<delivery::RoutineOperation>(
+            "LoadResource", [this, options](Outcome& outcome) { return Load(options, outcome); });
         load_->Start();
     }
     return load_;
 }
 
-void ResourceControl::Trace(const char* event, const std::string& reason) const {
+void ResourceControl::Trace(const char* event, const ResourceOptions& options, const std::string& reason) const {
     const auto trace = core::logging::IsTrace(logger_.get(), {}, "Resource");
     if (!trace) return;
     core::logging::LogBuilder line(trace);
     line.AddNode(event).AddNode("Asset", id_);
     if (!reason.empty()) line.AddNode("Reason", reason);
-    line.AddNode("Bundle", bundle_.Root()).Build();
+    const std::string bundle =
+        bundle_.Root().GetInfo().ToString(this, references::BundleOperationStringFormat::NameGuidHash);
+    line.AddNode("Bundle", bundle).AddNode("Parameters", options).Build();
 }
 
-engine::Routine ResourceControl::Load(Outcome& outcome) {
+engine::Routine ResourceControl::Load(ResourceOptions options, Outcome& outcome) {
     const auto fail = [&](ResourceBundleOperationError error, std::string message) {
-        Trace(error == ResourceBundleOperationError::LoadBundleError ? "FailLoadPackage" : "FailLoadResource", message);
+        const bool is_bundle_missing = error == ResourceBundleOperationError::LoadBundleError;
+        Trace(is_bundle_missing ? "FailLoadPackage" : "FailLoadResource", options, message);
         outcome.Fail(
             engine::ToValue(ResourceBundleOperationResult{id_, bundle_.Root().Guid(), std::move(message), error}));
     };
     if (!bundle_.IsLoaded()) {
-        Trace("StartLoadPackage");
+        Trace("StartLoadPackage", options);
         const OperationPointer loading = bundle_.Load();
         // Who stops this load stops that of the bundle; one that has ended does not mind.
         const std::unique_ptr<core::tasks::IOperation, void (*)(core::tasks::IOperation*)> stop(
@@ -52,19 +55,23 @@ engine::Routine ResourceControl::Load(Outcome& outcome) {
         if (!core::tasks::IsSuccess(end.Status))
             co_return fail(ResourceBundleOperationError::LoadBundleError, core::app::ToText(end.Result));
     }
-    Trace("StartLoadResource");
-    const std::shared_ptr<engine::Asset> asset = bundle_.Root().GetResources()->Load(id_);
+    Trace("StartLoadResource", options);
+    engine::assets::Bundle& resources = *bundle_.Root().GetResources();
+    const std::shared_ptr<engine::Asset> asset = resources.Load(id_);
     if (!asset) co_return fail(ResourceBundleOperationError::ResourceNotFound, "ResourceNotFound");
-    Trace("CompleteProcessLoadResource");
+    Trace("CompleteProcessLoadResource", options);
     instance_id_ = InstanceIdOf(*asset);
     outcome.result = asset;
+    if (!options.with_parts) co_return;
+    const auto all = resources.LoadWithParts(id_);
+    outcome.result = engine::List(all.begin(), all.end());
 }
 
-std::optional<std::int32_t> ResourceControl::Unload() {
+std::optional<std::int32_t> ResourceControl::Unload(const ResourceOptions& options) {
     if (bundle_.IsLoaded()) {
-        Trace("StartUnloadResource");
+        Trace("StartUnloadResource", options);
         bundle_.Root().GetResources()->Unload(id_);
-        Trace("CompleteUnloadResource");
+        Trace("CompleteUnloadResource", options);
     }
     return std::exchange(instance_id_, {});
 }
@@ -86,13 +93,24 @@ std::shared_ptr<BundleResourcesManager> BundleResourcesManager::Build(LibraryPar
 
 // ---- one controller for each bundle
 
-RuntimeBundleControl& BundleResourcesManager::GetBundleControlOnly(const BundleOptions& options) {
+RuntimeBundleControl& BundleResourcesManager::GetBundleControlOnly(BundleOptions options) {
+    options.include_dependencies = false;
     auto& control = bundles_[options.id];
-    if (control)
-        control->SetOptions(options);
-    else
-        control = std::make_unique<RuntimeBundleControl>(library_, options);
+    if (control) {
+        control->SetOptions(std::move(options));
+    } else {
+        control = std::make_shared<RuntimeBundleControl>(library_, std::move(options));
+        loads_ += control->EventChangeState.Subscribe(
+            [this, &bundle = *control](const PackageController&, DataAction command, TaskState state) {
+                if (command == DataAction::LoadInMemory && core::tasks::IsSuccess(state)) RememberAssets(bundle);
+            });
+    }
     return *control;
+}
+
+void BundleResourcesManager::RememberAssets(const RuntimeBundleControl& bundle) {
+    for (const std::string& asset : bundle.GetResources()->AssetGuids())
+        if (!library_.assets_to_bundles.contains(asset)) newer_assets_to_bundles_[asset] = bundle.Guid();
 }
 
 void BundleResourcesManager::AddWithDependencies(BundleOptions options, std::vector<RuntimeBundleControl*>& all) {
@@ -113,7 +131,7 @@ DependenciesBundleControl& BundleResourcesManager::GetBundleControlWithDependenc
     } else {
         std::vector<RuntimeBundleControl*> all;
         AddWithDependencies(options, all);
-        control = std::make_unique<DependenciesBundleControl>(library_, std::move(all));
+        control = std::make_shared<DependenciesBundleControl>(library_, std::move(all));
     }
     return *control;
 }
@@ -130,24 +148,31 @@ bool BundleResourcesManager::IsBundleLoaded(const std::string& guid) const {
 
 // ---- bundles
 
+static void RefuseNames(const BundleOptions& options) {
+    if (options.id_type == references::TypeId::Name) throw engine::ArgumentError("GetBundleGuidByName_" + options.id);
+}
+
 OperationPointer BundleResourcesManager::Guard(const BundleOptions& options, const PackageController& control,
                                                const OperationPointer& operation) {
-    const bool can_wait = options.load_background || control.IsPreloaded() || !operation->IsProcess();
+    const bool can_wait = options.load_background || control.IsPreloaded() || !GetBundleDetails(options.id);
     return can_wait ? operation : background_loader_.Run(options.id, operation);
 }
 
 OperationPointer BundleResourcesManager::PreLoadBundle(const BundleOptions& options) {
+    RefuseNames(options);
     PackageController& control = GetBundleControl(options);
     return Guard(options, control, control.PreLoad());
 }
 
 OperationPointer BundleResourcesManager::LoadBundle(const BundleOptions& options) {
+    RefuseNames(options);
     PackageController& control = GetBundleControl(options);
     library_.holders.AddHoldingObject(this, options.id);
     return Guard(options, control, control.Load());
 }
 
 OperationPointer BundleResourcesManager::UnloadBundle(const BundleOptions& options) {
+    RefuseNames(options);
     if (library_.holders.RemoveHoldingObject(this, options.id)) return GetBundleControl(options).Unload();
     return OperationFactory().CreateCompleteOperation(
         false, "Don't unload bundle " + options.id + " which not loaded manually");
@@ -179,27 +204,26 @@ ResourceControl* BundleResourcesManager::GetResourceControl(const std::string& a
         .get();
 }
 
-// The list of assets came with the program; a bundle that was made later may bring new ones.
 std::string BundleResourcesManager::FindAmongLoaded(const std::string& asset_guid) const {
     const auto log = [&](const core::logging::LoggerFacade& logger, const char* after) {
         logger.Log("Not exist bundle for asset(" + asset_guid + ")" + after);
     };
     log(core::logging::IsWarn(library_.logger.get(), this, "GetResourceControl"), ". TryGet info from loaded bundles.");
-    for (const auto& [guid, bundle] : bundles_)
-        if (bundle->IsLoaded() && std::ranges::count(bundle->GetResources()->AssetGuids(), asset_guid) > 0) return guid;
+    const auto known = newer_assets_to_bundles_.find(asset_guid);
+    if (known != newer_assets_to_bundles_.end()) return known->second;
     log(IsError(library_.logger.get(), this, "GetResourceControl"), "");
     return {};
 }
 
 OperationPointer BundleResourcesManager::LoadResource(const ResourceOptions& options) {
     ResourceControl* const control = GetResourceControl(options.id);
-    return control ? control->Load() : nullptr;
+    return control ? control->Load(options) : nullptr;
 }
 
 OperationPointer BundleResourcesManager::UnloadResource(const ResourceOptions& options) {
     ResourceControl* const control = GetResourceControl(options.id);
     if (!control) return nullptr;
-    if (const auto instance_id = control->Unload()) OnRemoveAsset.RaiseToEach(options.id, *instance_id);
+    if (const auto instance_id = control->Unload(options)) OnRemoveAsset.RaiseToEach(options.id, *instance_id);
     return OperationFactory().CreateCompleteOperation(true, {});
 }
 

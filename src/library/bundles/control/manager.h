@@ -11,7 +11,8 @@ namespace bundles::control {
 
 using references::ResourceOptions;
 
-NAMED_ENUM(ResourceBundleOperationError, std::int32_t, ResourceNotFound = 2, LoadBundleError = 5)
+NAMED_ENUM(ResourceBundleOperationError, std::int32_t, None, BundleWasUnloaded, ResourceNotFound, GuidIsEmpty,
+           TypeIsNull, LoadBundleError, Unknown)
 // Why an asset could not be loaded.
 struct ResourceBundleOperationResult {
     std::string asset_guid, bundle_guid, error_message;
@@ -30,13 +31,14 @@ public:
     ResourceControl(DependenciesBundleControl& bundle, std::string id, Logger logger)
         : bundle_(bundle), id_(std::move(id)), logger_(std::move(logger)) {}
 
-    OperationPointer Load();
+    // One that runs is for everybody, whatever its options.
+    OperationPointer Load(const ResourceOptions& options);
     // The id by which the loaded object was known; none when it was not loaded through here.
-    std::optional<std::int32_t> Unload();
+    std::optional<std::int32_t> Unload(const ResourceOptions& options);
 
 private:
-    engine::Routine Load(delivery::Outcome& outcome);
-    void Trace(const char* event, const std::string& reason = {}) const;
+    engine::Routine Load(ResourceOptions options, delivery::Outcome& outcome);
+    void Trace(const char* event, const ResourceOptions& options, const std::string& reason = {}) const;
 
     DependenciesBundleControl& bundle_;
     const std::string id_;
@@ -60,8 +62,6 @@ public:
     OperationPointer UnloadBundle(const BundleOptions& options) override;
     std::shared_ptr<BundlePackControl> CreateBundlePack(std::string name, const std::vector<std::string>& guids,
                                                         BundleOptions options);
-    // With everything that it depends on.
-    bool IsBundleLoaded(const std::string& guid) const;
 
     // --- assets ---
     OperationPointer LoadResource(const ResourceOptions& options) override;
@@ -71,9 +71,11 @@ public:
     std::string GetMainBundleByAssetGuid(const std::string& asset_guid) const override;
     const delivery::BundleBuildDetails* GetBundleDetails(const std::string& guid) const override;
     bool IsCached(const delivery::BundleBuildDetails& bundle) const override;
+    bool IsBundleLoaded(const std::string& guid) const override;
 
 private:
-    RuntimeBundleControl& GetBundleControlOnly(const BundleOptions& options);
+    RuntimeBundleControl& GetBundleControlOnly(BundleOptions options);
+    void RememberAssets(const RuntimeBundleControl& bundle);
     DependenciesBundleControl& GetBundleControlWithDependencies(const BundleOptions& options);
     PackageController& GetBundleControl(const BundleOptions& options);
     void AddWithDependencies(BundleOptions options, std::vector<RuntimeBundleControl*>& all);
@@ -83,9 +85,12 @@ private:
     std::string FindAmongLoaded(const std::string& asset_guid) const;
 
     Library library_;
-    std::map<std::string, std::unique_ptr<RuntimeBundleControl>> bundles_;
-    std::map<std::string, std::unique_ptr<DependenciesBundleControl>> bundles_with_dependencies_;
+    std::map<std::string, std::shared_ptr<RuntimeBundleControl>> bundles_;
+    std::map<std::string, std::shared_ptr<DependenciesBundleControl>> bundles_with_dependencies_;
     std::map<std::string, std::unique_ptr<ResourceControl>> resources_;
+    // The list of assets came with the program; a bundle that was made later may bring new ones.
+    delivery::AssetsToBundlesMap newer_assets_to_bundles_;
+    engine::Subscriptions loads_;
     BundleBackgroundLoader background_loader_;
 };
 

@@ -54,7 +54,10 @@ std::string BundlePackControl::ToString() const { return "Name(" + name_ + ")_" 
 
 OperationPointer BundlePackControl::ForAll(const char* name,
                                            OperationPointer (BundleResourcesManager::*command)(const BundleOptions&)) {
-    Trace(name, {bundles_.begin(), bundles_.end()});
+    core::logging::LogBuilder line(Trace());
+    line.AddNode(name).AddNode("Name", name_).AddNode("Depends:").AddNewLine();
+    for (const DependenciesBundleControl* const bundle : bundles_) line.AddNode(*bundle).AddNewLine();
+    line.Build();
     Operations operations;
     for (const DependenciesBundleControl* const bundle : bundles_) {
         BundleOptions options = bundle->Root().GetOptions();

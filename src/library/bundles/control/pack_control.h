@@ -44,6 +44,7 @@ private:
     OperationPointer CreatePreLoadPackageOperation() override;
     OperationPointer CreateLoadPackageOperation() override;
     OperationPointer CreateUnloadPackageOperation() override;
+    OperationPointer CreateRemovePackageOperation() override { return LeaveOnDevice(" for (" + name_ + ")"); }
     const char* GetTag() const override { return "BundlePack"; }
     OperationPointer ForAll(const char* name,
                             OperationPointer (BundleResourcesManager::*command)(const BundleOptions&));

@@ -5,15 +5,65 @@
 namespace bundles::control {
 
 using namespace core::tasks;
+using core::logging::LogBuilder;
+
+namespace {
+
+struct Step {
+    DataAction command;
+    const char* name;
+    DataAction undoes;
+};
+constexpr Step steps[] = {{DataAction::LoadOnDevice, "PreLoad", DataAction::RemoveFromDevice},
+                          {DataAction::LoadInMemory, "Load", DataAction::UnloadFromMemory},
+                          {DataAction::UnloadFromMemory, "Unload", DataAction::LoadInMemory},
+                          {DataAction::RemoveFromDevice, "Remove", DataAction::LoadOnDevice}};
+
+} // namespace
+
+// ---- the operations that callers see
 
 OperationPointer PackageController::Command(DataAction command) {
     auto& operation = operations_[command];
     if (!operation) {
-        operation = OperationFactory().CreateManualOperation(Begin::Now, {}, engine::ToText(command));
-        stops_ += operation->OnEventStop.Subscribe([this, command] { Stop(command); });
+        const core::app::LazyText text = [package = weak_from_this()] {
+            const auto alive = package.lock();
+            return alive ? alive->ToString() : "";
+        };
+        operation = OperationFactory().CreateManualOperation(Begin::Now, std::make_shared<core::app::LazyText>(text),
+                                                             engine::ToText(command));
+        subscriptions_ += operation->OnEventChangeState.Subscribe([this, command] { OnOperationChanged(command); });
     }
     Start(command);
     return operation;
+}
+
+TaskState PackageController::StateOf(DataAction command) const {
+    const auto operation = operations_.find(command);
+    return operation == operations_.end() ? TaskState::Dispose : operation->second->State();
+}
+
+void PackageController::OnOperationChanged(DataAction command) {
+    const TaskState state = StateOf(command);
+    // Its callers no longer want it.
+    if (state == TaskState::Stop && state_ == command) work_->Stop();
+    try {
+        EventChangeState.Raise(*this, command, state);
+    } catch (...) {
+        core::logging::IsException(logger_.get(), this, GetTag())
+            .LogFormat("On call {0} for op({1}) throw exception({2})", "EventChangeState", *operations_.at(command),
+                       std::current_exception());
+    }
+}
+
+// ---- what has to be done for them
+
+void PackageController::Start(DataAction command) {
+    const TaskState preload = StateOf(DataAction::LoadOnDevice);
+    if (command != DataAction::LoadInMemory || IsSuccess(preload)) return Begin(command);
+    // The load follows the preload. One that has failed stays so until then.
+    operations_.at(command)->Start();
+    if (!IsProcess(preload)) PreLoad();
 }
 
 bool PackageController::IsDone(DataAction command) const {
@@ -29,12 +79,10 @@ bool PackageController::IsDone(DataAction command) const {
     }
 }
 
-void PackageController::Start(DataAction command) {
+void PackageController::Begin(DataAction command) {
     const auto operation = operations_.at(command);
     if (state_ == command || (operation->IsSuccess() && IsDone(command))) return;
-    const bool is_load = command == DataAction::LoadInMemory, is_preload = command == DataAction::LoadOnDevice;
-    const bool keeps_failure = is_load && operation->IsFailed() && !IsPreloaded();
-    if (!operation->IsProcess() && !keeps_failure) {
+    if (!operation->IsProcess()) {
         operation->Dispose();
         operation->Start();
     }
@@ -42,25 +90,26 @@ void PackageController::Start(DataAction command) {
     const auto refuse = [&](const std::string& what) {
         operation->TaskFail("Can't " + what + " because in state(" + engine::ToText(state_) + ")");
     };
+    const bool is_unload = command == DataAction::UnloadFromMemory, is_remove = command == DataAction::RemoveFromDevice;
     if (state_ == DataAction::None) {
-        if (is_load && !IsPreloaded())
-            PreLoad(); // which the load follows
-        else if (!is_load && IsDone(command))
-            operation->TaskSuccess();
-        else
-            CarryOut(command);
-    } else if (command == DataAction::UnloadFromMemory) {
+        (is_unload || is_remove) && IsDone(command) ? operation->TaskSuccess() : CarryOut(command);
+    } else if (is_unload) {
         operation->TaskSuccess();
-    } else if (command == DataAction::RemoveFromDevice) {
+    } else if (is_remove) {
         refuse("remove");
-    } else if (state_ == DataAction::RemoveFromDevice) {
-        refuse("load");
-    } else if (is_preload && IsPreloaded()) {
-        operation->TaskSuccess();
-    } else if (is_preload && state_ == DataAction::UnloadFromMemory) {
+    } else if (state_ == DataAction::RemoveFromDevice ||
+               (state_ == DataAction::UnloadFromMemory && command == DataAction::LoadOnDevice)) {
         refuse("load");
     }
     // Everything else waits for the end of what is under way.
+}
+
+// ---- the work
+
+void PackageController::CarryOut(DataAction command) {
+    state_ = command;
+    routine_ = Work(command);
+    routine_.Start();
 }
 
 OperationPointer PackageController::CreateWork(DataAction command) {
@@ -76,16 +125,10 @@ OperationPointer PackageController::CreateWork(DataAction command) {
     }
 }
 
-OperationPointer PackageController::CreateRemovePackageOperation() {
-    const std::string answer = "Don't release to RemoveFromDevice";
+OperationPointer PackageController::LeaveOnDevice(const std::string& which) const {
+    const std::string answer = "Don't release to RemoveFromDevice" + which;
     core::logging::IsError(logger_.get(), this, "CreateRemovePackageOperation").Log(answer);
     return OperationFactory().CreateCompleteOperation(true, answer);
-}
-
-void PackageController::CarryOut(DataAction command) {
-    state_ = command;
-    routine_ = Work(command);
-    routine_.Start();
 }
 
 engine::Routine PackageController::Work(DataAction command) {
@@ -96,57 +139,43 @@ engine::Routine PackageController::Work(DataAction command) {
 
 void PackageController::Complete(DataAction command, const engine::Value& data) {
     const auto kept = weak_from_this().lock();
-    Trace(command == DataAction::LoadOnDevice       ? "OnPreLoadCompleted"
-          : command == DataAction::LoadInMemory     ? "OnLoadCompleted"
-          : command == DataAction::UnloadFromMemory ? "OnUnloadCompleted"
-                                                    : "OnRemoveCompleted");
+    const Step& step = *std::ranges::find(steps, command, &Step::command);
+    LogBuilder(Trace()).AddNode("On" + std::string(step.name) + "Completed").AddNode(*this).Build();
+    OnWorkEnded();
     state_ = DataAction::None;
+
+    // What is undone can be done again; a load that was asked for meanwhile has waited for that.
+    const auto is_load_wanted = [this] { return IsProcess(StateOf(DataAction::LoadInMemory)); };
+    const auto undone = operations_.find(step.undoes);
+    if (undone != operations_.end() && !(command == DataAction::UnloadFromMemory && is_load_wanted()))
+        undone->second->Dispose();
     operations_.at(command)->SetData(data);
-    // What was asked for meanwhile and has waited.
-    const auto preload = operations_.find(DataAction::LoadOnDevice), load = operations_.find(DataAction::LoadInMemory);
-    if (command == DataAction::LoadInMemory && preload != operations_.end()) preload->second->TaskSuccess();
-    if (state_ != DataAction::None || load == operations_.end() || !load->second->IsProcess()) return;
-    command == DataAction::LoadOnDevice ? CarryOut(DataAction::LoadInMemory) : Start(DataAction::LoadInMemory);
+    if (command == DataAction::LoadInMemory)
+        operations_.at(DataAction::LoadOnDevice)->TaskSuccess(); // in case that it has waited, too
+    else if (is_load_wanted())
+        Begin(DataAction::LoadInMemory);
 }
 
 void PackageController::Fail(const engine::Value& reason) {
     const auto kept = weak_from_this().lock();
-    core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this, GetTag()))
+    LogBuilder(core::logging::IsInfo(logger_.get(), this, GetTag()))
         .AddNode("Fail")
         .AddNode("State", state_)
         .AddNode(*this)
         .AddNode("Reason", reason)
         .Build();
+    OnWorkEnded();
     state_ = DataAction::None;
     for (const auto& [command, operation] : operations_) operation->TaskFail(reason);
-}
-
-// Its caller no longer wants it.
-void PackageController::Stop(DataAction command) {
-    if (state_ == command) work_->Stop();
 }
 
 // ---- log lines
 
 std::string PackageController::ToString() const {
     std::string text = core::app::SimpleNameOf(typeid(*this)) + "_MainState(" + engine::ToText(state_) + ")";
-    for (const auto& [name, command] : {std::pair("PreLoad", DataAction::LoadOnDevice),
-                                        {"Load", DataAction::LoadInMemory},
-                                        {"Unload", DataAction::UnloadFromMemory},
-                                        {"Remove", DataAction::RemoveFromDevice}}) {
-        const auto operation = operations_.find(command);
-        const auto state = operation == operations_.end() ? TaskState::Dispose : operation->second->State();
-        text += std::string("_State") + name + "(" + engine::ToText(state) + ")";
-    }
+    for (const Step& step : steps)
+        text += std::string("_State") + step.name + "(" + engine::ToText(StateOf(step.command)) + ")";
     return text;
-}
-
-void PackageController::Trace(std::string_view step, const std::vector<const PackageController*>& parts) const {
-    core::logging::LogBuilder line(core::logging::IsTrace(logger_.get(), this, GetTag()));
-    line.AddNode(step).AddNode(*this);
-    if (!parts.empty()) line.AddNode("Depends:").AddNewLine();
-    for (const PackageController* const part : parts) line.AddNode(*part).AddNewLine();
-    line.Build();
 }
 
 } // namespace bundles::control

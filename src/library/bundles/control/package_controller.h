@@ -6,6 +6,7 @@
 namespace bundles::control {
 
 using core::tasks::DataAction;
+using core::tasks::TaskState;
 
 // Carries out one command at a time. Each command has one operation, which all callers get and which is used again: it
 // may have ended when they get it. A shared one may be let go by whoever waits for its end.
@@ -25,6 +26,11 @@ public:
     // Only a single bundle can be removed; for others it logs an error and does nothing.
     OperationPointer Remove() { return Command(DataAction::RemoveFromDevice); }
 
+    // Every change of a command's operation.
+    engine::Event<const PackageController&, DataAction, TaskState> EventChangeState;
+    // `Dispose` for a command that nobody gave, or that the opposite one has undone.
+    TaskState StateOf(DataAction command) const;
+
     virtual bool IsPreloaded() const = 0;
     virtual bool IsLoaded() const = 0;
     // What it is and what it does, for log lines.
@@ -34,28 +40,31 @@ protected:
     virtual OperationPointer CreatePreLoadPackageOperation() = 0;
     virtual OperationPointer CreateLoadPackageOperation() = 0;
     virtual OperationPointer CreateUnloadPackageOperation() = 0;
-    virtual OperationPointer CreateRemovePackageOperation();
+    virtual OperationPointer CreateRemovePackageOperation() { return LeaveOnDevice(""); }
+    OperationPointer LeaveOnDevice(const std::string& which) const;
+    // Whatever became of it.
+    virtual void OnWorkEnded() {}
 
     // The tag of its log lines.
     virtual const char* GetTag() const { return "Bundle"; }
-    // A trace line that names the step, this package and those that it consists of.
-    void Trace(std::string_view step, const std::vector<const PackageController*>& parts = {}) const;
+    core::logging::LoggerFacade Trace() const { return core::logging::IsTrace(logger_.get(), this, GetTag()); }
 
     const Logger logger_;
 
 private:
     OperationPointer Command(DataAction command);
+    void OnOperationChanged(DataAction command);
     void Start(DataAction command);
+    void Begin(DataAction command);
     bool IsDone(DataAction command) const;
-    OperationPointer CreateWork(DataAction command);
     void CarryOut(DataAction command);
+    OperationPointer CreateWork(DataAction command);
     engine::Routine Work(DataAction command);
     void Complete(DataAction command, const engine::Value& data);
     void Fail(const engine::Value& reason);
-    void Stop(DataAction command);
 
     std::map<DataAction, std::shared_ptr<core::tasks::IOperationControl>> operations_;
-    engine::Subscriptions stops_;
+    engine::Subscriptions subscriptions_;
     // The command that is carried out now.
     DataAction state_ = DataAction::None;
     OperationPointer work_;

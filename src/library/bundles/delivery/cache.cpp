@@ -50,6 +50,7 @@ AssetBundleCacheManager::AssetBundleCacheManager(std::shared_ptr<core::logging::
     CommonIO::CreateDirectory(folder_);
     if (access(folder_.c_str(), W_OK) != 0)
         throw engine::StateError("[CheckoutCache] Cache path " + folder_.string() + " is read only");
+    core::logging::IsTrace(logger_.get(), this, "CheckoutCache").Log("Cache is  checkout in " + folder_.string());
 }
 
 Path AssetBundleCacheManager::FolderOf(const std::string& hash) const {
@@ -66,7 +67,12 @@ Path AssetBundleCacheManager::GetCachePath(const std::string& hash) const {
 
 bool AssetBundleCacheManager::RemoveCache(const std::string& hash) {
     const Path folder = FolderOf(hash);
-    return !folder.empty() && CommonIO::DeleteDirectory(folder, CommonIO::Contents::DeleteToo);
+    if (folder.empty()) return false;
+    const bool is_gone = CommonIO::DeleteDirectory(folder, CommonIO::Contents::DeleteToo);
+    if (!is_gone)
+        core::logging::IsException(logger_.get(), this, "ClearCache")
+            .Log("Bundle hash(" + hash + ") don't delete, because exception");
+    return is_gone;
 }
 
 bool AssetBundleCacheManager::UpdateLastLoadTime(const std::string& hash) {

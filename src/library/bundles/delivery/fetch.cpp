@@ -1,6 +1,7 @@
 #include "library/bundles/delivery/fetch.h"
 
 #include "engine/scene/world.h"
+#include "library/core/app/texts.h"
 #include "library/core/app/timers.h"
 
 namespace bundles::delivery {
@@ -115,10 +116,16 @@ static std::string ValidateFetchResponse(const FetchResult& answer) {
 }
 
 engine::Routine BundleFetchController::FetchAll(Outcome& outcome) {
+    Log("RunFetch");
+    const OperationPointer internal = RunInternalFetch();
+    co_await core::tasks::WaitTask(*internal);
+    if (!internal->IsSuccess()) {
+        Log("FetchFailed " + core::app::ToText(internal->GetReason()));
+        co_return outcome.Fail(internal->GetReason());
+    }
     std::vector<std::string> hashes;
     for (const BundleBuildDetails& bundle : manifest_.bundles)
         if (bundle.IsExternal()) hashes.push_back(bundle.hash);
-    Log("RunFetch");
     if (hashes.empty()) co_return Log("FetchCompleted");
     Log("RunRemoteFetch");
     IServer::Answer answer;
@@ -147,7 +154,7 @@ engine::Routine BundleFetchController::RunFetch(const BundleBuildDetails& bundle
 engine::Routine BundleFetchController::Ask(std::vector<std::string> hashes, IServer::Answer& all) {
     all = {};
     std::vector<engine::Task<IServer::Answer>> parts;
-    const auto limit = std::max(settings_.fetch_limit_hashes, 1);
+    const int limit = settings_.fetch_limit_hashes < 1 ? 100 : settings_.fetch_limit_hashes;
     for (auto first = hashes.begin(); first != hashes.end();) {
         const auto last = first + std::min(hashes.end() - first, std::ptrdiff_t(limit));
         parts.push_back(server_.GetBundlesList({first, last}));

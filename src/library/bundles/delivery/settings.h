@@ -15,7 +15,8 @@ struct RequestSettings {
 
     int fetch_repeat_count = 3;
     int fetch_global_timeout = 60;
-    int fetch_limit_hashes = 100;
+    // In one request; 0 is as many as the server takes.
+    int fetch_limit_hashes = 0;
     std::vector<float> fetch_delay_between_fail_request{1, 2, 3};
 };
 

@@ -7,8 +7,11 @@
 
 namespace bundles::references {
 
+// Bundles are known by their GUIDs; to ask for one by its name is refused.
+NAMED_ENUM(TypeId, std::int32_t, Guid, Name)
 struct BundleOptions {
     std::string id;
+    TypeId id_type = TypeId::Guid;
     bool include_dependencies = false;
     // Everything that was loaded from the bundle dies with it.
     bool unload_loaded = false;
@@ -25,6 +28,7 @@ struct BundleOptions {
     std::string ToString() const;
     static void Describe(auto& type) {
         type.Field("id", &BundleOptions::id);
+        type.Field("id_type", &BundleOptions::id_type);
         type.Field("include_dependencies", &BundleOptions::include_dependencies);
         type.Field("unload_loaded", &BundleOptions::unload_loaded);
         type.Field("load_from_cache_only_after_fetch", &BundleOptions::load_from_cache_only_after_fetch);
@@ -36,6 +40,11 @@ struct BundleOptions {
 };
 struct ResourceOptions {
     std::string id;
+    // What is loaded is a list then: the asset, and those that belong to it.
+    bool with_parts = false;
+
+    std::string ToString() const;
+    static void Describe(auto& type) { type.Field("id", &ResourceOptions::id); }
 };
 
 NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
@@ -88,6 +97,8 @@ public:
     virtual const BundleBuildDetails* GetBundleDetails(const std::string& bundle_guid) const = 0;
     // Whether its file is on the device.
     virtual bool IsCached(const BundleBuildDetails& bundle) const = 0;
+    // Whether it is in memory, with everything that it depends on.
+    virtual bool IsBundleLoaded(const std::string& bundle_guid) const { return false; }
 
     // An asset was unloaded: its GUID, and the id of the template or other object that it was.
     engine::Event<const std::string&, std::int32_t> OnRemoveAsset;

@@ -32,7 +32,20 @@ const BundleBuildDetails& GetDetails(const std::string& guid) {
     return *details;
 }
 
-bool IsOnDevice(const BundleBuildDetails& bundle) { return !bundle.IsExternal() || Manager()->IsCached(bundle); }
+// Whether it is true of the bundle, and of those that it depends on when they count.
+bool Holds(const BundleReference& reference, Dependencies dependencies, bool (*test)(const BundleBuildDetails&)) {
+    const BundleBuildDetails& bundle = GetDetails(reference.Guid());
+    return test(bundle) &&
+           (dependencies == Dependencies::LeftOut ||
+            std::ranges::all_of(bundle.dependencies, [&](const std::string& guid) { return test(GetDetails(guid)); }));
+}
+bool IsPackaged(const BundleBuildDetails& bundle) { return !bundle.IsExternal(); }
+bool IsOnDevice(const BundleBuildDetails& bundle) { return IsPackaged(bundle) || Manager()->IsCached(bundle); }
+
+OperationPointer AskForBundle(std::string_view name, const BundleReference& reference,
+                              OperationPointer (IBundleResourcesManager::*operation)(const BundleOptions&)) {
+    return Ask<BundleOptions>(name, {.id = reference.Guid(), .include_dependencies = true}, operation);
+}
 
 } // namespace
 
@@ -54,10 +67,10 @@ BundleReference CreateBundleReference(const ResourceReference& reference) {
 }
 
 OperationPointer LoadBundle(const BundleReference& reference) {
-    return Ask<BundleOptions>("LoadBundle", {reference.Guid(), true}, &IBundleResourcesManager::LoadBundle);
+    return AskForBundle("LoadBundle", reference, &IBundleResourcesManager::LoadBundle);
 }
 OperationPointer UnloadBundle(const BundleReference& reference) {
-    return Ask<BundleOptions>("UnloadBundle", {reference.Guid(), true}, &IBundleResourcesManager::UnloadBundle);
+    return AskForBundle("UnloadBundle", reference, &IBundleResourcesManager::UnloadBundle);
 }
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid) {
     const auto manager = Manager();
@@ -69,14 +82,16 @@ const BundleBuildDetails* GetBundleDetails(const BundleReference& reference) {
     const auto manager = Manager();
     return manager ? manager->GetBundleDetails(reference.Guid()) : nullptr;
 }
-bool IsExternal(const BundleReference& reference) { return GetDetails(reference.Guid()).IsExternal(); }
+bool IsBundleLoaded(const BundleReference& reference) {
+    const auto manager = Manager();
+    return manager && manager->IsBundleLoaded(reference.Guid());
+}
+std::int32_t GetBundleFileSize(const BundleReference& reference) { return GetDetails(reference.Guid()).file_size; }
+bool IsExternal(const BundleReference& reference, Dependencies dependencies) {
+    return !Holds(reference, dependencies, IsPackaged);
+}
 bool IsCached(const BundleReference& reference, Dependencies dependencies) {
-    if (reference.Guid().empty()) return false;
-    const BundleBuildDetails& bundle = GetDetails(reference.Guid());
-    return IsOnDevice(bundle) && (dependencies == Dependencies::LeftOut ||
-                                  std::ranges::all_of(bundle.dependencies, [](const std::string& guid) {
-                                      return IsOnDevice(GetDetails(guid));
-                                  }));
+    return !reference.Guid().empty() && Holds(reference, dependencies, IsOnDevice);
 }
 
 } // namespace bundles::references

@@ -22,13 +22,15 @@ BundleReference CreateBundleReference(const ResourceReference& reference);
 // --- a bundle, with everything that it depends on ---
 OperationPointer LoadBundle(const BundleReference& reference);
 OperationPointer UnloadBundle(const BundleReference& reference);
+bool IsBundleLoaded(const BundleReference& reference);
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid);
 
-// Null when the bundle is unknown or the library not there; the two questions after it throw `KeyError` then.
+// Null when the bundle is unknown or the library not there; the questions after it throw `KeyError` then.
 const BundleBuildDetails* GetBundleDetails(const BundleReference& reference);
-// Whether it is downloaded instead of packaged.
-bool IsExternal(const BundleReference& reference);
+std::int32_t GetBundleFileSize(const BundleReference& reference);
 enum class Dependencies { Included, LeftOut };
+// Whether it, or one of those that it depends on, is downloaded instead of packaged.
+bool IsExternal(const BundleReference& reference, Dependencies dependencies = Dependencies::LeftOut);
 // Whether it can be loaded without a network.
 bool IsCached(const BundleReference& reference, Dependencies dependencies);
 

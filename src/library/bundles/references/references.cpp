@@ -7,6 +7,9 @@
 namespace bundles::references {
 
 std::string BundleOptions::ToString() const { return "BundleOptions:\n" + engine::WriteJson(engine::ToValue(*this)); }
+std::string ResourceOptions::ToString() const {
+    return "ResourceOptions:\n" + engine::WriteJson(engine::ToValue(*this));
+}
 
 std::string BundleBuildDetails::ToString(const std::type_info& holder, std::size_t holder_hash,
                                          BundleOperationStringFormat format) const {

@@ -21,6 +21,7 @@ std::string ToText(const engine::Value& value) {
             return value.As<std::string>();
         case ValueKind::Object:
             if (const auto exception = value.Object<std::exception_ptr>()) return engine::Describe(*exception);
+            if (const auto text = value.Object<LazyText>()) return (*text)();
             return engine::NameOf(*value.As<engine::AnyObject>().type);
         default:
             return engine::WriteJson(value);

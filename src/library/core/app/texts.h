@@ -6,6 +6,9 @@
 
 namespace core::app {
 
+// Who attaches this to something gives it a text that is made when somebody wants to read it.
+using LazyText = std::function<std::string()>;
+
 // Empty for null, "True" and "False" for flags; lists and dictionaries as JSON, other objects by what they are.
 std::string ToText(const engine::Value& value);
 // A type's name without the rooms that it stands in.

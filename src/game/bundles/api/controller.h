@@ -5,7 +5,7 @@
 
 namespace bundles::loading {
 
-// Makes the bundle library, once the game has said how, and keeps it.
+// Makes the bundle library, once the start of the game has said how, and keeps it.
 class BundleResourcesController final : public core::modules::ModuleController<control::BundleResourcesManager> {
 public:
     BundleResourcesController(engine::assets::Assets& assets, delivery::IServer& server)
