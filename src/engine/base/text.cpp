@@ -35,6 +35,13 @@ std::string Joined(const std::vector<std::string>& pieces, std::string_view sepa
     return text;
 }
 
+std::string Replaced(std::string text, std::string_view what, std::string_view with) {
+    if (what.empty()) return text;
+    for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
+        text.replace(at, what.size(), with);
+    return text;
+}
+
 std::string Lowered(std::string_view text) {
     std::string out(text);
     std::transform(out.begin(), out.end(), out.begin(), Lower);

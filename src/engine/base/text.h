@@ -11,6 +11,7 @@ std::string_view Trimmed(std::string_view text);
 // "a,,b" has three pieces; an empty text has one empty piece.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string Joined(const std::vector<std::string>& pieces, std::string_view separator);
+std::string Replaced(std::string text, std::string_view what, std::string_view with);
 // Letters a to z only.
 std::string Lowered(std::string_view text);
 std::string Raised(std::string_view text);
