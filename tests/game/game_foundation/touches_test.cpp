@@ -5,7 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "game/game_foundation/api/scene_object_pool.h"
-#include "library/bundles/references/bundle_library.h"
+#include "tests/library/empty_bundle_library.h"
 
 namespace game_foundation::touches {
 namespace {
@@ -168,11 +168,8 @@ TEST_F(TouchesTest, BlockedItHearsNothing) {
 }
 
 // A bundle library with one template.
-struct Library : bundles::references::IBundleResourcesManager {
-    using Pointer = std::shared_ptr<core::tasks::IOperation>;
-    Pointer LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Pointer UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Pointer LoadResource(const bundles::references::ResourceOptions& options) override {
+struct Library : EmptyBundleLibrary {
+    Operation LoadResource(const bundles::references::ResourceOptions& options) override {
         ++loads;
         if (options.id != "hill")
             return core::tasks::OperationFactory().CreateCompleteOperation(false, "no such asset");
@@ -180,12 +177,6 @@ struct Library : bundles::references::IBundleResourcesManager {
             std::make_shared<engine::scene::Template>(engine::scene::World::NewPattern("Hill"));
         return core::tasks::OperationFactory().CreateCompleteOperation(true, hill);
     }
-    Pointer UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
-    std::string GetMainBundleByAssetGuid(const std::string&) const override { return {}; }
-    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
-        return nullptr;
-    }
-    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
     int loads = 0;
 };
 

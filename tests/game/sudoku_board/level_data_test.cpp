@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/sudoku/level_data/module_config.h"
-#include "library/bundles/references/loading.h"
+#include "tests/library/empty_bundle_library.h"
 
 namespace {
 
@@ -11,23 +11,12 @@ using enum SudokuLevelGridType;
 using enum SudokuLevelGridOverlapType;
 
 // Answers when it is told to.
-struct Library final : bundles::references::IBundleResourcesManager {
-    using Operation = std::shared_ptr<core::tasks::IOperation>;
-
+struct Library final : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions& options) override {
         const auto loading = std::make_shared<core::tasks::ManualOperation>(core::tasks::Begin::Now);
         loads.emplace_back(options.id, loading);
         return loading;
     }
-    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
-    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    std::string GetMainBundleByAssetGuid(const std::string&) const override { return {}; }
-    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
-        return nullptr;
-    }
-    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
-
     std::vector<std::pair<std::string, std::shared_ptr<core::tasks::ManualOperation>>> loads;
 };
 

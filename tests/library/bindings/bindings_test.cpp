@@ -5,6 +5,7 @@
 #include "library/bundles/references/loading.h"
 #include "library/ui_framework/bindings/binding_controller.h"
 #include "library/ui_framework/pool/pool_manager.h"
+#include "tests/library/empty_bundle_library.h"
 
 namespace ui_framework::bindings {
 namespace {
@@ -55,23 +56,13 @@ struct WindowView : TextView {
 };
 
 // Loads end when the test says so.
-struct Bundles : bundles::references::IBundleResourcesManager {
-    using Operation = std::shared_ptr<core::tasks::IOperation>;
-    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+struct Bundles : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions& options) override {
         asked.push_back(options.id);
         loads.push_back(core::tasks::OperationFactory().CreateManualOperation(core::tasks::Begin::Now));
         if (const auto asset = present.find(options.id); asset != present.end()) End(asset->second);
         return loads.back();
     }
-    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
-    std::string GetMainBundleByAssetGuid(const std::string&) const override { return {}; }
-    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
-        return nullptr;
-    }
-    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
-
     // The last load, unless another is named.
     void End(const std::shared_ptr<engine::Asset>& asset, int load = -1) {
         loads[load < 0 ? loads.size() - 1 : std::size_t(load)]->Complete(asset != nullptr, asset);

@@ -82,7 +82,9 @@ TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     const auto die_while_it_writes = [&] {
         // Time stands still until the server is asked; by then the file has begun.
         engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
-        change = [](const std::string& file) {
+        change = [this](const std::string& file) {
+            // The killed program's own folder, which nobody else deletes.
+            std::filesystem::remove_all(device.path);
             raise(SIGKILL);
             return file;
         };

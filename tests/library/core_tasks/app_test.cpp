@@ -54,6 +54,12 @@ TEST(HolderControl, HoldsWhileAnybodyDoes) {
     now = now + engine::TimeSpan::Seconds(1);
     EXPECT_FALSE(control.IsAnyHolder("bundle"));
 
+    scenario = std::make_shared<Base>();
+    control.AddHoldingObject(scenario, "bundle");
+    scenario = nullptr;
+    now = now - engine::TimeSpan::Seconds(1);
+    EXPECT_FALSE(control.IsAnyHolder("bundle"));
+
     control.AddHoldingObject("pack", "a");
     control.AddHoldingObject("pack", "b");
     EXPECT_TRUE(control.RemoveAllHoldingObjects("pack"));

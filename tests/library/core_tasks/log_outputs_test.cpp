@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "library/core/io/system_io.h"
 #include "library/core/logging/outputs.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace core::logging {
 namespace {
@@ -12,25 +13,20 @@ namespace {
 using testing::ElementsAre;
 
 struct LogFiles : testing::Test {
-    LogFiles() {
-        std::filesystem::create_directories(folder);
-        engine::files::SetDataFolder(folder);
-    }
-    ~LogFiles() override {
-        std::filesystem::remove_all(folder);
-        engine::Clock::Set({});
-    }
+    LogFiles() { engine::files::SetDataFolder(folder.path); }
+    ~LogFiles() override { engine::Clock::Set({}); }
     // The lines without their times.
     std::vector<std::string> Lines(const std::filesystem::path& file, bool crypt = false) const {
-        const std::string text = io::SystemIO()
-                                     .ReadAllTextWithCrypt(folder / file, io::Encoding::Utf8, io::CryptControl(crypt))
-                                     .value_or("no file");
+        const std::string text =
+            io::SystemIO()
+                .ReadAllTextWithCrypt(folder.path / file, io::Encoding::Utf8, io::CryptControl(crypt))
+                .value_or("no file");
         std::vector<std::string> lines;
         for (const std::string_view line : engine::Split(text, '\n'))
             if (!line.empty()) lines.emplace_back(line.substr(line.find(']') + 1));
         return lines;
     }
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "number_grove_logs";
+    TemporaryFolder folder;
 };
 
 TEST_F(LogFiles, HoldTheLinesOfOneRun) {
@@ -80,7 +76,7 @@ TEST_F(LogFiles, OfTheConsoleLoggerHaveTheirOwnForm) {
 
 TEST_F(LogFiles, EndOnAFullDisk) {
     engine::LogCapture console;
-    std::filesystem::create_symlink("/dev/full", folder / "FullLog.txt");
+    std::filesystem::create_symlink("/dev/full", folder.path / "FullLog.txt");
     ConsoleLogger logger("Full", io::CryptControl(false));
     IsInfo(&logger).Log("first");
     IsInfo(&logger).Log("second");
@@ -91,7 +87,7 @@ TEST_F(LogFiles, EndOnAFullDisk) {
 TEST_F(LogFiles, AreNotMadeWithoutADirectory) {
     DebugLogger logger("Nowhere", "", io::CryptControl(false));
     IsError(&logger).Log("lost");
-    EXPECT_TRUE(std::filesystem::is_empty(folder));
+    EXPECT_TRUE(std::filesystem::is_empty(folder.path));
 }
 
 TEST(ModuleTagLogger, NamesWhatHasNoTag) {

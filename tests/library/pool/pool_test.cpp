@@ -5,12 +5,14 @@
 #include "library/ui_framework/pool/bundle_resources.h"
 #include "library/ui_framework/pool/pool_manager_builder.h"
 #include "library/ui_framework/pool/types.h"
+#include "tests/library/empty_bundle_library.h"
 
 namespace ui_framework::pool {
 namespace {
 
 using engine::scene::World;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 struct NameCondition : IPoolCondition {
     explicit NameCondition(std::string name) : name(std::move(name)) {}
@@ -132,6 +134,15 @@ TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
     EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
 }
 
+TEST_F(PoolTest, MayLoseATemplateWhileItsCopiesGoToSleep) {
+    const engine::Ref<SceneObject> first = pools.Instantiate(*window), second = pools.Instantiate(*window);
+    const auto unload =
+        pools.OnInstanceAsleep.Subscribe([&](PoolInstance& instance) { pools.Delete(instance.TemplateId()); });
+    pools.DestroyAll(PoolIdentifier("default"));
+    EXPECT_FALSE(first || second);
+    EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), IsEmpty());
+}
+
 TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
     engine::Event<> token;
     SceneObject& object = pools.Instantiate(*row);
@@ -221,21 +232,13 @@ TEST(PoolCondition, LooksAtTheTemplate) {
 }
 
 // Bundle "cells" holds template "cell"; loads end when the test says so.
-struct CellsBundle : bundles::references::IBundleResourcesManager {
-    using Operation = std::shared_ptr<core::tasks::IOperation>;
-    Operation LoadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
-    Operation UnloadBundle(const bundles::references::BundleOptions&) override { return nullptr; }
+struct CellsBundle : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions&) override {
         return loading = core::tasks::OperationFactory().CreateManualOperation(core::tasks::Begin::Now);
     }
-    Operation UnloadResource(const bundles::references::ResourceOptions&) override { return nullptr; }
     std::string GetMainBundleByAssetGuid(const std::string& guid) const override {
         return guid == "cell" ? "cells" : "";
     }
-    const bundles::references::BundleBuildDetails* GetBundleDetails(const std::string&) const override {
-        return nullptr;
-    }
-    bool IsCached(const bundles::references::BundleBuildDetails&) const override { return true; }
 
     std::shared_ptr<core::tasks::IOperationControl> loading;
 };

@@ -1,5 +1,6 @@
 #include "game/sudoku/campaign/campaign.h"
 
+#include "engine/base/numbers.h"
 #include "game/app/api/logger.h"
 
 namespace sudoku::campaign {

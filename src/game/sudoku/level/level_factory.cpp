@@ -15,11 +15,7 @@ Task<> SudokuGameLevelControllerFactory::LoadTemplates() {
 Task<SudokuGameLevelControllerFactory::TemplatePointer> SudokuGameLevelControllerFactory::LoadTemplate(
     const level_data::SudokuGameLevelViewTemplateDataModel& entry) {
     if (const auto loaded = templates_.find(&entry); loaded != templates_.end()) co_return loaded->second;
-    const auto loading = bundles::references::LoadResource(entry.grid_template_reference);
-    const auto [status, data] = co_await core::tasks::WaitDataTask(*loading);
-    const auto pattern = core::tasks::IsSuccess(status)
-                             ? std::dynamic_pointer_cast<engine::scene::Template>(data.Object<engine::Asset>())
-                             : nullptr;
+    const auto pattern = co_await LoadRequired(entry.grid_template_reference);
     if (!pattern || !pattern->Root()) throw engine::Error("SudokuGameLevelViewTemplateReference is not set");
     co_return templates_[&entry] = pattern;
 }

@@ -69,4 +69,7 @@ private:
     engine::Event<TypeAppState, bool> state_changed_;
 };
 
+// Lends the frame loop to whoever owns its scene object: routines are started and stopped on it from outside.
+class RoutineProcessor final : public engine::scene::Component {};
+
 } // namespace core::app

@@ -31,7 +31,9 @@ bool HolderControl::RemoveAllHoldingObjects(const Holder& holder) {
 }
 
 bool HolderControl::IsAnyHolder(const Holder& held) {
-    if (const engine::DateTime now = engine::Clock::UtcNow(); now - last_clearing_ >= between_clearings_) {
+    const engine::DateTime now = engine::Clock::UtcNow();
+    // The player may set the clock back.
+    if (now < last_clearing_ || now - last_clearing_ >= between_clearings_) {
         last_clearing_ = now;
         for (Held& each : held_) std::erase_if(each.holders, [](const Holder& holder) { return !holder.IsAlive(); });
         std::erase_if(held_, [](const Held& each) { return each.holders.empty() || !each.object.IsAlive(); });

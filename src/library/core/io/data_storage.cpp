@@ -161,11 +161,7 @@ DataStorage::DataStorage(bool crypt, const path& directory_root_path, Logger log
 std::shared_ptr<DataStorage> DataStorage::GetOrCreateChild(const std::string& name) {
     if (!app::IsLegalStringForDirectoryPath(name)) return nullptr;
     auto& child = children_[name];
-    if (!child) {
-        const std::string own = DirectoryPath().string();
-        const bool lies_here = engine::EqualIgnoringCase(std::string_view(name).substr(0, own.size()), own);
-        child = std::make_shared<DataStorage>(crypt_, lies_here ? path(name) : DirectoryPath() / name);
-    }
+    if (!child) child = std::make_shared<DataStorage>(crypt_, DirectoryPath() / name);
     return child;
 }
 

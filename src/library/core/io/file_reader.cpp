@@ -22,8 +22,7 @@ private:
 std::unique_ptr<IFileReader> FileReaderFactory::CreateFileReaderFromPackagedFiles(const engine::assets::Assets& assets,
                                                                                   const std::filesystem::path& path) {
     if (path.empty()) throw engine::ArgumentError("path");
-    const bool lies_there = path.native().starts_with(assets.PackagedFiles().native());
-    return std::make_unique<PackagedFileReader>(lies_there ? path : assets.PackagedFiles() / path);
+    return std::make_unique<PackagedFileReader>(assets.PackagedFiles() / path);
 }
 
 } // namespace core::io

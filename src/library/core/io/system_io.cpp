@@ -103,13 +103,13 @@ void SystemIO::Fail(std::string_view what, const path& path) const {
 
 // --- the main folder ---
 
-path ApplicationRoot::GetMainPath() { return engine::files::DataFolder() / "ApplicationModules"; }
+path ApplicationRoot::GetMainPath() {
+    return std::filesystem::absolute(engine::files::DataFolder()) / "ApplicationModules";
+}
 
 path ApplicationRoot::CreatePath(const path& path) {
     if (path.empty()) throw engine::ArgumentError("[ApplicationRoot][CreatePath] path is null or empty");
-    const std::string main = GetMainPath().string(), given = path.string();
-    const bool lies_there = engine::EqualIgnoringCase(std::string_view(given).substr(0, main.size()), main);
-    return lies_there ? path : GetMainPath() / path;
+    return GetMainPath() / path;
 }
 
 } // namespace core::io

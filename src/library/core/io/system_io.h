@@ -50,7 +50,7 @@ private:
 class ApplicationRoot {
 public:
     static std::filesystem::path GetMainPath();
-    // Below the main path, unless the path lies there already or is absolute. Throws `ArgumentError` for an empty one.
+    // Below the main path, unless the path is absolute. Throws `ArgumentError` for an empty one.
     static std::filesystem::path CreatePath(const std::filesystem::path& path);
 };
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/task.h"
 #include "library/core/serialize/converters.h"
-#include "library/core/tasks/handlers.h"
+#include "library/core/tasks/invoke_safe.h"
 
 namespace core::modules {
 
@@ -129,12 +129,6 @@ private:
 
     std::vector<std::pair<std::string, Parameter>> parameters_;
     bool is_dirty_ = false;
-};
-
-// The seconds to wait before another try. It stays on the last.
-class DelayIterator : public tasks::Iterator<int> {
-public:
-    explicit DelayIterator(std::vector<int> delays = {1, 3, 5, 10, 30, 60, 120, 240}) : Iterator(std::move(delays)) {}
 };
 
 // --- how values are read ---

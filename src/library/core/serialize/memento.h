@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/scene/component.h"
 #include "library/core/serialize/data_repository.h"
 
 namespace core::serialize {
@@ -32,8 +31,5 @@ public:
     virtual IDataRepository Load() = 0;
     virtual void Save(const IDataRepository& repository) = 0;
 };
-
-// Lends the frame loop to whoever owns its scene object: routines are started and stopped on it from outside.
-class RoutineProcessor final : public engine::scene::Component {};
 
 } // namespace core::serialize

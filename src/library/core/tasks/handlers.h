@@ -99,4 +99,10 @@ private:
     std::size_t index_ = 0;
 };
 
+// The seconds to wait before another try. It stays on the last.
+class DelayIterator : public Iterator<int> {
+public:
+    explicit DelayIterator(std::vector<int> delays = {1, 3, 5, 10, 30, 60, 120, 240}) : Iterator(std::move(delays)) {}
+};
+
 } // namespace core::tasks

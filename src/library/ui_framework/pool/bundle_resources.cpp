@@ -1,7 +1,6 @@
 #include "library/ui_framework/pool/bundle_resources.h"
 
 #include "engine/scene/world.h"
-#include "library/core/app/texts.h"
 #include "library/ui_framework/pool/conditions.h"
 
 namespace ui_framework::pool {
@@ -13,17 +12,14 @@ bool BundleCondition::ValidateTemplate(const SceneObject&, std::string_view asse
 engine::Task<engine::Ref<SceneObject>> InstantiateAsync(bundles::references::SceneObjectReference reference,
                                                         SceneObject* parent, PoolIdentifier pool) {
     const engine::Ref<SceneObject> place = parent;
-    const auto fail = [&](const std::string& reason) -> engine::Ref<SceneObject> {
-        engine::LogError("pool.InstantiateAsync", reference.Guid() + ": " + reason);
-        return nullptr;
-    };
-    const auto loading = LoadResource(reference);
-    const auto end = co_await core::tasks::WaitDataTask(*loading);
-    if (!core::tasks::IsSuccess(end.Status)) co_return fail(core::app::ToText(end.Result));
-    const auto asset = std::dynamic_pointer_cast<engine::scene::Template>(end.Result.Object<engine::Asset>());
-    if (!asset || !asset->Root()) co_return fail("it is no template");
-    if (parent && !place) co_return fail("its parent is gone");
-    co_return PoolManager::Current().Instantiate(*asset->Root(), place.Get(), pool, reference.Guid());
+    const auto pattern = co_await LoadRequired(reference);
+    if (!pattern) co_return nullptr;
+    if (!pattern->Root() || (parent && !place)) {
+        engine::LogError("pool.InstantiateAsync",
+                         reference.Guid() + (pattern->Root() ? ": its parent is gone" : ": it was unloaded"));
+        co_return nullptr;
+    }
+    co_return PoolManager::Current().Instantiate(*pattern->Root(), place.Get(), pool, reference.Guid());
 }
 
 } // namespace ui_framework::pool

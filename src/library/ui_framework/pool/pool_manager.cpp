@@ -208,8 +208,11 @@ void PoolManager::Delete(SceneObject& object) {
     if (!object.GetWorld().IsQuitting()) DeleteInstance(instance);
 }
 
-void PoolManager::DestroyCopies(const Container& container) {
-    const Instances all = container.all;
+void PoolManager::DestroyCopies(const Pool& pool, std::int32_t template_id) {
+    const auto container = pool.containers.find(template_id);
+    if (container == pool.containers.end()) return;
+    // What goes to sleep may unload its template, and the container with it.
+    const Instances all = container->second.all;
     for (const auto& instance : all)
         if (instance && !instance->IsSleeping()) Destroy(instance->GetObject());
 }
@@ -224,9 +227,7 @@ bool PoolManager::DeleteContainer(Pool& pool, std::int32_t template_id) {
 }
 
 void PoolManager::Destroy(std::int32_t template_id) {
-    for (auto& [identifier, pool] : pools_)
-        if (const auto container = pool.containers.find(template_id); container != pool.containers.end())
-            DestroyCopies(container->second);
+    for (const auto& [identifier, pool] : pools_) DestroyCopies(pool, template_id);
 }
 
 void PoolManager::Delete(std::int32_t template_id) {
@@ -237,7 +238,7 @@ void PoolManager::Delete(std::int32_t template_id) {
 // --- whole pools ---
 
 void PoolManager::DestroyAll(const PoolIdentifier& pool) {
-    for (auto& [template_id, container] : GetPool(pool).containers) DestroyCopies(container);
+    for (const std::int32_t template_id : GetPoolTemplateIds(pool)) DestroyCopies(GetPool(pool), template_id);
 }
 
 PoolManager::Pool* PoolManager::FindToDelete(const PoolIdentifier& pool) {

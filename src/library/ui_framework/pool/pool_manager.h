@@ -121,7 +121,7 @@ private:
     PoolInstance& Adopt(Pool& pool, const SceneObject& pattern, SceneObject& copy);
     int MakeSleeping(Pool& pool, const SceneObject& pattern, int count);
     static bool IsFull(const Pool& pool, const Container& container);
-    void DestroyCopies(const Container& container);
+    void DestroyCopies(const Pool& pool, std::int32_t template_id);
     void DeleteInstance(PoolInstance& instance);
     // False when there was none.
     bool DeleteContainer(Pool& pool, std::int32_t template_id);
