@@ -1,4 +1,4 @@
-// What every test and benchmark includes.
+// What every test includes.
 #pragma once
 
 #include <gmock/gmock.h>

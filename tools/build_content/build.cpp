@@ -101,7 +101,8 @@ private:
         if (path.find('#') != path.npos) Refuse(line, "# stands before the name of a part, not in that of a file");
         if (file == "colours.yaml") {
             for (const auto& [name, colour] : ReadText(file).entries) {
-                if (!IsColour(colour.text)) Refuse(colour, "a colour is written as \"#RRGGBB\" or \"#RRGGBBAA\"");
+                if (!engine::Color::Parse(colour.text))
+                    Refuse(colour, "a colour is written as \"#RRGGBB\" or \"#RRGGBBAA\"");
                 words_.colours[name] = colour.text;
             }
         } else if (folder == "art" && ending == ".svg") {

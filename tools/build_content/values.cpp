@@ -192,18 +192,13 @@ Value ValueReader::Read(const Yaml& text, const Shape& shape) {
     Refuse(text, "this kind of field can't be written here");
 }
 
-bool IsColour(std::string_view text) {
-    return (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
-           text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
-}
-
 // "plum", "plum 0.5" or digits.
 Value ValueReader::ReadColour(const Yaml& text) {
     if (text.kind != Yaml::Text) return Numbers(text, 4);
     const std::size_t blank = text.text.find(' ');
     std::string colour = text.text.substr(0, blank);
     if (const auto named = words_.colours.find(colour); named != words_.colours.end()) colour = named->second;
-    if (!IsColour(colour)) {
+    if (!engine::Color::Parse(colour)) {
         std::vector<std::string> names;
         for (const auto& [name, digits] : words_.colours) names.push_back(name);
         Refuse(text, "there is no colour " + text.text + Hint(colour, names));

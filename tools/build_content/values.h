@@ -48,9 +48,6 @@ struct Vocabulary {
     std::vector<std::string> terms; // what the texts are called
 };
 
-// "#6B4583" or "#6B458380".
-bool IsColour(std::string_view text);
-
 class ValueReader {
 public:
     explicit ValueReader(const Vocabulary& words) : words_(words) {}

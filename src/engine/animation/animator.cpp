@@ -29,6 +29,7 @@ static std::shared_ptr<StateBehaviour> Copied(const StateBehaviour& original) {
 void Animator::Bind() {
     if (bound_ == machine) return;
     bound_ = machine;
+    ++entry_;
     state_ = nullptr;
     clip_ = nullptr;
     behaviours_.clear();
@@ -141,9 +142,11 @@ void Animator::Enter(const std::string& name, float blend_seconds) {
 
 void Animator::ForBehaviours(const void* owner, void (StateBehaviour::*call)(Animator&)) {
     const int entry = entry_;
-    const auto behaviours = behaviours_.find(owner);
-    if (behaviours == behaviours_.end()) return;
-    for (const auto& behaviour : behaviours->second)
+    const auto found = behaviours_.find(owner);
+    if (found == behaviours_.end()) return;
+    // One of them may give the animator another machine.
+    const auto behaviours = found->second;
+    for (const auto& behaviour : behaviours)
         if (entry == entry_) (behaviour.get()->*call)(*this);
 }
 
@@ -185,7 +188,7 @@ float Animator::ClipLength(std::string_view clip_name) const {
     if (machine)
         for (const auto& [name, state] : machine->states)
             for (const auto& clip : state.clips)
-                if (clip && clip->Name() == clip_name) return clip->length;
+                if (clip && clip->name == clip_name) return clip->length;
     return 0;
 }
 

@@ -5,7 +5,7 @@
 namespace engine::animation {
 
 void ClipPlayer::Add(std::shared_ptr<Clip> clip) {
-    const auto present = std::ranges::find(clips, clip->Name(), &Clip::Name);
+    const auto present = std::ranges::find(clips, clip->name, &Clip::name);
     if (present == clips.end())
         clips.push_back(std::move(clip));
     else
@@ -13,7 +13,7 @@ void ClipPlayer::Add(std::shared_ptr<Clip> clip) {
 }
 
 bool ClipPlayer::Play(const std::string& name) {
-    const auto clip = std::ranges::find(clips, name, &Clip::Name);
+    const auto clip = std::ranges::find(clips, name, &Clip::name);
     if (clip == clips.end()) LogWarning("animation.ClipPlayer", GetObject().name + " has no clip " + name);
     if (clip == clips.end() || !IsActiveAndEnabled()) return false;
     playing_ = std::make_shared<Playing>(*clip, Pose(GetObject(), {clip->get()}));
@@ -43,7 +43,7 @@ void ClipPlayer::Stop() {
 }
 
 void ClipPlayer::OnEnable() {
-    if (plays_when_enabled && !clips.empty()) Play(clips.front()->Name());
+    if (plays_when_enabled && !clips.empty()) Play(clips.front()->name);
 }
 
 } // namespace engine::animation

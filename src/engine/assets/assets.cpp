@@ -2,12 +2,11 @@
 
 #include <zip.h>
 
-#include <fstream>
-
 #include "engine/assets/kinds.h"
 #include "engine/assets/packed.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/files/files.h"
 
 namespace engine::assets {
 
@@ -145,13 +144,14 @@ void Bundle::Close(Loaded loaded) {
 
 Assets::Assets(std::filesystem::path packaged_files) : packaged_files_(std::move(packaged_files)) {
     const std::filesystem::path folder = packaged_files_ / "BundleResources";
-    std::ifstream file(folder / "manifest.json");
-    const auto manifest = TryReadJson(std::string(std::istreambuf_iterator<char>(file), {}));
+    const auto manifest = TryReadJson(files::ReadFile(folder / "manifest.json").value_or(""));
     const Dictionary* const data = manifest ? manifest->If<Dictionary>() : nullptr;
     const Value* const bundles = data ? data->Find("bundles") : nullptr;
-    for (const Value& bundle : bundles ? bundles->As<List>() : List())
-        if (*bundle.As<Dictionary>().Find("BundleName") == Value("packaged"))
-            packaged_ = Open(folder / "bundles" / bundle.As<Dictionary>().Find("Hash")->As<std::string>());
+    for (const Value& bundle : bundles ? bundles->As<List>() : List()) {
+        const auto& about = bundle.As<Dictionary>();
+        const Value *const name = about.Find("BundleName"), *const hash = about.Find("Hash");
+        if (name && hash && *name == Value("packaged")) packaged_ = Open(folder / "bundles" / hash->As<std::string>());
+    }
     if (!packaged_) {
         LogError("assets.Assets", "there is no content in " + packaged_files_.string());
         return;

@@ -31,7 +31,7 @@ void Mixer::MoveTo(const std::vector<Part>& parts, float seconds) {
     std::map<std::string, std::pair<float, float>> sums; // of values and weights
     for (const auto& [name, weight] : parts) {
         const auto snapshot = snapshots.find(name);
-        if (snapshot == snapshots.end()) LogWarning("audio.Mixer", Name() + " has no snapshot " + name);
+        if (snapshot == snapshots.end()) LogWarning("audio.Mixer", this->name + " has no snapshot " + name);
         if (snapshot == snapshots.end() || weight <= 0) continue;
         for (const auto& [parameter, value] : snapshot->second) {
             sums[parameter].first += value * weight;

@@ -10,8 +10,6 @@ namespace engine {
 // One shared object an asset; whoever uses it holds it by shared pointer.
 class Asset : public Object {
 public:
-    const std::string& Name() const { return name; }
-
     std::string name;
     std::string guid;
 

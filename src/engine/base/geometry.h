@@ -5,6 +5,8 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 namespace engine {
 
@@ -76,17 +78,19 @@ struct Rectangle {
     constexpr bool operator==(const Rectangle&) const = default;
 };
 
+constexpr float radians_a_degree = 0.01745329252f;
+
 // A rotation as a unit quaternion.
 struct Rotation {
     float x = 0, y = 0, z = 0, w = 1;
 
     // Positive is counter-clockwise as the player sees it.
     static Rotation Degrees(float around_z) {
-        const float half = around_z * 0.00872664626f;
+        const float half = around_z * (radians_a_degree / 2);
         return {0, 0, std::sin(half), std::cos(half)};
     }
     static Rotation Around(Vector3 axis, float degrees) {
-        const float half = degrees * 0.00872664626f, s = std::sin(half) / std::max(axis.Length(), 1e-12f);
+        const float half = degrees * (radians_a_degree / 2), s = std::sin(half) / std::max(axis.Length(), 1e-12f);
         return {axis.x * s, axis.y * s, axis.z * s, std::cos(half)};
     }
     // The part around z, from -180 to 180.
@@ -209,6 +213,8 @@ struct Color {
     static constexpr Color Hex(std::uint32_t rgb) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
     }
+    // "#RRGGBB" or "#RRGGBBAA"; none for anything else.
+    static std::optional<Color> Parse(std::string_view text);
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     friend constexpr Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
     friend constexpr Color operator*(Color c, float f) { return {c.r * f, c.g * f, c.b * f, c.a * f}; }

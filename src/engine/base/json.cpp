@@ -173,13 +173,11 @@ private:
     }
 
     char32_t ReadUnit() {
-        char32_t unit = 0;
-        for (int i = 0; i < 4; ++i, ++at_) {
-            const std::size_t digit = std::string_view("0123456789abcdef").find(Lowered(text_.substr(at_, 1)));
-            if (at_ >= text_.size() || digit == std::string_view::npos) Fail("four hexadecimal digits expected");
-            unit = unit * 16 + char32_t(digit);
-        }
-        return unit;
+        const std::string_view digits = text_.substr(at_, 4);
+        const auto unit = ParseHexadecimal(digits);
+        if (!unit || digits.size() < 4) Fail("four hexadecimal digits expected");
+        at_ += 4;
+        return *unit;
     }
 
     std::string_view text_;

@@ -69,4 +69,11 @@ template std::optional<std::uint64_t> ParseNumber(std::string_view);
 template std::optional<float> ParseNumber(std::string_view);
 template std::optional<double> ParseNumber(std::string_view);
 
+std::optional<std::uint32_t> ParseHexadecimal(std::string_view digits) {
+    std::uint32_t value = 0;
+    const char* const last = digits.data() + digits.size();
+    const auto [end, error] = std::from_chars(digits.data(), last, value, 16);
+    return error == std::errc() && end == last ? std::optional(value) : std::nullopt;
+}
+
 } // namespace engine

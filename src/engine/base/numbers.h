@@ -56,6 +56,8 @@ std::string ToFixedText(double value, int digits);
 // The whole text must be the number; blanks around it are allowed. None when it is not one or does not fit.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text);
+// Up to eight hexadecimal digits and nothing else.
+std::optional<std::uint32_t> ParseHexadecimal(std::string_view digits);
 
 std::string IntegerText(std::int64_t value);
 std::string IntegerText(std::uint64_t value);

@@ -130,7 +130,6 @@ public:
     explicit Task(std::shared_ptr<detail::TaskResult<T>> result) : result_(std::move(result)) {}
 
     bool IsDone() const { return result_->is_done; }
-    bool HasFailed() const { return IsDone() && result_->error; }
     // The result of an ended task; what it threw is thrown again.
     decltype(auto) Result() const {
         if (!IsDone()) throw StateError("the task has not ended");

@@ -85,13 +85,9 @@ Color ReadColor(const Value& value) {
         ReadNumbers(value, {&color.r, 4}, "colour");
         return color;
     }
-    // #RRGGBB or #RRGGBBAA
-    const std::string& text = value.As<std::string>();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
-        ThrowNotA("colour", value);
-    const auto digits = std::uint32_t(std::strtoul(text.c_str() + 1, nullptr, 16));
-    return text.size() == 7 ? Color::Hex(digits) : Color::Hex(digits >> 8).WithAlpha(float(digits & 255) / 255);
+    const auto color = Color::Parse(value.As<std::string>());
+    if (!color) ThrowNotA("colour", value);
+    return *color;
 }
 
 } // namespace detail

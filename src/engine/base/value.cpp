@@ -21,9 +21,6 @@ Value::Value(std::shared_ptr<engine::Dictionary> v) {
 
 engine::List& Value::Items() { return const_cast<engine::List&>(As<engine::List>()); }
 engine::Dictionary& Value::Entries() { return const_cast<engine::Dictionary&>(As<engine::Dictionary>()); }
-std::shared_ptr<engine::List> Value::SharedItems() const {
-    return As<engine::List>(), std::get<std::shared_ptr<engine::List>>(data_);
-}
 std::shared_ptr<engine::Dictionary> Value::SharedEntries() const {
     return As<engine::Dictionary>(), std::get<std::shared_ptr<engine::Dictionary>>(data_);
 }

@@ -87,7 +87,6 @@ public:
     // For building and changing; throw `CastError` for another kind.
     engine::List& Items();
     engine::Dictionary& Entries();
-    std::shared_ptr<engine::List> SharedItems() const;
     std::shared_ptr<engine::Dictionary> SharedEntries() const;
 
     // Any number as the other kind. Whole numbers saturate; a real one is cut toward zero. 0 for what is no number.

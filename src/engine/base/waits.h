@@ -17,6 +17,7 @@ struct FrameTime {
 };
 
 class Waits;
+struct WaitQueue;
 
 // One coroutine that waits for something looked at once a frame. It lives in the coroutine's own memory, so that
 // waiting allocates nothing and a coroutine that is destroyed waits no longer.
@@ -43,7 +44,7 @@ private:
     void Leave();
 
     std::coroutine_handle<> waiter_;
-    struct WaitQueue* queue_ = nullptr;
+    WaitQueue* queue_ = nullptr;
     Wait *before_ = nullptr, *after_ = nullptr;
     std::uint64_t order_ = 0;
     std::exception_ptr error_;
@@ -65,7 +66,7 @@ public:
     // Resumes what is due, in the order in which it was queued. What is queued meanwhile waits for the next call.
     static void Resume(const FrameTime& time);
     static void ResumeEndOfFrame();
-    // Runs `work` on another thread and then `done` on this one, inside `Resume`. With `InlineJobs` both run inside
+    // Runs `work` on another thread and then `done` on this one, inside `Resume`. `Jobs::Inline` runs both inside
     // `Resume`, on the same clock as everything else.
     static void RunJob(std::function<void()> work, std::function<void()> done);
     enum class Jobs { OnThreads, Inline };
@@ -75,7 +76,7 @@ public:
     static void FinishJobs();
 
 private:
-    static void ResumeQueue(struct WaitQueue& queue, const FrameTime& time, std::uint64_t last);
+    static void ResumeQueue(WaitQueue& queue, const FrameTime& time, std::uint64_t last);
 };
 
 // The next frame, never this one.

@@ -285,13 +285,11 @@ private:
         return text;
     }
     char32_t ParseCode() {
-        char32_t code = 0;
-        for (int i = 0; i < 4; ++i, ++at_) {
-            const std::size_t digit = std::string_view("0123456789abcdef").find(char(Next() | 0x20));
-            if (digit == std::string_view::npos) Fail("expected four digits from 0 to f");
-            code = code * 16 + char32_t(digit);
-        }
-        return code;
+        const std::string_view digits = text_.substr(at_, 4);
+        const auto code = ParseHexadecimal(digits);
+        if (!code || digits.size() < 4) Fail("expected four digits from 0 to f");
+        at_ += 4;
+        return *code;
     }
 
     double ParseNumberHere() {

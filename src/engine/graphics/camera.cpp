@@ -26,7 +26,7 @@ Matrix Camera::Projection() const {
         return Matrix::Orthographic(-across, across, -up, up, near_plane, far_plane);
     }
     const float nearest = std::max(near_plane, 0.01f), depth_range = far_plane - nearest;
-    const float scale = 1 / std::tan(field_of_view * 0.00872664626f);
+    const float scale = 1 / std::tan(field_of_view * (radians_a_degree / 2));
     Matrix projection;
     projection.m[0] = scale / Aspect();
     projection.m[5] = scale;
@@ -40,7 +40,7 @@ Matrix Camera::Projection() const {
 // What half the viewport's height shows at this distance.
 static float HalfHeight(const Camera& camera, float distance) {
     return camera.is_orthographic ? camera.orthographic_size
-                                  : distance * std::tan(camera.field_of_view * 0.00872664626f);
+                                  : distance * std::tan(camera.field_of_view * (radians_a_degree / 2));
 }
 
 Vector3 Camera::WorldToViewport(Vector3 place) const {

@@ -2,8 +2,6 @@
 
 namespace engine::graphics {
 
-static constexpr float radians = 0.01745329252f;
-
 // --- ParticleSystem ---
 
 void ParticleSystem::OnEnable() {
@@ -83,9 +81,9 @@ void ParticleSystem::Bear(int count) {
     const bool in_world = simulation_space == SimulationSpace::World;
     const Matrix& to_world = GetObject().ToWorld();
     for (; count > 0 && int(particles_.size()) < max_particles; --count) {
-        const float angle = (direction + Between({-spread, spread})) * radians;
+        const float angle = (direction + Between({-spread, spread})) * radians_a_degree;
         const Vector3 way{std::cos(angle), std::sin(angle)};
-        const float away = radius * std::sqrt(Between({0, 1})), around = Between({0, 360}) * radians;
+        const float away = radius * std::sqrt(Between({0, 1})), around = Between({0, 360}) * radians_a_degree;
         Particle particle;
         particle.position = {away * std::cos(around), away * std::sin(around)};
         particle.velocity = way * Between(start_speed);

@@ -3,9 +3,8 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
-#include <fstream>
-
 #include "engine/base/log.h"
+#include "engine/files/files.h"
 #include "engine/graphics/painter.h"
 
 namespace engine::graphics {
@@ -124,9 +123,8 @@ Image Screen::Picture() const { return painter_ ? painter_->Read(*painter_->Fram
 
 bool Screen::SavePicture(const std::filesystem::path& png) const {
     const std::vector<std::uint8_t> bytes = WritePng(Picture());
-    std::ofstream file(png, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-    return !bytes.empty() && file.flush().good();
+    const std::string_view content(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    return !bytes.empty() && files::WriteFile(png, content) == files::Result::Done;
 }
 
 } // namespace engine::graphics

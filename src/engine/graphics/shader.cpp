@@ -1,10 +1,10 @@
 #include <GLES3/gl3.h>
 #include <fmt/format.h>
 
-#include <charconv>
-
 #include "engine/base/errors.h"
 #include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
 #include "engine/graphics/program.h"
 
 namespace engine::graphics {
@@ -44,11 +44,6 @@ out vec4 painted;
 )";
 constexpr std::string_view after_paint = "\nvoid main() { painted = Paint(); }\n";
 
-std::string_view Trimmed(std::string_view text) {
-    const size_t first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
-    return first == std::string_view::npos ? std::string_view{} : text.substr(first, last - first + 1);
-}
-
 std::vector<std::string_view> Words(std::string_view text) {
     std::vector<std::string_view> words;
     while (!(text = Trimmed(text)).empty()) {
@@ -57,12 +52,6 @@ std::vector<std::string_view> Words(std::string_view text) {
         text.remove_prefix(end);
     }
     return words;
-}
-
-std::optional<float> ToNumber(std::string_view word) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    return error == std::errc{} && end == word.data() + word.size() ? std::optional(number) : std::nullopt;
 }
 
 GLuint CompilePart(GLenum part, const std::string& code, const std::string& name) {
@@ -134,7 +123,7 @@ void Shader::ReadSetting(std::string_view name, std::string_view setting) {
 
     std::vector<float> numbers;
     for (std::string_view word : words)
-        if (const auto number = ToNumber(word)) numbers.push_back(*number);
+        if (const auto number = ParseNumber<float>(word)) numbers.push_back(*number);
     const ValueName value(name);
     if (numbers.size() == 1 && words.size() == 1) {
         reads_.emplace_back(value, Kind::Number);

@@ -22,7 +22,7 @@ Sprite::Sprite(std::shared_ptr<Texture> texture, const SpriteCut& cut, std::stri
     shape.AddQuad({corner.x, corner.y, size.x, size.y}, OuterUv());
 }
 
-Sprite::Sprite(std::shared_ptr<Texture> texture) : Sprite(texture, Whole(*texture), texture->Name()) {}
+Sprite::Sprite(std::shared_ptr<Texture> texture) : Sprite(texture, Whole(*texture), texture->name) {}
 
 // Nothing is drawn with a dead texture, whatever was made from the sprite before.
 void Sprite::Empty() {

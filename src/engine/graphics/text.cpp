@@ -4,6 +4,8 @@
 
 #include <charconv>
 
+#include "engine/base/text.h"
+
 namespace engine::graphics {
 
 namespace {
@@ -16,20 +18,6 @@ struct Freed {
 };
 using Shaper = std::unique_ptr<hb_font_t, Freed<hb_font_destroy>>;
 using Buffer = std::unique_ptr<hb_buffer_t, Freed<hb_buffer_destroy>>;
-
-// The character at the place, which then moves on. Broken text gives one replacement character a byte.
-char32_t NextCharacter(std::string_view text, size_t& at) {
-    const auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    const unsigned first = byte(at);
-    const size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? first : first & (0x7fu >> length);
-    for (size_t i = 1; i < length; ++i) {
-        if (byte(at + i) >> 6 != 2) return ++at, U'\uFFFD';
-        character = character << 6 | (byte(at + i) & 63);
-    }
-    at += std::max<size_t>(length, 1);
-    return length ? character : U'\uFFFD';
-}
 
 } // namespace
 
@@ -142,14 +130,9 @@ bool TextLayout::ReadTag(std::string_view tag) {
     const size_t equals = std::min(tag.find('='), tag.size());
     const std::string_view name = tag.substr(0, equals), value = tag.substr(std::min(equals + 1, tag.size()));
     if (name == "color") {
-        std::uint32_t hex = 0;
-        const char* end = value.data() + value.size();
-        if ((value.size() != 7 && value.size() != 9) || value[0] != '#') return false;
-        if (std::from_chars(value.data() + 1, end, hex, 16).ptr != end) return false;
-        if (value.size() == 7) hex = hex << 8 | 255;
-        const auto byte = [&](int shift) { return std::uint8_t(hex >> shift); };
-        colors_.push_back({byte(24), byte(16), byte(8), byte(0)});
-        return true;
+        const auto color = Color::Parse(value);
+        if (color) colors_.emplace_back(*color);
+        return color.has_value();
     }
     const std::optional<float> length = ReadLength(value);
     if (!length) return false;
@@ -184,9 +167,9 @@ void TextLayout::Shape(std::string_view text) {
     };
     size_t begin = 0;
     const Font::Face* face = nullptr;
-    for (size_t at = 0; at < text.size();) {
-        const size_t before = at;
-        const char32_t character = NextCharacter(text, at);
+    for (std::string_view rest = text; !rest.empty();) {
+        const size_t before = text.size() - rest.size();
+        const char32_t character = TakeCharacter(rest);
         if (face && face->Has(character) && (character == ' ' || face == faces.front().get())) continue;
         const Font::Face* wanted = face_for(character);
         if (face && wanted != face) {

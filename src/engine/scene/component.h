@@ -78,6 +78,15 @@ private:
     friend class SceneObject;
     friend class World;
 
+    // Nothing that a component throws may leave the tree half changed or end the frame.
+    template <class Call>
+    void Guarded(Call call) {
+        try {
+            call();
+        } catch (...) {
+            LogCurrentException(type_->name);
+        }
+    }
     bool IsEnded() const { return is_ended_; }
     void End() {
         is_ended_ = true;
@@ -101,12 +110,18 @@ private:
 // The component as another of its types, or null. Remembers where in each type of component that part lies.
 template <class T>
 T* As(Component& component);
+// Null while the component sleeps, too.
+template <class T>
+T* AsActive(Component& component) {
+    return component.IsActiveAndEnabled() ? As<T>(component) : nullptr;
+}
 
 namespace detail {
 
 int NextTypeNumber();
 
-template <class T, class Method>
+// A method that a component overrides is no longer one of `Component`.
+template <class Method>
 constexpr bool overrides =
     !std::is_same_v<Method, void (Component::*)()> && !std::is_same_v<Method, void (Component::*)(float)> &&
     !std::is_same_v<Method, void (Component::*)(bool)>;
@@ -119,14 +134,14 @@ void FillComponentType(ComponentType& type) {
     const auto mark = [&type](Callback callback, bool is_there) {
         type.callbacks |= unsigned(is_there) << int(callback);
     };
-    mark(Callback::Update, overrides<T, decltype(&T::Update)>);
-    mark(Callback::LateUpdate, overrides<T, decltype(&T::LateUpdate)>);
-    mark(Callback::FixedUpdate, overrides<T, decltype(&T::FixedUpdate)>);
-    mark(Callback::OnGui, overrides<T, decltype(&T::OnGui)>);
-    mark(Callback::OnFocus, overrides<T, decltype(&T::OnFocus)>);
-    mark(Callback::OnPause, overrides<T, decltype(&T::OnPause)>);
-    mark(Callback::OnQuit, overrides<T, decltype(&T::OnQuit)>);
-    type.has_start = overrides<T, decltype(&T::Start)>;
+    mark(Callback::Update, overrides<decltype(&T::Update)>);
+    mark(Callback::LateUpdate, overrides<decltype(&T::LateUpdate)>);
+    mark(Callback::FixedUpdate, overrides<decltype(&T::FixedUpdate)>);
+    mark(Callback::OnGui, overrides<decltype(&T::OnGui)>);
+    mark(Callback::OnFocus, overrides<decltype(&T::OnFocus)>);
+    mark(Callback::OnPause, overrides<decltype(&T::OnPause)>);
+    mark(Callback::OnQuit, overrides<decltype(&T::OnQuit)>);
+    type.has_start = overrides<decltype(&T::Start)>;
 }
 
 } // namespace detail

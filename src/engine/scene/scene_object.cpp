@@ -21,16 +21,6 @@ std::string_view LayerName(int layer) {
     return {};
 }
 
-// Nothing that a component throws may leave the tree half changed.
-template <class Call>
-static void Guarded(const Component& component, Call call) {
-    try {
-        call();
-    } catch (...) {
-        LogCurrentException(component.GetType().name);
-    }
-}
-
 SceneObject::~SceneObject() {
     for (SceneObject* const child : children_) delete child;
 }
@@ -91,16 +81,16 @@ void SceneObject::Refresh() {
 void SceneObject::RefreshComponent(Component& component) {
     if (is_active_ && !component.is_awake_) {
         component.is_awake_ = true;
-        Guarded(component, [&] { component.Awake(); });
+        component.Guarded([&] { component.Awake(); });
     }
     const bool active = is_active_ && component.is_enabled_ && !component.IsEnded();
     if (component.is_active_ == active) return;
     component.is_active_ = active;
     if (active) {
         world_->Enter(component);
-        Guarded(component, [&] { component.OnEnable(); });
+        component.Guarded([&] { component.OnEnable(); });
     } else {
-        Guarded(component, [&] { component.OnDisable(); });
+        component.Guarded([&] { component.OnDisable(); });
         world_->Leave(component);
     }
 }
@@ -139,7 +129,7 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     }
     MarkPlaceChanged();
     for (std::size_t i = 0; i < components_.size(); ++i)
-        Guarded(*components_[i], [&] { components_[i]->OnParentChanged(placement); });
+        components_[i]->Guarded([&] { components_[i]->OnParentChanged(placement); });
     if (old_parent) old_parent->TellChildrenChanged();
     if (parent) parent->TellChildrenChanged();
     Refresh();
@@ -180,7 +170,6 @@ void SceneObject::SetSiblingIndex(int index) {
     if (!siblings) return;
     std::erase(*siblings, this);
     siblings->insert(siblings->begin() + std::clamp(index, 0, int(siblings->size())), this);
-    ++place_version_;
     if (parent_) parent_->TellChildrenChanged();
 }
 
@@ -221,7 +210,6 @@ const Matrix& SceneObject::ToWorld() const {
 }
 
 void SceneObject::MarkPlaceChanged() {
-    ++place_version_;
     // Below an object whose place is unknown every place is unknown already.
     if (!std::exchange(is_placed_, false)) return;
     for (SceneObject* const child : children_) child->MarkPlaceChanged();
@@ -229,7 +217,7 @@ void SceneObject::MarkPlaceChanged() {
 
 void SceneObject::TellChildrenChanged() {
     for (std::size_t i = 0; i < components_.size(); ++i)
-        Guarded(*components_[i], [&] { components_[i]->OnChildrenChanged(); });
+        components_[i]->Guarded([&] { components_[i]->OnChildrenChanged(); });
 }
 
 void SceneObject::EndComponent(Component& component) {
@@ -237,7 +225,7 @@ void SceneObject::EndComponent(Component& component) {
     component.is_enabled_ = false;
     RefreshComponent(component);
     component.StopAllRoutines();
-    if (component.is_awake_) Guarded(component, [&] { component.OnDestroy(); });
+    if (component.is_awake_) component.Guarded([&] { component.OnDestroy(); });
     component.End();
 }
 

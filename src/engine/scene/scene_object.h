@@ -43,6 +43,13 @@ public:
             if (T* const found = As<T>(*component)) return found;
         return nullptr;
     }
+    // The first that is active.
+    template <class T>
+    T* GetActive() const {
+        for (const auto& component : components_)
+            if (T* const found = AsActive<T>(*component)) return found;
+        return nullptr;
+    }
     template <class T>
     T& GetOrAdd() {
         T* const present = Get<T>();
@@ -111,8 +118,6 @@ public:
     Rotation WorldRotation() const;
     void Rotate(Vector3 axis, float degrees) { SetLocalRotation(rotation_ * Rotation::Around(axis, degrees)); }
     const Matrix& ToWorld() const;
-    // Grows whenever the place in the world may have changed.
-    std::uint32_t PlaceVersion() const { return place_version_; }
 
     // --- the end ---
     // Runs the disable and destroy call-backs of everything below; references are false from now on, the memory goes
@@ -162,7 +167,6 @@ private:
     Rotation rotation_;
     mutable Matrix to_world_;
     mutable bool is_placed_ = false;
-    std::uint32_t place_version_ = 0;
     int layer_ = default_layer;
     bool is_active_self_ = true;
     bool is_active_ = false;

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/scene/scene_object.h"
 
 namespace engine::scene {
 
-// What data can name of this room.
-void RegisterTypes(TypeList& types);
+inline void RegisterTypes(TypeList& types) { types.Add<SceneObject>("scene", {"SceneObject"}); }
 
 } // namespace engine::scene

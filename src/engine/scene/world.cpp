@@ -1,7 +1,6 @@
 #include "engine/scene/world.h"
 
 #include "engine/base/log.h"
-#include "engine/scene/types.h"
 
 namespace engine::scene {
 
@@ -131,27 +130,20 @@ void World::ForAll(Callback callback, Call call) {
     Audience& audience = audiences_[std::size_t(callback)];
     // Who comes in the middle of a round waits for the next one, and nobody takes part in a frame before its start.
     const bool is_frame = callback < Callback::OnFocus;
+    ++audience.rounds;
     for (std::size_t i = 0, count = audience.members.size(); i < count; ++i) {
         Component* const component = audience.members[i];
         if (!component || (is_frame && !component->is_started_)) continue;
-        try {
-            call(*component);
-        } catch (...) {
-            LogCurrentException(component->GetType().name);
-        }
+        component->Guarded([&] { call(*component); });
     }
-    if (std::exchange(audience.has_holes, false)) std::erase(audience.members, nullptr);
+    if (--audience.rounds == 0 && std::exchange(audience.has_holes, false)) std::erase(audience.members, nullptr);
 }
 
 void World::StartNew() {
     for (std::size_t i = 0; i < unstarted_.size(); ++i) {
         Component* const component = unstarted_[i].Get();
         if (!component || !component->IsActiveAndEnabled() || std::exchange(component->is_started_, true)) continue;
-        try {
-            component->Start();
-        } catch (...) {
-            LogCurrentException(component->GetType().name);
-        }
+        component->Guarded([&] { component->Start(); });
     }
     unstarted_.clear();
 }
@@ -223,7 +215,5 @@ std::size_t World::NextPartNumber() {
 void World::RunGui() {
     ForAll(Callback::OnGui, [](Component& component) { component.OnGui(); });
 }
-
-void RegisterTypes(TypeList& types) { types.Add<SceneObject>("scene", {"SceneObject"}); }
 
 } // namespace engine::scene

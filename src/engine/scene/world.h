@@ -116,9 +116,11 @@ private:
     friend class SceneObject;
     friend class Component;
 
-    // Components that want a call-back. One that leaves in the middle of a round leaves a hole until the round is over.
+    // Components that want a call-back. One that leaves in the middle of a round leaves a hole until the round is over;
+    // a call-back may begin another round.
     struct Audience {
         std::vector<Component*> members;
+        int rounds = 0;
         bool has_holes = false;
     };
     void Enter(Component& component);

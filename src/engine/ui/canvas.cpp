@@ -29,29 +29,22 @@ ActiveCanvases::ActiveCanvases(scene::World& world) {
     });
 }
 
-template <class T>
-T* GetActive(const SceneObject& object) {
-    for (const auto& component : object.Components())
-        if (T* const found = component->IsActiveAndEnabled() ? scene::As<T>(*component) : nullptr) return found;
-    return nullptr;
-}
-
 void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings around) {
-    if (const CanvasGroup* const group = GetActive<CanvasGroup>(object))
+    if (const CanvasGroup* const group = object.GetActive<CanvasGroup>())
         around.alpha = group->ignores_parent_groups ? group->alpha : around.alpha * group->alpha;
     const Canvas* const canvas = object.Get<Canvas>();
     if (around.alpha <= 0 || (canvas && !canvas->IsEnabled())) return;
-    if (canvas && canvas->overrides_sorting) around.order = {canvas->sorting_layer, canvas->sorting_order, around.order.distance};
+    if (canvas && canvas->overrides_sorting)
+        around.order = {canvas->sorting_layer, canvas->sorting_order, around.order.distance};
 
-    Mask* const mask = GetActive<Mask>(object);
+    Mask* const mask = object.GetActive<Mask>();
     if (!mask || mask->shows_graphic)
         for (const auto& component : object.Components())
-            if (Graphic* const graphic = component->IsActiveAndEnabled() ? scene::As<Graphic>(*component) : nullptr)
-                graphic->Draw(list, around);
+            if (Graphic* const graphic = scene::AsActive<Graphic>(*component)) graphic->Draw(list, around);
     if (object.Children().empty()) return;
 
     if (mask) around.mask = mask->Apply(around.mask);
-    if (const RectMask* const cut = GetActive<RectMask>(object))
+    if (const RectMask* const cut = object.GetActive<RectMask>())
         around.clip = around.clip ? around.clip->Common(cut->WorldRectangle()) : cut->WorldRectangle();
     for (const SceneObject* const child : object.Children())
         if (child->IsActive()) DrawTree(*child, list, around);
@@ -60,10 +53,10 @@ void DrawTree(const SceneObject& object, graphics::DrawList& list, Surroundings 
 // Children lie over their parent, later ones over earlier ones.
 Graphic* FindBelow(const SceneObject& object, Vector3 point, bool is_passable) {
     if (!object.IsActive() || object.ToWorld().IsFlat()) return nullptr;
-    if (const CanvasGroup* const group = GetActive<CanvasGroup>(object))
+    if (const CanvasGroup* const group = object.GetActive<CanvasGroup>())
         is_passable = !group->blocks_rays || (is_passable && !group->ignores_parent_groups);
     const RectTransform* const rect = object.Get<RectTransform>();
-    const bool is_cut = GetActive<RectMask>(object) || GetActive<Mask>(object);
+    const bool is_cut = object.GetActive<RectMask>() || object.GetActive<Mask>();
     if (!is_cut || !rect || rect->Rect().Contains(rect->FromWorld(point)))
         for (std::size_t i = object.Children().size(); i-- > 0;) {
             const SceneObject& child = *object.Children()[i];
@@ -73,7 +66,7 @@ Graphic* FindBelow(const SceneObject& object, Vector3 point, bool is_passable) {
         }
     if (is_passable || !rect) return nullptr;
     for (const auto& component : object.Components()) {
-        Graphic* const graphic = component->IsActiveAndEnabled() ? scene::As<Graphic>(*component) : nullptr;
+        Graphic* const graphic = scene::AsActive<Graphic>(*component);
         if (graphic && graphic->takes_rays && graphic->IsHit(rect->FromWorld(point))) return graphic;
     }
     return nullptr;
@@ -154,7 +147,8 @@ void Canvas::Draw(graphics::DrawList& list, float distance) {
 Graphic* Canvas::FindGraphic(Vector2 screen_position) const {
     for (const Canvas* outer = Outer(); outer; outer = outer->Outer())
         if (!outer->IsEnabled()) return nullptr;
-    return GetActive<GraphicRaycaster>(GetObject()) ? FindBelow(GetObject(), ToWorld(screen_position), false) : nullptr;
+    return GetObject().GetActive<GraphicRaycaster>() ? FindBelow(GetObject(), ToWorld(screen_position), false)
+                                                     : nullptr;
 }
 
 std::span<Canvas* const> Canvas::Active(scene::World& world) { return world.Part<ActiveCanvases>().all; }
@@ -187,7 +181,7 @@ void CanvasGroup::RefreshControls() {
 }
 
 const graphics::Mask* Mask::Apply(const graphics::Mask* around) {
-    Graphic* const graphic = GetActive<Graphic>(GetObject());
+    Graphic* const graphic = GetObject().GetActive<Graphic>();
     if (!graphic) return around;
     mask_.shapes.resize(1);
     mask_.shapes[0] = {&graphic->Shape(), GetObject().ToWorld(), graphic->MainTexture()};

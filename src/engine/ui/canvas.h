@@ -18,7 +18,7 @@ class Canvas final : public scene::Component {
 public:
     RenderMode render_mode = RenderMode::Overlay;
     Ref<graphics::Camera> camera;
-    //  From the camera.
+    // From the camera.
     float plane_distance = 100;
     // What is higher is drawn later and touched first.
     int sorting_layer = 0;

@@ -27,8 +27,8 @@ void Control::SetInteractable(bool is_interactable) {
 bool Control::CanInteract() const {
     if (!is_interactable_) return false;
     for (const scene::SceneObject* object = &GetObject(); object; object = object->Parent()) {
-        const CanvasGroup* const group = object->Get<CanvasGroup>();
-        if (!group || !group->IsActiveAndEnabled()) continue;
+        const CanvasGroup* const group = object->GetActive<CanvasGroup>();
+        if (!group) continue;
         if (!group->IsInteractable()) return false;
         if (group->ignores_parent_groups) break;
     }

@@ -23,26 +23,19 @@ constexpr std::size_t most_in_a_frame = 5000;
 template <class T, class Call>
 void ForEach(const SceneObject& object, Call call) {
     for (const auto& component : object.Components())
-        if (component->IsActiveAndEnabled())
-            if (T* const found = scene::As<T>(*component)) call(*found);
-}
-template <class T>
-bool Has(const SceneObject& object) {
-    bool has = false;
-    ForEach<T>(object, [&](T&) { has = true; });
-    return has;
+        if (T* const found = scene::AsActive<T>(*component)) call(*found);
 }
 
 void Measure(const SceneObject& object, Axis axis) {
     if (!object.IsActive()) return;
-    if (Has<ILayoutController>(object))
+    if (object.GetActive<ILayoutController>())
         for (const SceneObject* const child : object.Children()) Measure(*child, axis);
     ForEach<ILayoutElement>(object, [&](ILayoutElement& element) { element.Measure(axis); });
     ForEach<ISelfController>(object, [&](ISelfController& controller) { controller.Fit(axis); });
 }
 
 void Arrange(const SceneObject& object, Axis axis) {
-    if (!object.IsActive() || !Has<ILayoutController>(object)) return;
+    if (!object.IsActive() || !object.GetActive<ILayoutController>()) return;
     ForEach<ILayoutController>(object, [&](ILayoutController& controller) { controller.Arrange(axis); });
     for (const SceneObject* const child : object.Children()) Arrange(*child, axis);
 }
@@ -57,8 +50,10 @@ int Depth(const Ref<SceneObject>& object) {
 
 void Layout::Mark(const SceneObject& object) {
     if (!object.IsActive()) return;
-    const SceneObject* top = Has<ILayoutController>(object) || Has<ISelfController>(object) ? &object : nullptr;
-    for (const SceneObject* above = object.Parent(); above && Has<ILayoutController>(*above); above = above->Parent())
+    const SceneObject* top =
+        object.GetActive<ILayoutController>() || object.GetActive<ISelfController>() ? &object : nullptr;
+    for (const SceneObject* above = object.Parent(); above && above->GetActive<ILayoutController>();
+         above = above->Parent())
         top = above;
     if (!top) return;
     auto& [marked, laid_out_now, frame] = object.GetWorld().Part<Queue>();

@@ -16,10 +16,8 @@ constexpr float trembling = 0.05f;
 
 template <class Receiver>
 SceneObject* FirstWith(SceneObject* object) {
-    for (; object; object = object->Parent())
-        for (const auto& component : object->Components())
-            if (component->IsActiveAndEnabled() && scene::As<Receiver>(*component)) return object;
-    return nullptr;
+    while (object && !object->GetActive<Receiver>()) object = object->Parent();
+    return object;
 }
 
 template <class Receiver>
@@ -27,7 +25,7 @@ void Send(const Ref<SceneObject>& object, void (Receiver::*call)(const PointerEv
     // A receiver may add or remove others, and destroy the object.
     for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
         scene::Component& component = *object->Components()[i];
-        Receiver* const receiver = component.IsActiveAndEnabled() ? scene::As<Receiver>(component) : nullptr;
+        Receiver* const receiver = scene::AsActive<Receiver>(component);
         if (!receiver) continue;
         try {
             (receiver->*call)(event);

@@ -59,7 +59,6 @@ public:
     }
 
 private:
-    RectTransform* Parent() const;
     void Place();
 
     Vector2 minimum_anchor_{0.5f, 0.5f}, maximum_anchor_{0.5f, 0.5f}, pivot_{0.5f, 0.5f};

@@ -31,9 +31,13 @@ std::vector<std::string> lived;
 struct Diary : StateBehaviour {
     std::string label;
     int updates = 0;
+    static inline std::function<void(Animator&)> answer;
 
     void Entered(Animator&) override { lived.push_back("enter " + label); }
-    void Updated(Animator&) override { ++updates; }
+    void Updated(Animator& animator) override {
+        ++updates;
+        if (answer) std::exchange(answer, nullptr)(animator);
+    }
     void Exited(Animator&) override { lived.push_back("exit " + label); }
     void GroupEntered(Animator&) override { lived.push_back("enter group " + label); }
     void GroupExited(Animator&) override { lived.push_back("exit group " + label); }
@@ -361,6 +365,17 @@ TEST_F(AnimatorTest, BehavioursBelongToOneAnimator) {
     Run(0.5f);
     EXPECT_NE(other.FindBehaviour<Diary>(), animator.FindBehaviour<Diary>());
     EXPECT_EQ(lived.size(), 2u);
+}
+
+TEST_F(AnimatorTest, ABehaviourMayGiveItsAnimatorAnotherMachine) {
+    const auto other = library.Add<StateMachine>("other", R"({"start": "Elsewhere", "states": {"Elsewhere": {}}})");
+    animator.Play("Idle");
+    Diary::answer = [&](Animator& own) {
+        own.machine = other;
+        EXPECT_EQ(own.FindBehaviour<Diary>(), nullptr);
+    };
+    Run(0.5f);
+    EXPECT_EQ(animator.CurrentState(), "Elsewhere");
 }
 
 TEST_F(AnimatorTest, RefusesStatesThatAreNotThere) {

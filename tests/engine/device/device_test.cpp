@@ -4,19 +4,19 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace engine::device {
 namespace {
 
 TEST(Device, KeepsItsId) {
-    const auto folder = std::filesystem::temp_directory_path() / ("number_grove_device_" + std::to_string(getpid()));
-    files::SetDataFolder(folder);
+    const TemporaryFolder folder;
+    files::SetDataFolder(folder.path);
     const std::string id = UniqueId();
     EXPECT_EQ(id.size(), 36u);
     EXPECT_EQ(UniqueId(), id);
-    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(folder.path);
     EXPECT_NE(UniqueId(), id);
-    std::filesystem::remove_all(folder);
 }
 
 TEST(Device, SpeaksTheLanguageOfItsSettings) {

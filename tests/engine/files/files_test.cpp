@@ -4,15 +4,14 @@
 
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace engine::files {
 namespace {
 
 struct FilesTest : testing::Test {
-    FilesTest() { std::filesystem::create_directories(folder); }
-    ~FilesTest() override { std::filesystem::remove_all(folder); }
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("number_grove_files_" + std::to_string(getpid()));
+    const TemporaryFolder temporary;
+    const std::filesystem::path& folder = temporary.path;
 };
 
 TEST_F(FilesTest, ReplacesWholeFiles) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/task.h"
 #include "engine/files/files.h"
+#include "tests/engine/files/temporary_folder.h"
 #include "tests/engine/net/local_server.h"
 
 namespace engine::net {
@@ -70,9 +71,8 @@ TEST(WebRequest, SavesWholeFilesOnly) {
         if (request.starts_with("GET /lost")) return "HTTP/1.1 404 x\r\nContent-Length: 4\r\n\r\ngone";
         return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhello";
     });
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("number_grove_web_request_" + std::to_string(getpid()));
-    std::filesystem::create_directory(folder);
+    const TemporaryFolder temporary;
+    const std::filesystem::path& folder = temporary.path;
     for (const char* const path : {"lost", "cut"}) {
         EXPECT_NE(Send({.url = server.Address(path), .save_to = folder / path}).result, Result::Success);
         EXPECT_TRUE(std::filesystem::is_empty(folder)) << path;
@@ -81,7 +81,6 @@ TEST(WebRequest, SavesWholeFilesOnly) {
     EXPECT_EQ(files::ReadFile(folder / "whole"), "petals");
     EXPECT_EQ(Send({.url = server.Address("whole"), .save_to = folder / "none" / "whole"}).result,
               Result::DataProcessingError);
-    std::filesystem::remove_all(folder);
 }
 
 TEST(WebRequest, EndsWithItsOwner) {

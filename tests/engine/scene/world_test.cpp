@@ -223,6 +223,23 @@ TEST_F(WorldTest, NoFramesWithoutFocusAndAShortFirstOneAfterwards) {
     EXPECT_EQ(world.RealTime(), 200.5f);
 }
 
+struct Listener : Component {
+    std::function<void()> answer;
+    void OnFocus(bool) override {
+        calls.push_back(GetObject().name);
+        if (answer) std::exchange(answer, nullptr)();
+    }
+};
+TEST_F(WorldTest, ACallBackMayBeginAnotherRoundOfItself) {
+    for (const char* name : {"gone", "first", "second", "last"}) world.New(name).Add<Listener>();
+    world.FindRoot("first")->Get<Listener>()->answer = [this] {
+        world.FindRoot("gone")->Destroy();
+        world.SetFocus(true);
+    };
+    world.SetFocus(false);
+    EXPECT_THAT(calls, ElementsAre("gone", "first", "first", "second", "last", "second", "last"));
+}
+
 struct Saver : Component {
     void Start() override {}
     void OnPause(bool is_paused) override { calls.push_back(is_paused ? "pause" : "resume"); }

@@ -1,13 +1,8 @@
 // The gallery as it was built, on the phones that it must look right on.
-#include "engine/animation/types.h"
-#include "engine/assets/assets.h"
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
-#include "engine/graphics/types.h"
-#include "engine/scene/types.h"
-#include "engine/texts/types.h"
 #include "engine/ui/control.h"
-#include "engine/ui/types.h"
+#include "tests/engine/ui/built_content.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace engine::ui {
@@ -19,22 +14,6 @@ struct Phone {
 
 class GalleryTest : public testing::TestWithParam<Phone> {
 protected:
-    GalleryTest() : assets(CONTENT_FOLDER) {
-        auto& types = TypeList::Common();
-        scene::RegisterTypes(types);
-        graphics::RegisterTypes(types);
-        animation::RegisterTypes(types);
-        RegisterTypes(types);
-        texts::RegisterTypes(types);
-        for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
-            bundles.push_back(assets.Open(file.path()));
-    }
-    scene::SceneObject& Open(const std::string& path) {
-        for (const auto& bundle : bundles)
-            if (const std::string guid = bundle->GuidByPath(path); !guid.empty())
-                return *world.Copy(dynamic_cast<scene::Template&>(*bundle->Load(guid)));
-        throw KeyError("there is no template " + path);
-    }
     void Frames(int count) {
         while (count-- > 0) world.Step(1 / 64.f);
     }
@@ -45,8 +24,7 @@ protected:
         return canvas.camera ? canvas.camera->WorldToScreen(middle).XY() : middle.XY();
     }
 
-    assets::Assets assets;
-    std::vector<std::shared_ptr<assets::Bundle>> bundles;
+    BuiltContent content{CONTENT_FOLDER};
     scene::World world;
 };
 
@@ -54,15 +32,15 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
     const LogCapture log;
     auto& screen = world.Part<graphics::Screen>();
     screen.SetPhone(GetParam().width, GetParam().height);
-    world.Part<texts::Texts>().Load(assets);
-    scene::SceneObject& gallery = Open("templates/gallery/gallery");
+    world.Part<texts::Texts>().Load(content.assets);
+    scene::SceneObject& gallery = *world.Copy(*content.Find("templates/gallery/gallery"));
     Frames(500);
 
     // To look at, in the build folder.
     ASSERT_TRUE(screen.OpenWindow("gallery", GetParam().width, GetParam().height));
     Frames(1);
     const std::string size = ToText(GetParam().width) + "x" + ToText(GetParam().height);
-    EXPECT_TRUE(screen.SavePicture(assets.PackagedFiles().parent_path() / ("gallery_" + size + ".png")));
+    EXPECT_TRUE(screen.SavePicture(content.assets.PackagedFiles().parent_path() / ("gallery_" + size + ".png")));
 
     for (Control* const control : gallery.FindAll<Control>()) {
         RectTransform& rect = *control->GetObject().Get<RectTransform>();

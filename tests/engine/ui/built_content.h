@@ -1,0 +1,35 @@
+// The content as it was built, for tests and benchmarks that open its templates.
+#pragma once
+
+#include "engine/animation/types.h"
+#include "engine/assets/assets.h"
+#include "engine/graphics/types.h"
+#include "engine/scene/types.h"
+#include "engine/texts/types.h"
+#include "engine/ui/types.h"
+
+namespace engine::ui {
+
+struct BuiltContent {
+    explicit BuiltContent(const std::filesystem::path& folder) : assets(folder) {
+        auto& types = TypeList::Common();
+        scene::RegisterTypes(types);
+        graphics::RegisterTypes(types);
+        animation::RegisterTypes(types);
+        RegisterTypes(types);
+        texts::RegisterTypes(types);
+        for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
+            bundles.push_back(assets.Open(file.path()));
+    }
+    std::shared_ptr<scene::Template> Find(const std::string& path) {
+        for (const auto& bundle : bundles)
+            if (const std::string guid = bundle->GuidByPath(path); !guid.empty())
+                return std::dynamic_pointer_cast<scene::Template>(bundle->Load(guid));
+        throw KeyError("there is no template " + path);
+    }
+
+    assets::Assets assets;
+    std::vector<std::shared_ptr<assets::Bundle>> bundles;
+};
+
+} // namespace engine::ui
