@@ -34,14 +34,9 @@ endfunction()
 
 function(add_storey name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
-  if(sources)
-    add_library(${name} STATIC ${sources})
-    target_link_libraries(${name} PUBLIC build_settings ${ARGN})
-    use_shared_headers(${name})
-  else()
-    add_library(${name} INTERFACE)
-    target_link_libraries(${name} INTERFACE build_settings ${ARGN})
-  endif()
+  add_library(${name} STATIC ${sources})
+  target_link_libraries(${name} PUBLIC build_settings ${ARGN})
+  use_shared_headers(${name})
 endfunction()
 
 # Content is built from the types of the whole game: only tests and benchmarks that open it wait for that.
