@@ -1,104 +1,91 @@
 # Every folder below src/<storey> is a room. Its files are found by themselves: a new file needs no entry here.
 
-add_library(build_settings INTERFACE)
-target_include_directories(build_settings INTERFACE ${PROJECT_SOURCE_DIR}/src)
-target_compile_options(build_settings INTERFACE
-  -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers
-  -ffp-contract=off -fno-fast-math $<$<BOOL:${STRICT}>:-Werror>)
+include(cmake/shared_headers.cmake)
+
+set(common_flags -g1 -ffp-contract=off -fno-fast-math)
 if(SANITIZE)
-  target_compile_options(build_settings INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined
-    -fno-omit-frame-pointer)
-  target_link_options(build_settings INTERFACE -fsanitize=address,undefined)
+  list(APPEND common_flags -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+  set(optimisation -O1)
+else()
+  set(optimisation -O2 -DNDEBUG)
 endif()
+add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers $<$<BOOL:${STRICT}>:-Werror>)
+include_directories(${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR})
 
-# The standard library is parsed once for the whole program.
-add_library(shared_headers OBJECT ${PROJECT_SOURCE_DIR}/cmake/shared_headers.cpp)
-target_precompile_headers(shared_headers PRIVATE ${PROJECT_SOURCE_DIR}/cmake/shared_headers.h)
-target_link_libraries(shared_headers PRIVATE build_settings)
-target_compile_options(shared_headers PRIVATE -Xclang -fno-pch-timestamp)
-
-function(use_shared_headers target)
-  target_precompile_headers(${target} REUSE_FROM shared_headers)
-  target_compile_options(${target} PRIVATE -Xclang -fno-pch-timestamp)
-endfunction()
-
-# So is what all tests need. Paths are compiled once, so that other checkouts can share the rest of the cache.
-function(add_test_headers)
-  add_library(test_headers STATIC ${PROJECT_SOURCE_DIR}/cmake/test_folders.cpp)
-  target_precompile_headers(test_headers PRIVATE ${PROJECT_SOURCE_DIR}/cmake/test_headers.h)
-  target_link_libraries(test_headers PUBLIC build_settings GTest::gmock GTest::gtest_main)
-  target_compile_options(test_headers PRIVATE -Xclang -fno-pch-timestamp)
-  set_source_files_properties(${PROJECT_SOURCE_DIR}/cmake/test_folders.cpp PROPERTIES COMPILE_DEFINITIONS
-    "SOURCE_FOLDER_TEXT=\"${PROJECT_SOURCE_DIR}\";CONTENT_FOLDER_TEXT=\"${PROJECT_BINARY_DIR}/content\"")
-endfunction()
+add_shared_headers(program_settings HEADERS ${PROJECT_SOURCE_DIR}/cmake/shared_headers.h
+  FLAGS ${common_flags} ${optimisation})
+# Tests are not optimised: every check unfolds into code that takes the optimiser longer than all its runs would save.
+add_shared_headers(test_settings
+  HEADERS ${PROJECT_SOURCE_DIR}/cmake/shared_headers.h ${PROJECT_SOURCE_DIR}/cmake/test_headers.h
+  FLAGS ${common_flags} -O0 -DGTEST_HAS_PTHREAD=1)
 
 function(add_storey name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
   add_library(${name} STATIC ${sources})
-  target_link_libraries(${name} PUBLIC build_settings ${ARGN})
-  use_shared_headers(${name})
+  target_link_libraries(${name} PUBLIC ${ARGN} PRIVATE program_settings)
 endfunction()
 
 # Content is built from the types of the whole game: only tests and benchmarks that open it wait for that.
-function(wait_for_content target)
+function(wait_for_content target storey)
   foreach(source IN LISTS ARGN)
     file(STRINGS ${source} uses_content REGEX CONTENT_FOLDER LIMIT_COUNT 1)
-    if(uses_content)
+    if(uses_content OR storey STREQUAL "game")
       add_dependencies(${target} content)
     endif()
   endforeach()
 endfunction()
 
-# tests/<storey>/<room>/*.cpp becomes the program test_<storey>_<room>.
-function(add_room_tests folder)
-  find_package(GTest REQUIRED)
-  add_test_headers()
-  # What a graphics driver keeps would count as leaked once the driver is unloaded.
-  if(SANITIZE)
-    set(driver_stays ";LD_PRELOAD=libEGL.so.1")
-  endif()
-  file(GLOB rooms CONFIGURE_DEPENDS LIST_DIRECTORIES true ${PROJECT_SOURCE_DIR}/${folder}/*/*)
+# tests/<storey> becomes the program test_<storey>, which is run once for each of its folders. For quick work on one
+# room there is test_<storey>_<room>, built only when it is asked for.
+function(add_tests storey)
+  set(root ${PROJECT_SOURCE_DIR}/tests/${storey})
+  # What lies beside the rooms serves all of them.
+  file(GLOB fixtures CONFIGURE_DEPENDS ${root}/*.cpp)
+  add_library(fixtures_${storey} STATIC ${fixtures} ${PROJECT_SOURCE_DIR}/tests/main.cpp)
+  target_link_libraries(fixtures_${storey} PUBLIC ${ARGN} test_settings GTest::gmock)
+  add_executable(test_${storey})
+  set_target_properties(test_${storey} PROPERTIES LINKER_LANGUAGE CXX)
+
+  file(GLOB rooms CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${root} ${root}/*)
   foreach(room IN LISTS rooms)
-    if(IS_DIRECTORY ${room})
-      file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${room}/*.cpp)
-      if(sources)
-        cmake_path(GET room FILENAME room_name)
-        cmake_path(GET room PARENT_PATH parent)
-        cmake_path(GET parent FILENAME storey)
-        set(target test_${storey}_${room_name})
-        add_executable(${target} ${sources})
-        if(storey STREQUAL "tools")
-          target_link_libraries(${target} PRIVATE game ${room_name}_parts test_headers)
-        else()
-          target_link_libraries(${target} PRIVATE ${storey} test_headers)
-        endif()
-        target_include_directories(${target} PRIVATE ${PROJECT_SOURCE_DIR})
-        target_precompile_headers(${target} REUSE_FROM test_headers)
-        target_compile_options(${target} PRIVATE -Xclang -fno-pch-timestamp)
-        wait_for_content(${target} ${sources})
-        add_test(NAME ${storey}/${room_name} COMMAND ${target} --gtest_brief=1)
-        set_tests_properties(${storey}/${room_name} PROPERTIES TIMEOUT 600
-          ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy${driver_stays}")
-      endif()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${root}/${room}/*.cpp)
+    if(NOT sources)
+      continue()
     endif()
+    set(name ${storey}_${room})
+    add_library(tests_${name} OBJECT ${sources})
+    target_link_libraries(tests_${name} PUBLIC fixtures_${storey})
+    target_link_libraries(test_${storey} PRIVATE tests_${name})
+    add_executable(test_${name} EXCLUDE_FROM_ALL)
+    target_link_libraries(test_${name} PRIVATE tests_${name})
+    wait_for_content(test_${name} ${storey} ${sources})
+
+    list(FILTER sources INCLUDE REGEX "_test\\.cpp$")
+    list(TRANSFORM sources REPLACE "^${PROJECT_SOURCE_DIR}/tests/(.*)/[^/]*$" "\\1")
+    list(REMOVE_DUPLICATES sources)
+    foreach(folder IN LISTS sources)
+      add_test(NAME ${folder} COMMAND test_${storey} tests/${folder} --gtest_brief=1)
+      set_tests_properties(${folder} PROPERTIES TIMEOUT 1200)
+      # What a graphics driver keeps would count as leaked once the driver is unloaded.
+      if(SANITIZE)
+        set_tests_properties(${folder} PROPERTIES ENVIRONMENT LD_PRELOAD=libEGL.so.1)
+      endif()
+    endforeach()
   endforeach()
 endfunction()
+set_source_files_properties(tests/main.cpp PROPERTIES COMPILE_DEFINITIONS
+  "SOURCE_FOLDER_TEXT=\"${PROJECT_SOURCE_DIR}\";CONTENT_FOLDER_TEXT=\"${PROJECT_BINARY_DIR}/content\"")
 
-# bench/<storey>/<name>.cpp becomes the program bench_<name>.
-function(add_benchmarks folder)
-  find_package(benchmark REQUIRED)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
+# bench/<storey>/.../<name>.cpp becomes the program bench_<name>.
+function(add_benchmarks storey)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${storey}/*.cpp)
   foreach(source IN LISTS sources)
     cmake_path(GET source STEM name)
-    cmake_path(GET source PARENT_PATH parent)
-    cmake_path(GET parent FILENAME storey)
     add_executable(bench_${name} EXCLUDE_FROM_ALL ${source})
-    target_link_libraries(bench_${name} PRIVATE ${storey} benchmark::benchmark benchmark::benchmark_main)
-    target_include_directories(bench_${name} PRIVATE ${PROJECT_SOURCE_DIR})
+    target_link_libraries(bench_${name} PRIVATE ${ARGN} program_settings benchmark::benchmark benchmark::benchmark_main)
     target_compile_definitions(bench_${name} PRIVATE CONTENT_FOLDER="${PROJECT_BINARY_DIR}/content")
-    use_shared_headers(bench_${name})
-    wait_for_content(bench_${name} ${source})
-    list(APPEND benchmarks bench_${name})
+    wait_for_content(bench_${name} ${storey} ${source})
+    add_dependencies(benchmarks bench_${name})
   endforeach()
-  add_custom_target(benchmarks DEPENDS ${benchmarks})
 endfunction()

@@ -1,5 +1,4 @@
 // The standard library only: what changes while we work must not be in here.
-#pragma once
 
 #include <algorithm>
 #include <any>
@@ -24,8 +23,11 @@
 #include <mutex>
 #include <numeric>
 #include <optional>
+#include <random>
+#include <ranges>
 #include <set>
 #include <span>
+#include <sstream>
 #include <stdexcept>
 #include <string>
 #include <string_view>

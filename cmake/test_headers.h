@@ -1,10 +1,6 @@
-// What every test includes.
-#pragma once
-
+// What every test has, besides the standard library.
 #include <gmock/gmock.h>
 
-#include "shared_headers.h"
-
-// Where they find the project and its built content.
+// Where the project and its built content are.
 extern const std::string SOURCE_FOLDER;
 extern const std::string CONTENT_FOLDER;

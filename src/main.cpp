@@ -2,14 +2,15 @@
 
 #include <iostream>
 
+#include "game/composition/composition.h"
 #include "game/composition/open_level.h"
-#include "game/composition/types.h"
 
 // `./play 40` opens the fortieth level.
 int main(int count, char** arguments) try {
     const std::string_view number = count > 1 ? arguments[1] : "14";
-    composition::RegisterTypes();
     engine::application::Application application;
+    composition::Assemble(application);
+    composition::Launch(application);
     composition::OpenLevel(application, fmt::format("level_{:0>3}", number));
     return application.Run();
 } catch (const std::exception& error) {

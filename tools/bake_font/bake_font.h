@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/graphics/font_file.h"
+#include "engine/graphics/resources/font_file.h"
 
 namespace bake_font {
 

@@ -2,9 +2,9 @@
 
 #include "engine/assets/packed.h"
 #include "engine/assets/packed_pixels.h"
-#include "engine/base/json.h"
 #include "engine/base/text.h"
-#include "engine/graphics/material.h"
+#include "engine/data/json.h"
+#include "engine/graphics/resources/material.h"
 #include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
@@ -304,9 +304,9 @@ private:
         if (packs.empty()) return;
         const TypeDescription* type = words_.types.FindClass("CommonBundlesModel");
         if (!type) throw Refusal("content/bundles.yaml: the program has no CommonBundlesModel to read the packs from");
-        std::string text = "type: " + type->name + "\n_bundlesPackModels:\n";
+        std::string text = "type: " + type->name + "\nbundles_pack_models:\n";
         for (const auto& [pack, bundles] : packs) {
-            text += "  - { _packName: \"" + pack + "\", _references: [";
+            text += "  - { pack_name: \"" + pack + "\", references: [";
             for (const auto& name : bundles) text += (name == *bundles.begin() ? "\"" : ", \"") + name + "\"";
             text += "] }\n";
         }

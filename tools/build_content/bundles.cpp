@@ -3,7 +3,7 @@
 #include <zip.h>
 #include <zlib.h>
 
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 
 namespace build_content {
 

@@ -12,7 +12,7 @@ std::string BakeFont(const Yaml& recipe, std::set<char32_t> letters, const fs::p
 
     // Who changes how letters are baked changes the cached ones, too.
     std::string key;
-    for (const char* source : {"tools/bake_font/bake_font.cpp", "src/engine/graphics/font_file.cpp"})
+    for (const char* source : {"tools/bake_font/bake_font.cpp", "src/engine/graphics/resources/font_file.cpp"})
         key += ReadFile(fs::path(SOURCE_FOLDER) / source);
     bake_font::Recipe baked;
     if (const Yaml* fonts = recipe.Find("fonts")) {

@@ -33,8 +33,8 @@ void NeedDifferent(std::vector<std::int64_t> numbers, const std::string& what, c
 }
 
 void CheckWindows(const Dictionary& fields, const Line& line) {
-    NeedDifferent(Numbers(Entries(fields, "_windowReferencesArray"), "_type"), "window type", line);
-    const auto canvases = Numbers(Entries(fields, "_canvasReferencesArray"), "_canvasType");
+    NeedDifferent(Numbers(Entries(fields, "window_references_array"), "type"), "window type", line);
+    const auto canvases = Numbers(Entries(fields, "canvas_references_array"), "canvas_type");
     NeedDifferent(canvases, "canvas type", line);
     if (std::ranges::find(canvases, 0) == canvases.end()) Refuse(line, "the Default canvas is missing");
 }
@@ -42,7 +42,7 @@ void CheckWindows(const Dictionary& fields, const Line& line) {
 // The reward windows let coins and gems fly.
 void CheckFlights(const Vocabulary& words, const Dictionary& fields, const Line& line) {
     for (const std::string id : {"profile.coins", "profile.gems"}) {
-        const List& effects = Entries(fields, "_particlesDataModels");
+        const List& effects = Entries(fields, "particles_data_models");
         const auto effect = std::ranges::find_if(effects, [&](const Value& entry) {
             const Value* own = entry.As<Dictionary>().Find("Id");
             return own && *own == Value(id);
@@ -56,14 +56,14 @@ void CheckFlights(const Vocabulary& words, const Dictionary& fields, const Line&
                 if (type.ends_with(component)) return;
             Refuse(line, entry->path + " needs a component " + std::string(component.substr(1)) + " for " + id);
         };
-        need("ObjectReference", ".MoveParticlesComponent");
-        need("AmountReference", ".AmountComponent");
+        need("object_reference", ".MoveParticlesComponent");
+        need("amount_reference", ".AmountComponent");
     }
 }
 
 // The game finds its cameras by the layers that they draw.
 void CheckCameras(const Dictionary& fields, const Line& line) {
-    const auto masks = Numbers(Entries(fields, "CameraContexts"), "Culling");
+    const auto masks = Numbers(Entries(fields, "camera_contexts"), "culling");
     for (const auto& [mask, camera] : {std::pair(257, "the board and the map"), {32, "the UI"}, {0, "screenshots"}})
         if (std::ranges::find(masks, mask) == masks.end())
             Refuse(line, "the camera for " + std::string(camera) + " is missing: Culling " + std::to_string(mask));

@@ -1,6 +1,6 @@
 #include "tools/build_content/types.h"
 
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 
 namespace build_content {
 

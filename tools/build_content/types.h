@@ -5,7 +5,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "tools/build_content/yaml.h"
 
 namespace build_content {

@@ -1,7 +1,7 @@
 #include "tools/list_types/list_types.h"
 
 #include "engine/assets/kinds.h"
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 #include "engine/scene/world.h"
 
 namespace list_types {

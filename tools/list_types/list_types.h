@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace list_types {
 

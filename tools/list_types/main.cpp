@@ -2,7 +2,7 @@
 #include <iostream>
 
 #include "engine/files/files.h"
-#include "game/composition/types.h"
+#include "game/composition/composition.h"
 #include "tools/list_types/list_types.h"
 
 int main(int count, char** arguments) {

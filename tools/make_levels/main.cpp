@@ -36,13 +36,13 @@ void Write(const std::filesystem::path& path, const std::ostringstream& text) {
 std::ostringstream Layouts(const std::map<std::string, LevelType>& types) {
     std::ostringstream text;
     text << "# Written by tools/make_levels.\n"
-            "type: sudoku.SudokuPrefilledLevelsDataProvider\n"
-            "PrefilledLevelsData:\n";
+            "type: level_data.SudokuPrefilledLevelsDataProvider\n"
+            "prefilled_levels_data:\n";
     for (const auto& [name, type] : types) {
-        text << "  - LevelType: " << name << "\n    GridType: " << GridTypeName(type)
-             << "\n    OverlapType: " << OverlapTypeName(type) << "\n    Layouts:\n";
+        text << "  - level_type: " << name << "\n    grid_type: " << GridTypeName(type)
+             << "\n    overlap_type: " << OverlapTypeName(type) << "\n    layouts:\n";
         for (const Puzzle& puzzle : type.puzzles)
-            text << "      - { LayoutRawData: \"" << puzzle.LayoutText(type.shape) << "\" }\n";
+            text << "      - { layout_raw_data: \"" << puzzle.LayoutText(type.shape) << "\" }\n";
     }
     return text;
 }
@@ -51,10 +51,10 @@ std::ostringstream Levels(const std::vector<Level>& levels) {
     std::ostringstream text;
     text << "# Written by tools/make_levels.\n";
     for (const auto& [id, type] : levels) {
-        text << id << ": { type: sudoku.SudokuGameLevelDataModel, PTLevelType: " << type.name
-             << ", PointsPerCell: " << type.difficulty.points_per_cell
-             << ",\n             GridType: " << GridTypeName(type) << ", OverlapType: " << OverlapTypeName(type)
-             << ", MaxTime: " << type.MaxTime() << ", PrefilledCellsCount: " << type.GivenCells() << " }\n";
+        text << id << ": { type: level_data.SudokuGameLevelDataModel, pt_level_type: " << type.name
+             << ", points_per_cell: " << type.difficulty.points_per_cell
+             << ",\n             grid_type: " << GridTypeName(type) << ", overlap_type: " << OverlapTypeName(type)
+             << ", max_time: " << type.MaxTime() << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
     }
     return text;
 }
@@ -62,10 +62,10 @@ std::ostringstream Levels(const std::vector<Level>& levels) {
 std::ostringstream LevelList(const std::vector<Level>& levels) {
     std::ostringstream text;
     text << "# Written by tools/make_levels.\n"
-            "type: sudoku.GameLevelsDataProvider\n"
-            "GameLevelsData:\n";
+            "type: level_data.GameLevelsDataProvider\n"
+            "game_levels_data:\n";
     for (const Level& level : levels)
-        text << "  - { LevelId: " << level.id << ", LevelConfigReference: levels/campaign/" << level.id << " }\n";
+        text << "  - { level_id: " << level.id << ", level_config_reference: levels/campaign/" << level.id << " }\n";
     return text;
 }
 

@@ -11,7 +11,7 @@
 
 #include "engine/animation/curve.h"
 #include "engine/animation/property.h"
-#include "engine/base/asset.h"
+#include "engine/data/asset.h"
 
 namespace engine::animation {
 

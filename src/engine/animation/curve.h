@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace engine::animation {
 

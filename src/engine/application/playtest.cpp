@@ -2,9 +2,13 @@
 
 #include <unistd.h>
 
+#include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
 
 namespace engine::application {
 
@@ -52,6 +56,11 @@ bool Playtest::RunUntil(const std::function<bool()>& condition, float longest) {
 
 void Playtest::Tap(Vector2 place) { Hold(place, 0.1f); }
 
+void Playtest::TapOn(std::string_view path) {
+    if (!RunUntil([&] { return Sees(path); }, 10)) throw KeyError("there is no " + std::string(path) + " to tap");
+    Tap(PlaceOf(*Find(path)));
+}
+
 void Playtest::Hold(Vector2 place, float seconds) { Drag(place, place, seconds); }
 
 void Playtest::Drag(Vector2 from, Vector2 to, float seconds) {
@@ -86,6 +95,41 @@ void Playtest::LeaveFor(TimeSpan time) {
     program_->world.Step(float(time.TotalSeconds()));
     program_->SetFocus(true);
     Step();
+}
+
+static scene::SceneObject* FindAmong(std::span<scene::SceneObject* const> objects, std::string_view path) {
+    const std::size_t slash = path.find('/');
+    for (auto place = objects.rbegin(); place != objects.rend(); ++place) {
+        scene::SceneObject& object = **place;
+        if (!object.IsActive()) continue;
+        const bool is_named = object.name == path.substr(0, slash);
+        if (is_named && slash == path.npos) return &object;
+        if (auto* const found = FindAmong(object.Children(), is_named ? path.substr(slash + 1) : path)) return found;
+    }
+    return nullptr;
+}
+
+scene::SceneObject* Playtest::Find(std::string_view path) { return FindAmong(World().Roots(), path); }
+
+Vector2 Playtest::PlaceOf(const scene::SceneObject& object) {
+    const auto* const rect = object.Get<ui::RectTransform>();
+    const Vector3 middle = rect ? (rect->WorldCorners()[0] + rect->WorldCorners()[2]) * 0.5f : object.Position();
+    const auto* const canvas = object.FindInParents<ui::Canvas>();
+    if (canvas && canvas->IsOverlay()) return middle.XY();
+    for (const graphics::Camera* const camera : World().Part<graphics::Stage>().Cameras())
+        if (canvas ? canvas->IsSeenBy(*camera) : camera->Shows(object.Layer()))
+            return camera->WorldToScreen(middle).XY();
+    throw StateError("no camera sees " + object.name);
+}
+
+std::string Playtest::TextOf(std::string_view path) {
+    std::vector<std::string> texts;
+    if (const scene::SceneObject* const object = Find(path)) {
+        for (const auto* const label : object->FindAll<ui::Text>()) texts.push_back(label->Content());
+        for (const auto* const label : object->FindAll<graphics::TextRenderer>()) texts.push_back(label->text);
+    }
+    std::erase(texts, "");
+    return Joined(texts, " ");
 }
 
 bool Playtest::TakePicture(const std::filesystem::path& png) {

@@ -4,8 +4,8 @@
 
 #include "engine/assets/kinds.h"
 #include "engine/assets/packed.h"
-#include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/data/json.h"
 #include "engine/files/files.h"
 
 namespace engine::assets {

@@ -9,7 +9,7 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 struct zip;
 

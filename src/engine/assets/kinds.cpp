@@ -5,9 +5,9 @@
 #include "engine/assets/packed_pixels.h"
 #include "engine/assets/template_reader.h"
 #include "engine/audio/clip.h"
-#include "engine/graphics/material.h"
-#include "engine/graphics/sprite.h"
-#include "engine/graphics/text.h"
+#include "engine/graphics/resources/material.h"
+#include "engine/graphics/resources/sprite.h"
+#include "engine/graphics/resources/text.h"
 
 namespace engine::assets {
 

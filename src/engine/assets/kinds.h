@@ -1,7 +1,7 @@
 // The kinds of asset that are more than the fields of a described type.
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace engine::assets {
 

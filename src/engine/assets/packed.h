@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/value.h"
+#include "engine/data/value.h"
 
 namespace engine::assets {
 

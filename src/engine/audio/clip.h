@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/asset.h"
+#include "engine/data/asset.h"
 
 namespace engine::audio {
 

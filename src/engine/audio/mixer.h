@@ -11,7 +11,7 @@
 
 #include <optional>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace engine::audio {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/base/type.h"
+#include "engine/base/type_name.h"
 
 namespace engine {
 

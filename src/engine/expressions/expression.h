@@ -16,7 +16,7 @@
 #include <optional>
 #include <span>
 
-#include "engine/base/value.h"
+#include "engine/data/value.h"
 
 namespace engine::expressions {
 

@@ -1,8 +1,8 @@
 #include "engine/files/preferences.h"
 
-#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/data/json.h"
 
 namespace engine::files {
 

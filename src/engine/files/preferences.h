@@ -1,7 +1,7 @@
 // Small things that the game remembers by name: switches, counters, a level in progress.
 #pragma once
 
-#include "engine/base/value.h"
+#include "engine/data/value.h"
 #include "engine/files/files.h"
 
 namespace engine::files {

@@ -1,7 +1,7 @@
 #include "engine/graphics/camera.h"
 
 #include "engine/graphics/debug_gui.h"
-#include "engine/graphics/painter.h"
+#include "engine/graphics/driver/painter.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/graphics/commands.h"
-#include "engine/graphics/draw_list.h"
+#include "engine/graphics/resources/draw_list.h"
 #include "engine/scene/world.h"
 
 namespace engine::graphics {

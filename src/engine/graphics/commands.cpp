@@ -1,6 +1,6 @@
 #include "engine/graphics/commands.h"
 
-#include "engine/graphics/painter.h"
+#include "engine/graphics/driver/painter.h"
 #include "engine/graphics/renderer.h"
 
 namespace engine::graphics {

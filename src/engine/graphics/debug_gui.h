@@ -2,7 +2,7 @@
 // `OnGui`, where it draws by calling ImGui.
 #pragma once
 
-#include "engine/graphics/draw_list.h"
+#include "engine/graphics/resources/draw_list.h"
 #include "engine/input/input.h"
 
 struct ImGuiContext;

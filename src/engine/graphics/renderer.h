@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/graphics/camera.h"
-#include "engine/graphics/sprite.h"
-#include "engine/graphics/text.h"
+#include "engine/graphics/resources/sprite.h"
+#include "engine/graphics/resources/text.h"
 
 namespace engine::graphics {
 

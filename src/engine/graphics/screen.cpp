@@ -5,7 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/files.h"
-#include "engine/graphics/painter.h"
+#include "engine/graphics/driver/painter.h"
 
 namespace engine::graphics {
 

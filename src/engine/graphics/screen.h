@@ -1,7 +1,7 @@
 // The phone's screen, shown in a window: `world.Part<Screen>()`. Its lower left corner is the origin.
 #pragma once
 
-#include "engine/graphics/texture.h"
+#include "engine/graphics/resources/texture.h"
 #include "engine/scene/world.h"
 
 struct SDL_Window;

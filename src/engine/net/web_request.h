@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "engine/base/enumeration.h"
-#include "engine/base/waits.h"
+#include "engine/waiting/waits.h"
 
 namespace engine::net {
 

@@ -2,8 +2,8 @@
 // that it does not override cost nothing.
 #pragma once
 
-#include "engine/base/task.h"
-#include "engine/base/type.h"
+#include "engine/data/type.h"
+#include "engine/waiting/task.h"
 
 namespace engine::scene {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace engine::texts {
 

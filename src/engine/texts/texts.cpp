@@ -45,7 +45,7 @@ bool Texts::SetLanguage(const std::string& language) {
 
 std::string Texts::Find(std::string_view term) const {
     const Value* const text = table_ ? table_->entries.Find(term) : nullptr;
-    if (!text) LogWarning("texts.Texts", "there is no text " + std::string(term));
+    if (!text && missed_.emplace(term).second) LogWarning("texts.Texts", "there is no text " + std::string(term));
     return text ? text->As<std::string>() : "";
 }
 

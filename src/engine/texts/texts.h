@@ -29,7 +29,7 @@ public:
     // Whatever is shown has another text now.
     Event<> Changed;
 
-    // With its gaps. Empty, with a line in the log, when there is no such term.
+    // With its gaps. Empty when there is no such term, which the log tells the first time.
     std::string Find(std::string_view term) const;
     // A value that is itself a term stands for its text. Gaps without a value stay.
     std::string Fill(std::string_view text, const Values& values) const;
@@ -39,6 +39,7 @@ private:
     std::vector<std::string> languages_;
     std::string language_;
     std::shared_ptr<assets::TableAsset> table_;
+    mutable std::set<std::string> missed_;
 };
 
 } // namespace engine::texts

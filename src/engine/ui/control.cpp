@@ -122,7 +122,7 @@ void Toggle::SetIsOn(bool is_on) {
                 .InRealTime();
     else
         ShowValue(is_on);
-    onValueChanged.Raise(is_on);
+    ValueChanged.Raise(is_on);
 }
 
 void Toggle::OnPointerClick(const PointerEvent& event) {
@@ -159,7 +159,7 @@ void Slider::SetValue(float value) {
     if (value == value_) return;
     value_ = value;
     ShowValue();
-    onValueChanged.Raise(value);
+    ValueChanged.Raise(value);
 }
 
 void Slider::ShowValue() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/animation/tween.h"
-#include "engine/graphics/sprite.h"
+#include "engine/graphics/resources/sprite.h"
 #include "engine/ui/control_event.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
@@ -108,7 +108,7 @@ public:
 
 class Toggle : public Control {
 public:
-    ControlEvent<bool> onValueChanged;
+    ControlEvent<bool> ValueChanged;
     // Seen while it is on.
     Ref<Graphic> mark;
     // Slides from the left to the right end of its parent.
@@ -124,7 +124,7 @@ public:
 
     static void Describe(auto& type) {
         type.template Base<Control>();
-        type.Field("changed", &Toggle::onValueChanged);
+        type.Field("changed", &Toggle::ValueChanged);
         type.Field("mark", &Toggle::mark);
         type.Field("knob", &Toggle::knob);
         type.Field("on", &Toggle::is_on_);
@@ -148,7 +148,7 @@ struct ToggleGroup final : scene::Component {
 // Shows a number, and lets the player choose it while it is interactable.
 class Slider : public Control, public IDragReceiver {
 public:
-    ControlEvent<float> onValueChanged;
+    ControlEvent<float> ValueChanged;
     // Grows from the left end of its parent, and moves along it.
     Ref<RectTransform> fill, handle;
 
@@ -166,7 +166,7 @@ public:
 
     static void Describe(auto& type) {
         type.template Base<Control>();
-        type.Field("changed", &Slider::onValueChanged);
+        type.Field("changed", &Slider::ValueChanged);
         type.Field("fill", &Slider::fill);
         type.Field("handle", &Slider::handle);
         type.Field("minimum", &Slider::minimum_);

@@ -1,8 +1,8 @@
 // The events of controls.
 #pragma once
 
-#include "engine/base/calls.h"
 #include "engine/base/event.h"
+#include "engine/data/calls.h"
 
 namespace engine::ui {
 

@@ -1,7 +1,7 @@
 // What is drawn on a canvas.
 #pragma once
 
-#include "engine/graphics/draw_list.h"
+#include "engine/graphics/resources/draw_list.h"
 #include "engine/ui/rect_transform.h"
 
 namespace engine::ui {

@@ -1,7 +1,7 @@
 // Pictures on a canvas.
 #pragma once
 
-#include "engine/graphics/sprite.h"
+#include "engine/graphics/resources/sprite.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
 

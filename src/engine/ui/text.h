@@ -1,7 +1,7 @@
 // Letters on a canvas.
 #pragma once
 
-#include "engine/graphics/text.h"
+#include "engine/graphics/resources/text.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
 

@@ -4,7 +4,7 @@
 #include "game/app/api/clock.h"
 #include "game/app/api/navigation.h"
 #include "game/app/api/versions.h"
-#include "game/game_foundation/api/dynamic_properties.h"
+#include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 
 namespace app {
 

@@ -1,7 +1,6 @@
 #include "game/composition/dynamic_properties.h"
 
 #include "game/ads/dynamic_properties.h"
-#include "game/analytics/api/ab_tests.h"
 #include "game/app/api/app_review.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/project_config.h"
@@ -9,6 +8,7 @@
 #include "game/app/dynamic_properties.h"
 #include "game/economy/dynamic_properties.h"
 #include "game/events/dynamic_properties.h"
+#include "game/game_analytics/api/ab_tests.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties_installer.h"
 #include "game/game_foundation/dynamic_properties/properties.h"
 #include "game/shop/api/store.h"
@@ -56,7 +56,7 @@ void RegisterDynamicProperties(engine::Container& services) {
     properties.Add("CurrentRegionTwoLettersIsoCode", engine::device::Region);
     properties.Add("IsFirstTierRegion", IsFirstTierRegionDynamicProperty);
     properties.Add("IsUiElementRegistered", window_layer::IsUiElementRegisteredDynamicProperty);
-    properties.Add("IsAbTestsActive", &analytics::ab_tests::IAbTestsManager::GetTestGroup);
+    properties.Add("IsAbTestsActive", &game_analytics::ab_tests::IAbTestsManager::GetTestGroup);
     properties.Add("IsWindowOpened", window_layer::IsWindowOpenedDynamicProperty);
     properties.Add("IsCurrentWindow", window_layer::IsCurrentWindowDynamicProperty);
     properties.Add("CurrentWindow", &window_layer::IOpenWindows::CurrentWindowToken);

@@ -1,19 +1,16 @@
 #include "game/composition/open_level.h"
 
 #include "engine/graphics/screen.h"
-#include "game/bundles/api/controller.h"
-#include "game/composition/services.h"
-#include "game/game_foundation/api/touches.h"
+#include "engine/input/input.h"
 #include "game/render/api/location_camera.h"
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/api/module.h"
-#include "library/ui_framework/pool/pool_manager.h"
+#include "game/sudoku/board/board.h"
 
 namespace composition {
 
 using engine::Vector2;
 using engine::application::Application;
-using engine::assets::Assets;
 using engine::input::Key;
 using Level = std::shared_ptr<sudoku::level::ISudokuGameLevelController>;
 
@@ -59,18 +56,7 @@ engine::Task<> Begin(Level level, engine::graphics::Camera& camera) {
 
 Level OpenLevel(Application& application, const std::string& level_id) {
     auto& services = application.services;
-    services.Add<Assets>([](auto&) {
-        return std::make_unique<Assets>(std::filesystem::canonical("/proc/self/exe").parent_path() / "content");
-    });
-    services.AddShared(std::make_shared<ui_framework::pool::PoolManager>());
-    RegisterServices(services);
-
-    services.Get<bundles::loading::BundleResourcesController>().Initialize();
-    services.Get<render::IRenderManager>().Initialize();
     auto& camera = services.Get<render::IGameRenderManager>().LocationCamera();
-    application.world.Part<game_foundation::touches::TouchController>().SetStrategy(
-        std::make_unique<game_foundation::touches::Touch2DStrategy>(camera));
-
     const auto flow = services.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
         sudoku::campaign::GameModeType::Campaign, level_id, 0);
     auto& sudoku_game = services.Get<sudoku::ISudokuModuleFacade>();

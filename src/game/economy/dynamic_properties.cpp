@@ -1,7 +1,7 @@
 #include "game/economy/dynamic_properties.h"
 
 #include "engine/base/text.h"
-#include "game/game_foundation/api/dynamic_properties.h"
+#include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 
 namespace economy {
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "game/ads/api/tracking.h"
-#include "game/analytics/api/ab_tests.h"
 #include "game/app/api/server_configs.h"
 #include "game/events/api/daily_sudoku.h"
+#include "game/game_analytics/api/ab_tests.h"
 #include "game/shop/api/store.h"
 #include "game/tutorial/api/graph_scenarios.h"
 
@@ -39,7 +39,7 @@ public:
     }
 };
 
-class AbTests final : public analytics::ab_tests::IAbTestsManager {
+class AbTests final : public game_analytics::ab_tests::IAbTestsManager {
 public:
     std::string GetTestGroup(std::string_view) const override { return ""; }
 };

@@ -1,6 +1,6 @@
 #include "game/render/render_manager.h"
 
-#include "engine/graphics/painter.h"
+#include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/logger.h"
 

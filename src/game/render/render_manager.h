@@ -18,28 +18,28 @@ struct CameraContext {
     bool clear_depth_in_render_stack = false; // despite its name, such a camera clears nothing
 
     static void Describe(auto& type) {
-        type.Field("Name", &CameraContext::name);
-        type.Field("Culling", &CameraContext::culling);
-        type.Field("Size", &CameraContext::size);
-        type.Field("Depth", &CameraContext::depth);
-        type.Field("NearClipPlane", &CameraContext::near_clip_plane);
-        type.Field("FarClipPlane", &CameraContext::far_clip_plane);
-        type.Field("Color", &CameraContext::color);
-        type.Field("EnableOnAwake", &CameraContext::enable_on_awake);
-        type.Field("IsOrthographic", &CameraContext::is_orthographic);
-        type.Field("ClearDepthInRenderStack", &CameraContext::clear_depth_in_render_stack);
+        type.Field("name", &CameraContext::name);
+        type.Field("culling", &CameraContext::culling);
+        type.Field("size", &CameraContext::size);
+        type.Field("depth", &CameraContext::depth);
+        type.Field("near_clip_plane", &CameraContext::near_clip_plane);
+        type.Field("far_clip_plane", &CameraContext::far_clip_plane);
+        type.Field("color", &CameraContext::color);
+        type.Field("enable_on_awake", &CameraContext::enable_on_awake);
+        type.Field("is_orthographic", &CameraContext::is_orthographic);
+        type.Field("clear_depth_in_render_stack", &CameraContext::clear_depth_in_render_stack);
     }
 };
 
 struct RenderPipelineObject final : engine::Asset {
     std::vector<CameraContext> camera_contexts;
-    static void Describe(auto& type) { type.Field("CameraContexts", &RenderPipelineObject::camera_contexts); }
+    static void Describe(auto& type) { type.Field("camera_contexts", &RenderPipelineObject::camera_contexts); }
 };
 
 struct RenderPipelineSettings final : engine::Asset {
     std::string render_pipeline_object_path = "GameData/RenderPipeline";
     static void Describe(auto& type) {
-        type.Field("RenderPipelineObjectPath", &RenderPipelineSettings::render_pipeline_object_path);
+        type.Field("render_pipeline_object_path", &RenderPipelineSettings::render_pipeline_object_path);
     }
 };
 

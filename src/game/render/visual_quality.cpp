@@ -1,6 +1,6 @@
 #include "game/render/visual_quality.h"
 
-#include "game/game_foundation/api/platform.h"
+#include "game/game_foundation/helpers/platform.h"
 
 namespace render {
 

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
+#include "engine/animation/room.h"
 #include "engine/animation/tween.h"
-#include "engine/animation/types.h"
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 
 namespace engine::animation {
 namespace {
@@ -63,7 +65,7 @@ struct Library : ReferenceSource {
 struct AnimationTest : testing::Test {
     AnimationTest() {
         [[maybe_unused]] static const bool is_listed = [] {
-            TypeList::Common().Add<Picture, Diary>("test", {"Picture", "Diary"});
+            TypeList::Common().Add<Picture, Diary>();
             return true;
         }();
         lived.clear();
@@ -224,8 +226,8 @@ TEST_F(AnimationTest, FadesWhateverHasAColour) {
 TEST_F(AnimationTest, ClipMovesFieldsBelowItsObject) {
     auto& picture = object.NewChild("Big picture").Add<Picture>();
     const auto clip = library.Add<Clip>("open", R"({
-        "tracks": {"scale": [[0, 0], [1, 2]], "Big picture test.Picture.color.a": [[0, 0], [0.5, 1]],
-                   "Big picture test.Picture.frame": [[0, 0, 4], [1, 4, 4]]}})");
+        "tracks": {"scale": [[0, 0], [1, 2]], "Big picture animation.Picture.color.a": [[0, 0], [0.5, 1]],
+                   "Big picture animation.Picture.frame": [[0, 0, 4], [1, 4, 4]]}})");
     auto& player = object.Add<ClipPlayer>();
     player.Add(clip);
     int stops = 0;
@@ -278,12 +280,12 @@ struct AnimatorTest : AnimationTest {
         library.Add<Clip>("breathe", R"({"tracks": {"y": [[0, 0], [0.5, 1], [1, 0]]}, "loops": true})");
         library.Add<Clip>("hidden", R"({"tracks": {"scale": [[0, 0]]}})");
         animator.machine = library.Add<StateMachine>("popup", R"({"start": "Invisible",
-            "groups": {"Visible": {"behaviours": [{"type": "test.Diary", "label": "visible"}]}},
+            "groups": {"Visible": {"behaviours": [{"type": "animation.Diary", "label": "visible"}]}},
             "states": {
                 "Invisible": {"clip": ["hidden"], "exits": [{"to": "Show", "when": ["Show", "!IsBlocked"]}]},
                 "Show": {"clip": ["show"], "group": "Visible", "exits": [{"to": "Idle"}]},
                 "Idle": {"clip": ["breathe", "hidden"], "clip_by": "Variant", "group": "Visible",
-                         "behaviours": [{"type": "test.Diary", "label": "idle"}]}},
+                         "behaviours": [{"type": "animation.Diary", "label": "idle"}]}},
             "exits": [{"to": "Invisible", "when": ["Hide"]}]})");
     }
     Animator& animator = object.Add<Animator>();

@@ -2,8 +2,9 @@
 #include <sndfile.h>
 
 #include "engine/audio/output.h"
-#include "engine/audio/types.h"
-#include "engine/base/json.h"
+#include "engine/audio/room.h"
+#include "engine/audio/source.h"
+#include "engine/data/json.h"
 #include "engine/files/files.h"
 
 namespace engine::audio {

@@ -1,7 +1,7 @@
 // What ends up on the screen.
 #include <gmock/gmock.h>
 
-#include "engine/graphics/painter.h"
+#include "engine/graphics/driver/painter.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/screen.h"
 

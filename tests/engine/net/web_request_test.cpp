@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/task.h"
 #include "engine/files/files.h"
+#include "engine/waiting/task.h"
 #include "tests/engine/files/temporary_folder.h"
 #include "tests/engine/net/local_server.h"
 

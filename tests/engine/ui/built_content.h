@@ -1,12 +1,13 @@
 // The content as it was built, for tests and benchmarks that open its templates.
 #pragma once
 
-#include "engine/animation/types.h"
+#include "engine/animation/room.h"
 #include "engine/assets/assets.h"
-#include "engine/graphics/types.h"
-#include "engine/scene/types.h"
-#include "engine/texts/types.h"
-#include "engine/ui/types.h"
+#include "engine/graphics/room.h"
+#include "engine/scene/room.h"
+#include "engine/scene/world.h"
+#include "engine/texts/room.h"
+#include "engine/ui/room.h"
 
 namespace engine::ui {
 

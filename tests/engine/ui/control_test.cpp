@@ -221,7 +221,7 @@ TEST_F(ControlTest, OneToggleOfAGroupIsOn) {
     std::string told;
     for (int i = 0; i < 3; ++i) {
         toggles.push_back(&NewImage(group, {float(i) * 100, 0, 100, 100}).Add<Toggle>());
-        changes += toggles[i]->onValueChanged.Subscribe([&told, i](bool on) { told += ToText(i) + (on ? "+" : "-"); });
+        changes += toggles[i]->ValueChanged.Subscribe([&told, i](bool on) { told += ToText(i) + (on ? "+" : "-"); });
     }
     Tap({50, 50});
     Tap({150, 50});

@@ -1,6 +1,7 @@
 // The gallery as it was built, on the phones that it must look right on.
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
+#include "engine/texts/localized_text.h"
 #include "engine/ui/control.h"
 #include "tests/engine/ui/built_content.h"
 #include "tests/engine/ui/ui_test.h"

@@ -1,4 +1,4 @@
-#include "engine/graphics/joiner.h"
+#include "engine/graphics/driver/joiner.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace engine::ui {

@@ -5,7 +5,7 @@
 #include <zip.h>
 #include <zlib.h>
 
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 #include "engine/files/files.h"
 #include "engine/scene/world.h"
 #include "library/bundles/control/manager.h"
@@ -107,7 +107,8 @@ protected:
         return operation;
     }
     static std::string Reason(const OperationPointer& operation) {
-        return operation->IsFailed() ? core::app::ToText(operation->GetReason()) : engine::ToText(operation->State());
+        return operation->IsFailed() ? core::runtime::ToText(operation->GetReason())
+                                     : engine::ToText(operation->State());
     }
     // What a reference to the bundle's asset gives.
     std::string LoadText(const std::string& name) {

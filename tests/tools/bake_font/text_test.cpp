@@ -1,5 +1,5 @@
 // Baked fonts, and the text that the game makes of them.
-#include "engine/graphics/text.h"
+#include "engine/graphics/resources/text.h"
 
 #include <gmock/gmock.h>
 

@@ -5,20 +5,21 @@
 #include <fstream>
 
 #include "engine/assets/registration.h"
-#include "engine/base/calls.h"
-#include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "engine/graphics/material.h"
-#include "engine/scene/types.h"
+#include "engine/data/calls.h"
+#include "engine/data/json.h"
+#include "engine/graphics/resources/material.h"
+#include "engine/scene/room.h"
 #include "engine/scene/world.h"
-#include "engine/texts/types.h"
+#include "engine/texts/localized_text.h"
+#include "engine/texts/room.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/room.h"
 #include "engine/ui/text.h"
-#include "engine/ui/types.h"
 #include "library/bundles/references/references.h"
 #include "tools/list_types/list_types.h"
 
-namespace build_content {
+namespace build_content::house {
 namespace {
 
 using namespace engine;
@@ -44,18 +45,18 @@ struct Pack {
     std::string name;
     std::vector<bundles::references::BundleReference> bundles;
     static void Describe(auto& type) {
-        type.Field("_packName", &Pack::name);
-        type.Field("_references", &Pack::bundles);
+        type.Field("pack_name", &Pack::name);
+        type.Field("references", &Pack::bundles);
     }
 };
-struct Packs final : Asset {
+struct CommonBundlesModel final : Asset {
     std::vector<Pack> packs;
     bundles::references::SceneObjectReference start;
     bundles::references::AssetObjectReference data;
     static void Describe(auto& type) {
-        type.Field("_bundlesPackModels", &Packs::packs);
-        type.Field("start", &Packs::start);
-        type.Field("data", &Packs::data);
+        type.Field("bundles_pack_models", &CommonBundlesModel::packs);
+        type.Field("start", &CommonBundlesModel::start);
+        type.Field("data", &CommonBundlesModel::data);
     }
 };
 
@@ -94,24 +95,24 @@ struct Door final : scene::Component {
 struct Window {
     int type = 0, canvas = 0;
     static void Describe(auto& described) {
-        described.Field("_type", &Window::type);
-        described.Field("_canvasType", &Window::canvas);
+        described.Field("type", &Window::type);
+        described.Field("canvas_type", &Window::canvas);
     }
 };
-struct Windows final : Asset {
+struct WindowsBundlesBundlesConfig final : Asset {
     std::vector<Window> windows, canvases;
     static void Describe(auto& type) {
-        type.Field("_windowReferencesArray", &Windows::windows);
-        type.Field("_canvasReferencesArray", &Windows::canvases);
+        type.Field("window_references_array", &WindowsBundlesBundlesConfig::windows);
+        type.Field("canvas_references_array", &WindowsBundlesBundlesConfig::canvases);
     }
 };
 struct Camera {
     int mask = 0;
-    static void Describe(auto& type) { type.Field("Culling", &Camera::mask); }
+    static void Describe(auto& type) { type.Field("culling", &Camera::mask); }
 };
-struct Cameras final : Asset {
+struct RenderPipelineObject final : Asset {
     std::vector<Camera> cameras;
-    static void Describe(auto& type) { type.Field("CameraContexts", &Cameras::cameras); }
+    static void Describe(auto& type) { type.Field("camera_contexts", &RenderPipelineObject::cameras); }
 };
 
 class BuildTest : public testing::Test {
@@ -122,9 +123,7 @@ protected:
             scene::RegisterTypes(types);
             ui::RegisterTypes(types);
             texts::RegisterTypes(types);
-            types.Add<Bell, Door, Prices, Packs, Windows, Cameras>(
-                "house", {"Bell", "Door", "Prices", "CommonBundlesModel", "WindowsBundlesBundlesConfig",
-                          "RenderPipelineObject"});
+            types.Add<Bell, Door, Prices, CommonBundlesModel, WindowsBundlesBundlesConfig, RenderPipelineObject>();
             return true;
         }();
         EXPECT_TRUE(is_listed);
@@ -265,10 +264,10 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"data/wrong.yaml", "prices: {}", "content/data/wrong.yaml:1: \"type\" is missing"},
         {"data/wrong.yaml", "type: house.Prices\nmood: Angry", "content/data/wrong.yaml:2: there is no value Angry"},
         {"data/windows.yaml",
-         "type: house.WindowsBundlesBundlesConfig\n_windowReferencesArray: [{ _type: 3 }, { _type: 3 }]",
+         "type: house.WindowsBundlesBundlesConfig\nwindow_references_array: [{ type: 3 }, { type: 3 }]",
          "window type 3 is listed twice"},
         {"data/windows.yaml", "type: house.WindowsBundlesBundlesConfig", "the Default canvas is missing"},
-        {"data/cameras.yaml", "type: house.RenderPipelineObject\nCameraContexts: [{ Culling: 257 }, { Culling: 0 }]",
+        {"data/cameras.yaml", "type: house.RenderPipelineObject\ncamera_contexts: [{ culling: 257 }, { culling: 0 }]",
          "the camera for the UI is missing"},
         {"data/small.assets.yaml", "x: { type: house.Door }", "there is no type of data asset house.Door"},
         {"data/small.yml", "", "content/data/small.yml:1: a file of this kind has no meaning here"},
@@ -393,8 +392,8 @@ TEST_F(BuildTest, ResourcesBecomeServices) {
     };
     EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Prices>(services, assets, "None"); }),
               "Container registration failed: data 'Prices' asset not found with path 'None'!");
-    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<Packs>(services, assets, "Prices"); }),
-              "Container registration failed: wrong data asset type 'Packs'!");
+    EXPECT_EQ(failure([&] { assets::RegisterDataAssetResource<CommonBundlesModel>(services, assets, "Prices"); }),
+              "Container registration failed: wrong data asset type 'CommonBundlesModel'!");
 }
 
 TEST_F(BuildTest, TextsAreInThePlayersLanguage) {
@@ -439,11 +438,11 @@ TEST_F(BuildTest, ReferencesThatAreFollowedLaterNeedNoBundle) {
     ASSERT_THAT(Build(), IsEmpty());
 
     assets::Assets assets(output);
-    const auto start = assets.Resource<Packs>("Start");
+    const auto start = assets.Resource<CommonBundlesModel>("Start");
     ASSERT_TRUE(start);
     EXPECT_EQ(start->start.Guid(), Md5("asset:templates/gate"));
     EXPECT_EQ(start->data.Guid(), Md5("asset:data/far"));
-    const auto packs = assets.Resource<Packs>("Configs/BundleConfigs/CommonBundlesModel");
+    const auto packs = assets.Resource<CommonBundlesModel>("Configs/BundleConfigs/CommonBundlesModel");
     ASSERT_TRUE(packs);
     ASSERT_EQ(packs->packs.size(), 1u);
     EXPECT_EQ(packs->packs[0].name, "Common");
@@ -524,4 +523,4 @@ TEST_F(BuildTest, DamagedBundlesAreNotOpened) {
 }
 
 } // namespace
-} // namespace build_content
+} // namespace build_content::house

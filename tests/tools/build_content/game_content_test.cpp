@@ -4,10 +4,10 @@
 #include <fstream>
 
 #include "engine/assets/assets.h"
-#include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/data/json.h"
 #include "engine/scene/world.h"
-#include "game/composition/types.h"
+#include "game/composition/composition.h"
 
 namespace {
 

@@ -14,7 +14,7 @@ TEST(MakeLevels, MakesTheContentAgain) {
         const LevelType type = MakeLevelType(name);
         std::string layouts;
         for (const Puzzle& puzzle : type.puzzles)
-            layouts += "      - { LayoutRawData: \"" + puzzle.LayoutText(type.shape) + "\" }\n";
+            layouts += "      - { layout_raw_data: \"" + puzzle.LayoutText(type.shape) + "\" }\n";
         EXPECT_NE(content.find(layouts), content.npos) << name;
     }
 }

@@ -1,6 +1,6 @@
 #include "game/app/custom_events/custom_events_manager.h"
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 
 namespace app::custom_events {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/async_initialization.h"
+#include "game/game_foundation/commands/async_initialization.h"
 
 namespace game_foundation::commands {
 

@@ -1,7 +1,7 @@
 #include "game/game_foundation/commands/async_processor.h"
 
 #include "engine/scene/world.h"
-#include "library/core/app/application.h"
+#include "library/core/runtime/application.h"
 
 namespace game_foundation::commands {
 
@@ -15,7 +15,7 @@ static engine::Routine Delay(float seconds, std::function<void()> action, IAsync
 
 engine::scene::Component* AsyncProcessor::Host() {
     if (engine::scene::World::Current() && !std::exchange(has_host_, true))
-        host_ = core::app::FrameHostHelper::GetOrCreate();
+        host_ = core::runtime::FrameHostHelper::GetOrCreate();
     return host_.Get();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/game_foundation/api/async_processor.h"
+#include "game/game_foundation/commands/delayed_actions.h"
 
 namespace game_foundation::commands {
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/commands_executor.h"
+#include "game/game_foundation/commands/commands_executor.h"
 
 #include "game/app/api/logger.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/game_foundation/api/dynamic_properties.h"
+#include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 
 namespace game_foundation::dynamic_properties {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/container.h"
-#include "game/game_foundation/api/dynamic_properties.h"
+#include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 
 namespace game_foundation::dynamic_properties {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/device/device.h"
-#include "game/game_foundation/api/currencies.h"
-#include "game/game_foundation/api/platform.h"
+#include "game/game_foundation/helpers/platform.h"
+#include "game/game_foundation/user_data/currencies.h"
 
 namespace game_foundation::dynamic_properties {
 

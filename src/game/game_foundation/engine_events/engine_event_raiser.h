@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/game_foundation/api/engine_events.h"
+#include "game/game_foundation/engine_events/engine_events.h"
 
 namespace game_foundation::engine_events {
 

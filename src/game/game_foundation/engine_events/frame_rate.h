@@ -27,10 +27,10 @@ public:
 
     void Update(float) override;
     static void Describe(auto& type) {
-        type.Field("_updateRate", &FPSMeter::update_rate);
-        type.Field("_currentFps", &FPSMeter::current_fps);
-        type.Field("_averageFps", &FPSMeter::average_fps);
-        type.Field("_averageFprResetPeriod", &FPSMeter::average_reset_period);
+        type.Field("update_rate", &FPSMeter::update_rate);
+        type.Field("current_fps", &FPSMeter::current_fps);
+        type.Field("average_fps", &FPSMeter::average_fps);
+        type.Field("average_fpr_reset_period", &FPSMeter::average_reset_period);
     }
 
 private:

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/expressions_evaluator.h"
+#include "game/game_foundation/expressions/expressions_evaluator.h"
 
 #include "game/app/api/logger.h"
 

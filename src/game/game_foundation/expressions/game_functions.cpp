@@ -2,8 +2,8 @@
 
 #include "engine/base/time.h"
 #include "engine/base/version.h"
-#include "game/game_foundation/api/large_number.h"
-#include "game/game_foundation/api/random.h"
+#include "game/game_foundation/formatting/large_number.h"
+#include "game/game_foundation/random/random.h"
 #include "library/core/serialize/change_type.h"
 
 namespace game_foundation::expressions {

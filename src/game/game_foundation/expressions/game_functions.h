@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/game_foundation/api/expressions_evaluator.h"
+#include "game/game_foundation/expressions/expressions_evaluator.h"
 
 namespace game_foundation::expressions {
 

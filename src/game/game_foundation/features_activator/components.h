@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/control.h"
-#include "game/game_foundation/api/features_activator.h"
+#include "game/game_foundation/features_activator/features.h"
 
 namespace game_foundation::features_activator {
 
@@ -13,9 +13,9 @@ public:
     void Clear() override { changes_.End(); }
 
     static void Describe(auto& type) {
-        type.Field("_featureName", &ActivatableFeatureComponent::feature_name_);
-        type.Field("_featureElementName", &ActivatableFeatureComponent::feature_element_name_);
-        type.Field("_subscribeOnFeatureActivatorChanged", &ActivatableFeatureComponent::follows_changes_);
+        type.Field("feature_name", &ActivatableFeatureComponent::feature_name_);
+        type.Field("feature_element_name", &ActivatableFeatureComponent::feature_element_name_);
+        type.Field("subscribe_on_feature_activator_changed", &ActivatableFeatureComponent::follows_changes_);
     }
 
 protected:
@@ -34,8 +34,8 @@ class ClickableActivatableFeatureComponent final : public ActivatableFeatureComp
 public:
     static void Describe(auto& type) {
         type.template Base<ActivatableFeatureComponent>();
-        type.Field("ActivateType", &ClickableActivatableFeatureComponent::activate_type_);
-        type.Field("_control", &ClickableActivatableFeatureComponent::control_);
+        type.Field("activate_type", &ClickableActivatableFeatureComponent::activate_type_);
+        type.Field("control", &ClickableActivatableFeatureComponent::control_);
     }
 
 private:
@@ -51,7 +51,7 @@ class EnabledFeatureComponent final : public ActivatableFeatureComponent {
 public:
     static void Describe(auto& type) {
         type.template Base<ActivatableFeatureComponent>();
-        type.Field("_component", &EnabledFeatureComponent::component_);
+        type.Field("component", &EnabledFeatureComponent::component_);
     }
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/game_foundation/api/features_activator.h"
+#include "game/game_foundation/features_activator/features.h"
 
 namespace game_foundation::features_activator {
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/large_number.h"
+#include "game/game_foundation/formatting/large_number.h"
 
 #include "engine/base/numbers.h"
 #include "library/core/serialize/data_repository.h"

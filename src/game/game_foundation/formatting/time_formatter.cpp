@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/time_formatter.h"
+#include "game/game_foundation/formatting/time_formatter.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/animations.h"
+#include "game/game_foundation/helpers/animations.h"
 
 namespace game_foundation::helpers {
 

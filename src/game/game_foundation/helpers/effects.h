@@ -15,8 +15,8 @@ public:
 
     void Update(float seconds) override { GetObject().Rotate(direction, rotation_speed * seconds); }
     static void Describe(auto& type) {
-        type.Field("_rotationSpeed", &RotationComponent::rotation_speed);
-        type.Field("_direction", &RotationComponent::direction);
+        type.Field("rotation_speed", &RotationComponent::rotation_speed);
+        type.Field("direction", &RotationComponent::direction);
     }
 };
 
@@ -38,19 +38,19 @@ struct CurveMovement {
     engine::Vector3 PositionAt(float part) const;
 
     static void Describe(auto& type) {
-        type.Field("_target", &CurveMovement::target);
-        type.Field("_canvasGroup", &CurveMovement::canvas_group);
-        type.Field("_delay", &CurveMovement::delay);
-        type.Field("_duration", &CurveMovement::duration);
-        type.Field("_startPosition", &CurveMovement::start_position);
-        type.Field("_endPosition", &CurveMovement::end_position);
-        type.Field("_timeCurve", &CurveMovement::time_curve);
-        type.Field("_xOffsetCurve", &CurveMovement::x_offset_curve);
-        type.Field("_yOffsetCurve", &CurveMovement::y_offset_curve);
-        type.Field("_scaleCurve", &CurveMovement::scale_curve);
-        type.Field("_alphaCurve", &CurveMovement::alpha_curve);
-        type.Field("_mirrorXOffset", &CurveMovement::mirror_x_offset);
-        type.Field("_centerElementDelta", &CurveMovement::center_element_delta);
+        type.Field("target", &CurveMovement::target);
+        type.Field("canvas_group", &CurveMovement::canvas_group);
+        type.Field("delay", &CurveMovement::delay);
+        type.Field("duration", &CurveMovement::duration);
+        type.Field("start_position", &CurveMovement::start_position);
+        type.Field("end_position", &CurveMovement::end_position);
+        type.Field("time_curve", &CurveMovement::time_curve);
+        type.Field("x_offset_curve", &CurveMovement::x_offset_curve);
+        type.Field("y_offset_curve", &CurveMovement::y_offset_curve);
+        type.Field("scale_curve", &CurveMovement::scale_curve);
+        type.Field("alpha_curve", &CurveMovement::alpha_curve);
+        type.Field("mirror_x_offset", &CurveMovement::mirror_x_offset);
+        type.Field("center_element_delta", &CurveMovement::center_element_delta);
     }
 };
 
@@ -92,9 +92,9 @@ public:
         if (alpha_ != shown_alpha_) Show();
     }
     static void Describe(auto& type) {
-        type.Field("_autoInitOnStart", &RendererGroup::auto_init_on_start_);
-        type.Field("_alpha", &RendererGroup::alpha_);
-        type.Field("_shaderParamentName", &RendererGroup::shader_parameter_);
+        type.Field("auto_init_on_start", &RendererGroup::auto_init_on_start_);
+        type.Field("alpha", &RendererGroup::alpha_);
+        type.Field("shader_parament_name", &RendererGroup::shader_parameter_);
     }
 
 protected:
@@ -110,14 +110,15 @@ private:
 };
 
 template <class T>
-class BaseRendererGroupComponent final : public RendererGroup {
+class BaseRendererGroupComponent : public RendererGroup {
     std::vector<engine::graphics::Renderer*> FindRenderers() const override {
         const std::vector<T*> found = GetObject().template FindAll<T>();
         return {found.begin(), found.end()};
     }
 };
-using SpriteRendererGroupComponent = BaseRendererGroupComponent<engine::graphics::SpriteRenderer>;
-using ParticleSystemRendererGroupComponent = BaseRendererGroupComponent<engine::graphics::ParticleSystem>;
+class SpriteRendererGroupComponent final : public BaseRendererGroupComponent<engine::graphics::SpriteRenderer> {};
+class ParticleSystemRendererGroupComponent final : public BaseRendererGroupComponent<engine::graphics::ParticleSystem> {
+};
 
 // A picture that shows only where the masks around it are not.
 class InvertedUIMask final : public engine::ui::Image {

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/platform.h"
+#include "game/game_foundation/helpers/platform.h"
 
 namespace game_foundation::helpers {
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/params.h"
+#include "game/game_foundation/models/params.h"
 
 #include "game/app/api/logger.h"
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/state_machine_behaviour.h"
+#include "game/game_foundation/models/state_machine_behaviour.h"
 
 namespace game_foundation::models {
 

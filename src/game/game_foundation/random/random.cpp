@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/random.h"
+#include "game/game_foundation/random/random.h"
 
 #include <random>
 

@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/timer_controllers.h"
+#include "game/game_foundation/timers/timer_controllers.h"
 
 namespace game_foundation::timers {
 

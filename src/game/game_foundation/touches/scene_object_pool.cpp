@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/scene_object_pool.h"
+#include "game/game_foundation/touches/scene_object_pool.h"
 
 #include "game/app/api/logger.h"
 #include "library/bundles/references/loading.h"

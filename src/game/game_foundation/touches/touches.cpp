@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/touches.h"
+#include "game/game_foundation/touches/touches.h"
 
 namespace game_foundation::touches {
 

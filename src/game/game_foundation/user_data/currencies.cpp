@@ -1,4 +1,4 @@
-#include "game/game_foundation/api/currencies.h"
+#include "game/game_foundation/user_data/currencies.h"
 
 #include "engine/base/numbers.h"
 #include "engine/expressions/expression.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/game_foundation/api/currencies.h"
+#include "game/game_foundation/user_data/currencies.h"
 
 namespace game_foundation::user_data {
 

@@ -38,7 +38,7 @@ public:
     void Update(float) override {
         if (live_update_) UpdateScale();
     }
-    static void Describe(auto& type) { type.Field("_liveUpdate", &SceneObjectWorldScaler::live_update_); }
+    static void Describe(auto& type) { type.Field("live_update", &SceneObjectWorldScaler::live_update_); }
 
 private:
     bool live_update_ = false;

@@ -1,10 +1,14 @@
 // A running level, as screens, boosters and the autosave know it.
 #pragma once
 
+#include "engine/waiting/task.h"
 #include "game/sudoku/api/level_timer.h"
 #include "game/sudoku/api/levels.h"
-#include "game/sudoku/board/board.h"
 
+namespace sudoku::board {
+class SudokuGameLevelView;
+class SudokuPuzzleCellView;
+} // namespace sudoku::board
 namespace sudoku::commands {
 class SudokuGameLevelCommandsExecutor;
 }
@@ -12,7 +16,7 @@ class SudokuGameLevelCommandsExecutor;
 namespace sudoku::level {
 
 using board::SudokuPuzzleCellView;
-using core::app::Holder;
+using core::runtime::Holder;
 using engine::Event;
 using engine::Task;
 template <class T>
@@ -71,8 +75,8 @@ public:
     // Not what the solution says. It stays there.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
     virtual board::SudokuGameLevelView& SudokuGameLevelView() const = 0;
-    shapes::SudokuLevelGridType GridType() const { return SudokuGameLevelView().GridType(); }
-    shapes::SudokuLevelGridOverlapType GridOverlapType() const { return SudokuGameLevelView().GridOverlapType(); }
+    virtual shapes::SudokuLevelGridType GridType() const = 0;
+    virtual shapes::SudokuLevelGridOverlapType GridOverlapType() const = 0;
     // How many cells still need the number.
     virtual int GetNumbersLeftCount(int number) const = 0;
     // The part of the player's cells that hold a number or notes.

@@ -1,7 +1,7 @@
 // The countdown of a level.
 #pragma once
 
-#include "game/game_foundation/api/timer_controllers.h"
+#include "game/game_foundation/timers/timer_controllers.h"
 #include "game/tutorial/api/graph_scenarios.h"
 
 namespace sudoku::level {

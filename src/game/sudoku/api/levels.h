@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "game/sudoku/shapes/shapes.h"
+#include "game/sudoku/api/grid_type.h"
 #include "library/bundles/references/references.h"
 
 namespace sudoku::level_data {
@@ -35,15 +35,15 @@ public:
     CellsCountRange prefilled_cells_count_range;
 
     static void Describe(auto& type) {
-        type.Field("PTLevelId", &SudokuGameLevelDataModel::pt_level_id);
-        type.Field("PTLevelType", &SudokuGameLevelDataModel::pt_level_type);
-        type.Field("GridType", &SudokuGameLevelDataModel::grid_type);
-        type.Field("OverlapType", &SudokuGameLevelDataModel::overlap_type);
-        type.Field("PointsPerCell", &SudokuGameLevelDataModel::points_per_cell);
-        type.Field("MaxTime", &SudokuGameLevelDataModel::max_time);
-        type.Field("IsPrefilledCellsCountRange", &SudokuGameLevelDataModel::is_prefilled_cells_count_range);
-        type.Field("PrefilledCellsCount", &SudokuGameLevelDataModel::prefilled_cells_count);
-        type.Field("PrefilledCellsCountRange", &SudokuGameLevelDataModel::prefilled_cells_count_range);
+        type.Field("pt_level_id", &SudokuGameLevelDataModel::pt_level_id);
+        type.Field("pt_level_type", &SudokuGameLevelDataModel::pt_level_type);
+        type.Field("grid_type", &SudokuGameLevelDataModel::grid_type);
+        type.Field("overlap_type", &SudokuGameLevelDataModel::overlap_type);
+        type.Field("points_per_cell", &SudokuGameLevelDataModel::points_per_cell);
+        type.Field("max_time", &SudokuGameLevelDataModel::max_time);
+        type.Field("is_prefilled_cells_count_range", &SudokuGameLevelDataModel::is_prefilled_cells_count_range);
+        type.Field("prefilled_cells_count", &SudokuGameLevelDataModel::prefilled_cells_count);
+        type.Field("prefilled_cells_count_range", &SudokuGameLevelDataModel::prefilled_cells_count_range);
     }
 };
 
@@ -59,8 +59,8 @@ struct GameLevelDataModel {
     bundles::references::AssetObjectReference level_config_reference;
 
     static void Describe(auto& type) {
-        type.Field("LevelId", &GameLevelDataModel::level_id);
-        type.Field("LevelConfigReference", &GameLevelDataModel::level_config_reference);
+        type.Field("level_id", &GameLevelDataModel::level_id);
+        type.Field("level_config_reference", &GameLevelDataModel::level_config_reference);
     }
 };
 
@@ -73,7 +73,7 @@ public:
 
     // Finds the levels by their ids from now on. Of two with the same id, the first counts.
     void OnLoaded();
-    static void Describe(auto& type) { type.Field("GameLevelsData", &GameLevelsDataProvider::game_levels_data); }
+    static void Describe(auto& type) { type.Field("game_levels_data", &GameLevelsDataProvider::game_levels_data); }
 
 private:
     std::map<std::string, std::size_t> positions_;

@@ -10,8 +10,8 @@ struct SudokuGameAdditionalTimeCostDataModel {
     int gems_cost = 0;
 
     static void Describe(auto& type) {
-        type.Field("PurchasesCount", &SudokuGameAdditionalTimeCostDataModel::purchases_count);
-        type.Field("GemsCost", &SudokuGameAdditionalTimeCostDataModel::gems_cost);
+        type.Field("purchases_count", &SudokuGameAdditionalTimeCostDataModel::purchases_count);
+        type.Field("gems_cost", &SudokuGameAdditionalTimeCostDataModel::gems_cost);
     }
 };
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/economy/api/boosters.h"
-#include "game/game_foundation/api/currencies.h"
+#include "game/game_foundation/user_data/currencies.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/api/level.h"
 

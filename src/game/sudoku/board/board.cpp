@@ -118,11 +118,11 @@ void SudokuGameLevelView::ForceComplete() {
 
 // --- blocking ---
 
-void SudokuGameLevelView::Block(const core::app::Holder& holder) {
+void SudokuGameLevelView::Block(const core::runtime::Holder& holder) {
     blockers_.Add(holder);
     if (block_overlay_) block_overlay_->SetActive(IsBlocked());
 }
-void SudokuGameLevelView::Unblock(const core::app::Holder& holder) {
+void SudokuGameLevelView::Unblock(const core::runtime::Holder& holder) {
     blockers_.Remove(holder);
     if (block_overlay_) block_overlay_->SetActive(IsBlocked());
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/canvas.h"
-#include "game/game_foundation/api/holders.h"
-#include "game/game_foundation/api/random.h"
+#include "game/game_foundation/models/holders.h"
+#include "game/game_foundation/random/random.h"
 #include "game/sudoku/board/cell.h"
 #include "game/sudoku/board/placement.h"
 #include "game/sudoku/shapes/shapes.h"
@@ -72,8 +72,8 @@ public:
     Event<SudokuPuzzleCellView&> CellStateChanged, CellClicked;
 
     // --- no input while anybody blocks it ---
-    void Block(const core::app::Holder& holder);
-    void Unblock(const core::app::Holder& holder);
+    void Block(const core::runtime::Holder& holder);
+    void Unblock(const core::runtime::Holder& holder);
     void ClearBlockers();
     bool IsBlocked() const { return blockers_.IsHeld(); }
 
@@ -85,8 +85,8 @@ public:
 
     void Awake() override;
     static void Describe(auto& type) {
-        type.Field("GridType", &SudokuGameLevelView::grid_type_);
-        type.Field("GridOverlapType", &SudokuGameLevelView::grid_overlap_type_);
+        type.Field("grid_type", &SudokuGameLevelView::grid_type_);
+        type.Field("grid_overlap_type", &SudokuGameLevelView::grid_overlap_type_);
         type.Field("cell", &SudokuGameLevelView::cell_);
         type.Field("grid", &SudokuGameLevelView::grid_);
         type.Field("box", &SudokuGameLevelView::box_);

@@ -1,6 +1,6 @@
 #include "game/sudoku/board/cell.h"
 
-#include "game/game_foundation/api/touches.h"
+#include "game/game_foundation/touches/touches.h"
 #include "game/sudoku/board/cell_views.h"
 
 namespace sudoku::board {

@@ -1,8 +1,8 @@
 // A cell of the board: a number or notes, what they should be, and how they look.
 #pragma once
 
-#include "engine/base/calls.h"
 #include "engine/base/event.h"
+#include "engine/data/calls.h"
 #include "engine/scene/component.h"
 #include "game/sudoku/board/cell_state.h"
 

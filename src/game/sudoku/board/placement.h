@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/animation/curve.h"
-#include "engine/base/task.h"
 #include "engine/graphics/camera.h"
+#include "engine/waiting/task.h"
 
 namespace sudoku::board {
 

@@ -1,5 +1,7 @@
 #include "game/sudoku/boosters/booster_notifications.h"
 
+#include "game/sudoku/board/board.h"
+
 namespace sudoku::boosters {
 
 void SudokuGameBoosterNotificationsController::Start() {

@@ -1,5 +1,6 @@
 #include "game/sudoku/boosters/boosters_controller.h"
 
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/commands/commands_executor.h"
 
 namespace sudoku::boosters {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/app/api/server_configs.h"
-#include "game/game_foundation/api/commands.h"
+#include "game/game_foundation/commands/commands.h"
 #include "game/sudoku/api/campaign.h"
 
 namespace sudoku::campaign {

@@ -1,6 +1,7 @@
 #include "game/sudoku/commands/auto_remove_notes.h"
 
 #include "engine/base/numbers.h"
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::commands {

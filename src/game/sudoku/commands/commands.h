@@ -1,8 +1,9 @@
 // What the player and the boosters do to the board, so that it can be undone.
 #pragma once
 
-#include "game/game_foundation/api/random.h"
+#include "game/game_foundation/random/random.h"
 #include "game/sudoku/api/level.h"
+#include "game/sudoku/board/board.h"
 
 namespace sudoku::commands {
 

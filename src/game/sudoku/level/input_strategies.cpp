@@ -1,5 +1,6 @@
 #include "game/sudoku/level/input_strategies.h"
 
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/level/level_controller.h"
 
 namespace sudoku::level {

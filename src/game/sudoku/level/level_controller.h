@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/sudoku/api/module.h"
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/commands/auto_remove_notes.h"
 #include "game/sudoku/commands/commands_executor.h"
 #include "game/sudoku/level/input_strategies.h"
@@ -37,6 +38,10 @@ public:
     int TimeAdditionsCount() const override { return time_additions_count_; }
 
     board::SudokuGameLevelView& SudokuGameLevelView() const override { return *board_; }
+    shapes::SudokuLevelGridType GridType() const override { return SudokuGameLevelView().GridType(); }
+    shapes::SudokuLevelGridOverlapType GridOverlapType() const override {
+        return SudokuGameLevelView().GridOverlapType();
+    }
     int GetNumbersLeftCount(int number) const override;
     float LevelProgress() const override;
     bool IsSuccessAnimationInProgress() const override;

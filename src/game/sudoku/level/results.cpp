@@ -1,6 +1,7 @@
 #include "game/sudoku/level/results.h"
 
 #include "engine/base/numbers.h"
+#include "game/sudoku/board/board.h"
 
 namespace sudoku::level {
 

@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/app/api/logger.h"
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::level {

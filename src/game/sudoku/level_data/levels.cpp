@@ -1,8 +1,9 @@
 #include "game/sudoku/level_data/levels.h"
 
 #include "game/app/api/logger.h"
+#include "game/sudoku/shapes/shapes.h"
 #include "library/bundles/references/loading.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace sudoku::level_data {
 
@@ -46,7 +47,7 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
     const auto [status, result] = co_await core::tasks::WaitDataTask(*loading);
     if (!core::tasks::IsSuccess(status)) {
         ProjectLogger::LogError(problem + "failed to load resource " + entry->level_config_reference.Guid() +
-                                ". Error: " + core::app::ToText(result));
+                                ". Error: " + core::runtime::ToText(result));
         co_return nullptr;
     }
     const auto asset = result.Object<engine::Asset>();

@@ -1,7 +1,7 @@
 // Where the records of levels and the ready-made puzzles come from.
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "game/sudoku/api/levels.h"
 
 namespace sudoku::level_data {
@@ -26,7 +26,7 @@ struct SudokuGamePrefilledLayoutDataModel {
     std::string layout_raw_data; // see shapes/layout_text.h
 
     static void Describe(auto& type) {
-        type.Field("LayoutRawData", &SudokuGamePrefilledLayoutDataModel::layout_raw_data);
+        type.Field("layout_raw_data", &SudokuGamePrefilledLayoutDataModel::layout_raw_data);
     }
 };
 
@@ -37,10 +37,10 @@ struct SudokuGamePrefilledLevelDataModel {
     std::vector<SudokuGamePrefilledLayoutDataModel> layouts;
 
     static void Describe(auto& type) {
-        type.Field("LevelType", &SudokuGamePrefilledLevelDataModel::level_type);
-        type.Field("GridType", &SudokuGamePrefilledLevelDataModel::grid_type);
-        type.Field("OverlapType", &SudokuGamePrefilledLevelDataModel::overlap_type);
-        type.Field("Layouts", &SudokuGamePrefilledLevelDataModel::layouts);
+        type.Field("level_type", &SudokuGamePrefilledLevelDataModel::level_type);
+        type.Field("grid_type", &SudokuGamePrefilledLevelDataModel::grid_type);
+        type.Field("overlap_type", &SudokuGamePrefilledLevelDataModel::overlap_type);
+        type.Field("layouts", &SudokuGamePrefilledLevelDataModel::layouts);
     }
 };
 
@@ -54,7 +54,9 @@ public:
     void SetData(std::vector<SudokuGamePrefilledLevelDataModel> levels) { levels_ = std::move(levels); }
     void ClearData() { levels_.clear(); }
 
-    static void Describe(auto& type) { type.Field("PrefilledLevelsData", &SudokuPrefilledLevelsDataProvider::levels_); }
+    static void Describe(auto& type) {
+        type.Field("prefilled_levels_data", &SudokuPrefilledLevelsDataProvider::levels_);
+    }
 
 private:
     std::vector<SudokuGamePrefilledLevelDataModel> levels_;

@@ -16,9 +16,9 @@ struct SudokuGameLevelViewTemplateDataModel {
     bundles::references::SceneObjectReference grid_template_reference;
 
     static void Describe(auto& type) {
-        type.Field("GridType", &SudokuGameLevelViewTemplateDataModel::grid_type);
-        type.Field("GridOverlapType", &SudokuGameLevelViewTemplateDataModel::grid_overlap_type);
-        type.Field("GridTemplateReference", &SudokuGameLevelViewTemplateDataModel::grid_template_reference);
+        type.Field("grid_type", &SudokuGameLevelViewTemplateDataModel::grid_type);
+        type.Field("grid_overlap_type", &SudokuGameLevelViewTemplateDataModel::grid_overlap_type);
+        type.Field("grid_template_reference", &SudokuGameLevelViewTemplateDataModel::grid_template_reference);
     }
 };
 
@@ -35,8 +35,8 @@ struct SudokuGameCellNumberSymbolDataModel {
     std::string symbol;
 
     static void Describe(auto& type) {
-        type.Field("Number", &SudokuGameCellNumberSymbolDataModel::number);
-        type.Field("Symbol", &SudokuGameCellNumberSymbolDataModel::symbol);
+        type.Field("number", &SudokuGameCellNumberSymbolDataModel::number);
+        type.Field("symbol", &SudokuGameCellNumberSymbolDataModel::symbol);
     }
 };
 
@@ -45,8 +45,8 @@ struct SudokuGameCellBackgroundColorDataModel {
     Color color;
 
     static void Describe(auto& type) {
-        type.Field("ColorType", &SudokuGameCellBackgroundColorDataModel::color_type);
-        type.Field("Color", &SudokuGameCellBackgroundColorDataModel::color);
+        type.Field("color_type", &SudokuGameCellBackgroundColorDataModel::color_type);
+        type.Field("color", &SudokuGameCellBackgroundColorDataModel::color);
     }
 };
 
@@ -56,8 +56,8 @@ struct SudokuGameCellNumberColorDataModel {
     Color color;
 
     static void Describe(auto& type) {
-        type.Field("Number", &SudokuGameCellNumberColorDataModel::number);
-        type.Field("Color", &SudokuGameCellNumberColorDataModel::color);
+        type.Field("number", &SudokuGameCellNumberColorDataModel::number);
+        type.Field("color", &SudokuGameCellNumberColorDataModel::color);
     }
 };
 
@@ -67,9 +67,9 @@ struct SudokuGameCellSymbolColorDataModel {
     Color color;
 
     static void Describe(auto& type) {
-        type.Field("IsColoredMode", &SudokuGameCellSymbolColorDataModel::is_colored_mode);
-        type.Field("ColorType", &SudokuGameCellSymbolColorDataModel::color_type);
-        type.Field("Color", &SudokuGameCellSymbolColorDataModel::color);
+        type.Field("is_colored_mode", &SudokuGameCellSymbolColorDataModel::is_colored_mode);
+        type.Field("color_type", &SudokuGameCellSymbolColorDataModel::color_type);
+        type.Field("color", &SudokuGameCellSymbolColorDataModel::color);
     }
 };
 
@@ -77,7 +77,7 @@ struct SudokuGameCellSymbolColorDataModel {
 struct CellNumbersAlignmentDataModel {
     std::vector<engine::Vector2> positions;
 
-    static void Describe(auto& type) { type.Field("Positions", &CellNumbersAlignmentDataModel::positions); }
+    static void Describe(auto& type) { type.Field("positions", &CellNumbersAlignmentDataModel::positions); }
 };
 
 // --- everything together ---
@@ -119,18 +119,18 @@ public:
 
     static void Describe(auto& type) {
         using Config = SudokuGameModuleDataProvider;
-        type.Field("DelayBetweenSuccessAnimations", &Config::delay_between_success_animations);
-        type.Field("AdditionalBoosterFromLevelStart", &Config::additional_booster_from_level_start);
-        type.Field("AdditionalTimeFromLevelStart", &Config::additional_time_from_level_start);
-        type.Field("AdditionalTimeForGems", &Config::additional_time_for_gems);
-        type.Field("AdditionalTimeForAd", &Config::additional_time_for_ad);
-        type.Field("AdditionalTimeCosts", &Config::additional_time_costs);
-        type.Field("CellNumberSymbols", &Config::cell_number_symbols);
-        type.Field("CellBackgroundColors", &Config::cell_background_colors);
-        type.Field("CellNumberColors", &Config::cell_number_colors);
-        type.Field("CellSymbolColors", &Config::cell_symbol_colors);
-        type.Field("CellNumbersAlignmentData", &Config::cell_numbers_alignment_data);
-        type.Field("LevelTemplates", &Config::level_templates);
+        type.Field("delay_between_success_animations", &Config::delay_between_success_animations);
+        type.Field("additional_booster_from_level_start", &Config::additional_booster_from_level_start);
+        type.Field("additional_time_from_level_start", &Config::additional_time_from_level_start);
+        type.Field("additional_time_for_gems", &Config::additional_time_for_gems);
+        type.Field("additional_time_for_ad", &Config::additional_time_for_ad);
+        type.Field("additional_time_costs", &Config::additional_time_costs);
+        type.Field("cell_number_symbols", &Config::cell_number_symbols);
+        type.Field("cell_background_colors", &Config::cell_background_colors);
+        type.Field("cell_number_colors", &Config::cell_number_colors);
+        type.Field("cell_symbol_colors", &Config::cell_symbol_colors);
+        type.Field("cell_numbers_alignment_data", &Config::cell_numbers_alignment_data);
+        type.Field("level_templates", &Config::level_templates);
     }
 };
 

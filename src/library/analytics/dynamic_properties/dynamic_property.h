@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "engine/expressions/expression.h"
 
 namespace analytics::dynamic_properties {

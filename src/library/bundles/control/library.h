@@ -3,7 +3,7 @@
 
 #include "engine/assets/assets.h"
 #include "library/bundles/delivery/fetch.h"
-#include "library/core/app/holders.h"
+#include "library/core/runtime/holders.h"
 
 namespace bundles::control {
 
@@ -57,7 +57,7 @@ struct Library {
 
     std::map<std::string, LoadQueue> queues;
     // Who needs a bundle in memory: the library itself, packs by their names, and other bundles by their GUIDs.
-    core::app::HolderControl holders;
+    core::runtime::HolderControl holders;
     // A bundle's GUID, and why a try to fetch it has failed. There may be more tries.
     engine::Event<const std::string&, const std::string&> OnErrorTryingAttemptBundleOperation;
 };

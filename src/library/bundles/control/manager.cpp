@@ -1,7 +1,7 @@
 #include "library/bundles/control/manager.h"
 
 #include "engine/scene/world.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace bundles::control {
 
@@ -53,7 +53,7 @@ engine::Routine ResourceControl::Load(ResourceOptions options, Outcome& outcome)
             loading.get(), [](core::tasks::IOperation* operation) { operation->Stop(); });
         const auto end = co_await core::tasks::WaitDataTask(*loading);
         if (!core::tasks::IsSuccess(end.Status))
-            co_return fail(ResourceBundleOperationError::LoadBundleError, core::app::ToText(end.Result));
+            co_return fail(ResourceBundleOperationError::LoadBundleError, core::runtime::ToText(end.Result));
     }
     Trace("StartLoadResource", options);
     engine::assets::Bundle& resources = *bundle_.Root().GetResources();

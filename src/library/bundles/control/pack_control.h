@@ -2,7 +2,7 @@
 #pragma once
 
 #include "library/bundles/control/bundle_control.h"
-#include "library/core/app/timers.h"
+#include "library/core/runtime/timers.h"
 
 namespace bundles::control {
 
@@ -24,7 +24,7 @@ public:
 
 private:
     const std::vector<const RuntimeBundleControl*> bundles_;
-    core::app::ChangeDetectorOnFrameLoop<std::pair<float, std::int64_t>> changes_{
+    core::runtime::ChangeDetectorOnFrameLoop<std::pair<float, std::int64_t>> changes_{
         [this] { return std::pair(GetProgress(), GetLoadSizeInBytes()); }};
 };
 

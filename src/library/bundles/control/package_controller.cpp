@@ -1,6 +1,6 @@
 #include "library/bundles/control/package_controller.h"
 
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace bundles::control {
 
@@ -26,12 +26,12 @@ constexpr Step steps[] = {{DataAction::LoadOnDevice, "PreLoad", DataAction::Remo
 OperationPointer PackageController::Command(DataAction command) {
     auto& operation = operations_[command];
     if (!operation) {
-        const core::app::LazyText text = [package = weak_from_this()] {
+        const core::runtime::LazyText text = [package = weak_from_this()] {
             const auto alive = package.lock();
             return alive ? alive->ToString() : "";
         };
-        operation = OperationFactory().CreateManualOperation(Begin::Now, std::make_shared<core::app::LazyText>(text),
-                                                             engine::ToText(command));
+        operation = OperationFactory().CreateManualOperation(
+            Begin::Now, std::make_shared<core::runtime::LazyText>(text), engine::ToText(command));
         subscriptions_ += operation->OnEventChangeState.Subscribe([this, command] { OnOperationChanged(command); });
     }
     Start(command);
@@ -172,7 +172,7 @@ void PackageController::Fail(const engine::Value& reason) {
 // ---- log lines
 
 std::string PackageController::ToString() const {
-    std::string text = core::app::SimpleNameOf(typeid(*this)) + "_MainState(" + engine::ToText(state_) + ")";
+    std::string text = core::runtime::SimpleNameOf(typeid(*this)) + "_MainState(" + engine::ToText(state_) + ")";
     for (const Step& step : steps)
         text += std::string("_State") + step.name + "(" + engine::ToText(StateOf(step.command)) + ")";
     return text;

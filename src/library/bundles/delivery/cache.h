@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/core/logging/logging.h"
 
 namespace bundles::delivery {

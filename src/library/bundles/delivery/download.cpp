@@ -3,12 +3,12 @@
 #include <zlib.h>
 
 #include "engine/files/files.h"
-#include "library/core/app/timers.h"
 #include "library/core/io/hash_utils.h"
+#include "library/core/runtime/timers.h"
 
 namespace bundles::delivery {
 
-using core::app::TimeInfo;
+using core::runtime::TimeInfo;
 using engine::net::Result;
 
 static bool IsWhole(std::string_view bytes, const BundleBuildDetails& bundle) {

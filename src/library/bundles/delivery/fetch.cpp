@@ -1,12 +1,12 @@
 #include "library/bundles/delivery/fetch.h"
 
 #include "engine/scene/world.h"
-#include "library/core/app/texts.h"
-#include "library/core/app/timers.h"
+#include "library/core/runtime/texts.h"
+#include "library/core/runtime/timers.h"
 
 namespace bundles::delivery {
 
-using core::app::TimeInfo;
+using core::runtime::TimeInfo;
 using core::serialize::EngineJsonConverter;
 
 // ---- what is kept
@@ -120,7 +120,7 @@ engine::Routine BundleFetchController::FetchAll(Outcome& outcome) {
     const OperationPointer internal = RunInternalFetch();
     co_await core::tasks::WaitTask(*internal);
     if (!internal->IsSuccess()) {
-        Log("FetchFailed " + core::app::ToText(internal->GetReason()));
+        Log("FetchFailed " + core::runtime::ToText(internal->GetReason()));
         co_return outcome.Fail(internal->GetReason());
     }
     std::vector<std::string> hashes;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/core/tasks/operations.h"
 
 namespace bundles::delivery {

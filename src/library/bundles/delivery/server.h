@@ -1,8 +1,8 @@
 // What the library needs of the game's server, and what it gets from there.
 #pragma once
 
-#include "engine/base/task.h"
-#include "engine/base/type.h"
+#include "engine/data/type.h"
+#include "engine/waiting/task.h"
 
 namespace bundles::delivery {
 

@@ -2,7 +2,7 @@
 // before it is built, references load nothing and say so.
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "library/core/tasks/operations.h"
 
 namespace bundles::references {

@@ -1,7 +1,7 @@
 #include "library/bundles/references/loading.h"
 
 #include "engine/base/errors.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace bundles::references {
 namespace {
@@ -60,7 +60,7 @@ void LogFailedLoad(const ResourceReference& reference, const std::type_info& req
     engine::LogError("references.LoadRequired",
                      reference.Guid() + ": " +
                          (core::tasks::IsSuccess(end.Status) ? "it is no " + engine::NameOf(required)
-                                                             : core::app::ToText(end.Result)));
+                                                             : core::runtime::ToText(end.Result)));
 }
 BundleReference CreateBundleReference(const ResourceReference& reference) {
     return BundleReference(reference.BundleGuid());

@@ -1,8 +1,8 @@
 #include "library/bundles/references/references.h"
 
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 #include "library/bundles/references/bundle_library.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace bundles::references {
 
@@ -13,8 +13,8 @@ std::string ResourceOptions::ToString() const {
 
 std::string BundleBuildDetails::ToString(const std::type_info& holder, std::size_t holder_hash,
                                          BundleOperationStringFormat format) const {
-    std::string text = "Holder(" + core::app::SimpleNameOf(holder) + "/" + engine::ToText(holder_hash) + ")_Bundle(" +
-                       bundle_name + ")_Guid(" + bundle_guid + ")";
+    std::string text = "Holder(" + core::runtime::SimpleNameOf(holder) + "/" + engine::ToText(holder_hash) +
+                       ")_Bundle(" + bundle_name + ")_Guid(" + bundle_guid + ")";
     if (format >= BundleOperationStringFormat::NameGuidHash) text += "_Hash(" + hash + ")";
     if (format == BundleOperationStringFormat::Full)
         text += "_DownloadType(" + engine::ToText(DownloadFilterType(download_type)) + ")";
@@ -30,8 +30,8 @@ std::string BundleReference::ToString() const {
 
 std::string ResourceReference::ToString(const std::type_info& own_type, const std::type_info& required_type) const {
     const std::string required = engine::NameOf(required_type);
-    return core::app::SimpleNameOf(own_type) + "_Guid(" + Guid() + ")_BundleGuid(" + BundleGuid() + ")_RequiredType(" +
-           required + ")_ImporterType(" + required + ")";
+    return core::runtime::SimpleNameOf(own_type) + "_Guid(" + Guid() + ")_BundleGuid(" + BundleGuid() +
+           ")_RequiredType(" + required + ")_ImporterType(" + required + ")";
 }
 
 std::string ResourceReference::BundleGuid() const {

@@ -1,7 +1,7 @@
 // What data keeps of content that is loaded later: the identity of a bundle, or of one asset in a bundle.
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace engine::audio {
 class Clip;
@@ -79,8 +79,8 @@ public:
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<ResourceCollection>(); }
     static void Describe(auto& type) {
-        type.Field("_references", &ResourceCollection::references_);
-        type.Field("_referencesNames", &ResourceCollection::names_);
+        type.Field("references", &ResourceCollection::references_);
+        type.Field("references_names", &ResourceCollection::names_);
     }
 
 private:

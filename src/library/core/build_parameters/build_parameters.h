@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets/assets.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 #include "library/core/serialize/change_type.h"
 
 namespace core::build_parameters {
@@ -18,7 +18,7 @@ public:
     T Get(const std::string& key, T missing = {}) const {
         const auto text = texts_.find(key);
         const auto value = text == texts_.end() ? std::nullopt : serialize::ChangeType<T>(text->second);
-        if (!value) Warn(key, engine::NameOf(typeid(T)), app::ToText(missing));
+        if (!value) Warn(key, engine::NameOf(typeid(T)), runtime::ToText(missing));
         return value.value_or(std::move(missing));
     }
 

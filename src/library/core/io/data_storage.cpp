@@ -3,11 +3,11 @@
 #include <mutex>
 
 #include "engine/base/numbers.h"
-#include "engine/base/task.h"
 #include "engine/base/text.h"
-#include "library/core/app/texts.h"
+#include "engine/waiting/task.h"
 #include "library/core/io/common_io.h"
 #include "library/core/io/hash_utils.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::io {
 
@@ -159,7 +159,7 @@ DataStorage::DataStorage(bool crypt, const path& directory_root_path, Logger log
 }
 
 std::shared_ptr<DataStorage> DataStorage::GetOrCreateChild(const std::string& name) {
-    if (!app::IsLegalStringForDirectoryPath(name)) return nullptr;
+    if (!runtime::IsLegalStringForDirectoryPath(name)) return nullptr;
     auto& child = children_[name];
     if (!child) child = std::make_shared<DataStorage>(crypt_, DirectoryPath() / name);
     return child;

@@ -4,12 +4,12 @@
 #include <fmt/args.h>
 #include <fmt/format.h>
 
-#include "engine/base/json.h"
+#include "engine/data/json.h"
 
 namespace core::logging {
 
 std::string ShortNameOf(const std::type_info& type) {
-    const std::string name = app::SimpleNameOf(type);
+    const std::string name = runtime::SimpleNameOf(type);
     return name.size() >= 7 ? name : engine::NameOf(type);
 }
 

@@ -6,8 +6,8 @@
 #include "engine/base/enumeration.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
-#include "engine/base/type.h"
-#include "library/core/app/texts.h"
+#include "engine/data/type.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::logging {
 
@@ -51,7 +51,7 @@ std::optional<std::string> PlainText(const T& object) {
     } else if constexpr (std::is_base_of_v<std::exception, T>) {
         return object.what();
     } else if constexpr (std::is_same_v<T, engine::Value>) {
-        return object.IsNull() ? std::nullopt : std::optional(app::ToText(object));
+        return object.IsNull() ? std::nullopt : std::optional(runtime::ToText(object));
     } else if constexpr (std::is_same_v<T, bool>) {
         return object ? "True" : "False";
     } else if constexpr (std::is_same_v<T, char>) {

@@ -31,7 +31,7 @@ LoggerFacade IsException(ILogging* logger, LogName sender, LogName tag) {
 
 void LogStringFactory::CreateStringBuilder(std::string& lines, TypeLog level, const LogName& sender, const LogName& tag,
                                            std::string_view message, engine::DateTime time) {
-    AppendWithBrackets(lines, app::GetFormattedTime(time));
+    AppendWithBrackets(lines, runtime::GetFormattedTime(time));
     AppendWithBrackets(lines, engine::ToText(level));
     AppendWithBrackets(lines, tag.Text());
     AppendWithBrackets(lines, sender.Text());

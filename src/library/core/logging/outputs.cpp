@@ -19,11 +19,11 @@ bool DebugLogger::IsLog(TypeLog level, const LogName&, const LogName&) { return 
 
 void DebugLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) {
     if (!Passes(level, filter_) || file_.empty()) return;
-    std::string line = app::StringBuilderPool::GetStringBuilder(256);
+    std::string line = runtime::StringBuilderPool::GetStringBuilder(256);
     const std::scoped_lock lock(lock_);
     LogStringFactory::CreateStringBuilder(line, level, sender, tag, message);
     io::SystemIO().AppendWriteAllTextWithCrypt(file_, line, io::Encoding::Utf8, crypto_);
-    app::StringBuilderPool::Recycle(std::move(line));
+    runtime::StringBuilderPool::Recycle(std::move(line));
 }
 
 // --- console and file ---
@@ -51,7 +51,7 @@ void ConsoleLogger::Log(TypeLog level, const LogName& sender, const LogName& tag
         engine::Log(name, message);
 
     const std::scoped_lock lock(lock_);
-    std::string entry = "[" + app::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
+    std::string entry = "[" + runtime::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
     entry.append(message).append("\n\n");
     crypto_.Crypt(entry);
     if (file_.Append(entry) != engine::files::Result::DiskFull) return;

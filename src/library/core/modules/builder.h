@@ -2,10 +2,10 @@
 // one after another, and then the module is built.
 #pragma once
 
-#include "library/core/app/texts.h"
 #include "library/core/io/data_storage.h"
 #include "library/core/logging/outputs.h"
 #include "library/core/modules/module_config.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::modules {
 
@@ -35,7 +35,7 @@ protected:
         return logging::CreateProxyLogger(tag, data_crypt_, logger_filter_, logger_);
     }
     virtual std::shared_ptr<io::DataStorage> CreateDataStorage(const std::string& tag) const {
-        return std::make_shared<io::DataStorage>(data_crypt_, app::CombineForDirectoryPath(data_storage_root_, tag),
+        return std::make_shared<io::DataStorage>(data_crypt_, runtime::CombineForDirectoryPath(data_storage_root_, tag),
                                                  logger_);
     }
 

@@ -1,30 +1,18 @@
 #include "library/core/modules/catalogue.h"
 
 #include "engine/base/text.h"
-#include "library/core/device_info/device_info.h"
-#include "library/core/start_configuration/start_configuration_controller.h"
 
 namespace core::modules {
 
-// The one place that knows the modules of all libraries: a new one adds itself to both lists.
-
-ModuleCatalogue LibraryModules() {
-    return {
-        ModuleTypeInfo::Of<start_configuration::StartConfigurationController>(),
-        ModuleTypeInfo::Of<device_info::DeviceInfoController>(),
-    };
+ModuleCatalogue ModulesOf(engine::Container& services) {
+    ModuleCatalogue modules;
+    for (const ModuleTypeInfo* const module : services.GetAll<ModuleTypeInfo>()) modules.push_back(*module);
+    return modules;
 }
-
-void RegisterTypes(engine::TypeList& types) {
-    types.Add<ModuleConfig<start_configuration::Config>>("start_configuration", {"StartConfigurationModuleConfig"});
-    types.Add<ModuleConfig<device_info::Config>>("device_info", {"DeviceInfoModuleConfig"});
-}
-
-// --- tags ---
 
 std::string ModuleTypeInfo::Tag() const {
     const std::string name = engine::NameOf(*controller);
-    return name.substr(0, name.size() - std::min(name.size(), app::SimpleNameOf(*controller).size() + 2));
+    return name.substr(0, name.size() - std::min(name.size(), runtime::SimpleNameOf(*controller).size() + 2));
 }
 
 ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags) {

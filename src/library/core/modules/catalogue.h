@@ -1,6 +1,7 @@
 // The library modules that the program consists of.
 #pragma once
 
+#include "engine/base/container.h"
 #include "library/core/modules/module_controller.h"
 
 namespace core::modules {
@@ -24,11 +25,16 @@ struct ModuleTypeInfo {
 
 // Of modules that could begin at the same time, the one further up does.
 using ModuleCatalogue = std::vector<ModuleTypeInfo>;
-ModuleCatalogue LibraryModules();
+
+// The room of a module lists it in its `RegisterServices`.
+template <class Controller>
+void AddModule(engine::Container& services) {
+    services.AddShared(std::make_shared<ModuleTypeInfo>(ModuleTypeInfo::Of<Controller>()));
+}
+ModuleCatalogue ModulesOf(engine::Container& services);
+
 // For each text the module whose tag holds it, in any letter case; nothing, with a warning, when none does. Throws
 // `KeyError` when several do.
 ModuleCatalogue SortedByTags(const ModuleCatalogue& modules, const std::vector<std::string>& tags);
-// Their config assets.
-void RegisterTypes(engine::TypeList& types);
 
 } // namespace core::modules

@@ -1,7 +1,7 @@
 #include "library/core/modules/dynamic_parameters.h"
 
 #include "engine/base/text.h"
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "library/core/modules/shared_keys.h"
 #include "library/core/serialize/converters.h"
 

@@ -7,7 +7,7 @@
 
 #include "engine/base/enumeration.h"
 #include "engine/base/event.h"
-#include "engine/base/value.h"
+#include "engine/data/value.h"
 #include "library/core/logging/logging.h"
 
 namespace core::modules {

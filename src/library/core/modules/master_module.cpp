@@ -89,7 +89,7 @@ const std::shared_ptr<IModuleController>& MasterModule::GetOrCreateInstanceModul
     const auto task = controller.GetInitTask();
     tasks::WaitData(
         *task, [this, &controller](const Value&) { OnInitializeModule(controller); },
-        [this](const Value& reason) { LogError(app::ToText(reason)); });
+        [this](const Value& reason) { LogError(runtime::ToText(reason)); });
     return module.controller;
 }
 

@@ -9,8 +9,8 @@
 //     modules.GetModule<IAds>()->Show();
 #pragma once
 
-#include "library/core/app/platform.h"
 #include "library/core/modules/catalogue.h"
+#include "library/core/runtime/platform.h"
 #include "library/core/tasks/operations.h"
 
 namespace core::modules {
@@ -21,7 +21,8 @@ struct CommonParameters {
     // No module that needs one of these begins without it.
     std::string project_uid, application_version;
     std::int32_t session_number = 0;
-    std::string application_platform{app::CommonInfo::physical_platform}, server_platform{app::CommonInfo::platform};
+    std::string application_platform{runtime::CommonInfo::physical_platform},
+        server_platform{runtime::CommonInfo::platform};
     // The same for ever for one folder of data: files scrambled in another way are read as nonsense.
     bool data_crypt = false;
     std::optional<logging::FilterState> logger_filter_state;
@@ -95,7 +96,7 @@ private:
 
 class MasterModuleController final : public ModuleController<MasterModule> {
 public:
-    explicit MasterModuleController(engine::assets::Assets& resources, ModuleCatalogue catalogue = LibraryModules());
+    MasterModuleController(engine::assets::Assets& resources, ModuleCatalogue catalogue);
 
     std::string Id() const override { return "MasterModule"; }
     // Before the initialisation, which fails without.

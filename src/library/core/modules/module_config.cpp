@@ -1,12 +1,12 @@
 #include "library/core/modules/module_config.h"
 
-#include "library/core/app/platform.h"
+#include "library/core/runtime/platform.h"
 
 namespace core::modules {
 
 ModuleConfigFactory::Paths ModuleConfigFactory::PathsOf(const std::string& module, const std::string& name) {
     const std::string path = "SubmodulesConfigs/" + module + "/" + name;
-    return {path + "_" + std::string(app::CommonInfo::platform), path};
+    return {path + "_" + std::string(runtime::CommonInfo::platform), path};
 }
 
 void ModuleConfigFactory::LogMissing(const Paths& paths) {

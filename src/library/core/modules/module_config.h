@@ -12,7 +12,7 @@ namespace core::modules {
 // What the config of every module holds; their own derive from it.
 struct BaseConfig {
     logging::FilterState logger_filter_state = logging::FilterState::Default;
-    static void Describe(auto& type) { type.Field("LoggerFilterState", &BaseConfig::logger_filter_state); }
+    static void Describe(auto& type) { type.Field("logger_filter_state", &BaseConfig::logger_filter_state); }
 };
 
 template <class Config>

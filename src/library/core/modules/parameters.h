@@ -1,7 +1,7 @@
 // Values by name, as configs and requests have them.
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/core/serialize/converters.h"
 #include "library/core/tasks/invoke_safe.h"
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "engine/base/value.h"
+#include "engine/data/value.h"
 
 namespace core::serialize {
 

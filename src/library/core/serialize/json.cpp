@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::serialize {
 namespace {
@@ -59,7 +59,7 @@ void WriteModel(std::string& json, const Value& object) {
         json += "null";
 }
 void WriteAsText(std::string& json, const Value& object) {
-    engine::WriteJsonText(json, app::ToText(object), repository_codec);
+    engine::WriteJsonText(json, runtime::ToText(object), repository_codec);
 }
 
 std::string Shortened(std::string_view value, std::size_t longest) {
@@ -99,7 +99,7 @@ void detail::TellLogger(const ConvertLogger& logger, std::string_view tag, const
     try {
         const bool is_tree = value.IsList() || value.IsDictionary();
         logger(ConvertException(tag, engine::NameOf(source), engine::NameOf(target),
-                                is_tree ? std::string(NameOf(value.Kind())) : app::ToText(value)));
+                                is_tree ? std::string(NameOf(value.Kind())) : runtime::ToText(value)));
     } catch (...) {
         engine::LogCurrentException("serialize.ConvertLogger");
     }

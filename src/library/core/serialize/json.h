@@ -4,8 +4,8 @@
 
 #include <functional>
 
-#include "engine/base/json.h"
-#include "engine/base/type.h"
+#include "engine/data/json.h"
+#include "engine/data/type.h"
 #include "library/core/serialize/change_type.h"
 
 namespace core::serialize {

@@ -11,7 +11,7 @@ std::optional<Value> NullableSerializeAnyHelper::TryGetParameter(const Dictionar
     if (!is_enabled && !key_for_log.empty())
         engine::LogError(
             "serialize.NullableSerializeAnyHelper",
-            "For key(" + std::string(key_for_log) + ") 'enabled' flag is bad(" + app::ToText(*enabled) + ")");
+            "For key(" + std::string(key_for_log) + ") 'enabled' flag is bad(" + runtime::ToText(*enabled) + ")");
     return is_enabled.value_or(false) ? std::optional(*value) : std::nullopt;
 }
 

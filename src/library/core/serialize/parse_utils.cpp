@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::serialize {
 namespace {
@@ -43,7 +43,7 @@ T ParseUtils::Parse(std::string_view key, const Dictionary& dictionary, T missin
 
     if constexpr (std::is_same_v<T, std::string>) {
         const auto text = ChangeType<std::string>(*stored);
-        return text ? *text : app::ToText(*stored);
+        return text ? *text : runtime::ToText(*stored);
     } else {
         if (stored->IsNull()) throw engine::NullError("Key [" + std::string(key) + "] holds null");
         if (const std::string* text = stored->If<std::string>();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace core::serialize {
 
@@ -10,7 +10,7 @@ class SerializableModelAsset : public engine::Asset {
 public:
     const T& Model() const { return model_; }
 
-    static void Describe(auto& type) { type.Field("_model", &SerializableModelAsset::model_); }
+    static void Describe(auto& type) { type.Field("model", &SerializableModelAsset::model_); }
 
 private:
     T model_;

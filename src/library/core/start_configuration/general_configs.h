@@ -1,7 +1,7 @@
 // What the start configuration asks of the remote configs, a library that rests on this one.
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 
 namespace core::start_configuration {
 

@@ -48,7 +48,7 @@ struct Config : modules::BaseConfig {
 
     static void Describe(auto& type) {
         type.template Base<BaseConfig>();
-        type.Field("BuildConfig", &Config::build_config);
+        type.Field("build_config", &Config::build_config);
     }
 };
 

@@ -45,7 +45,7 @@ std::optional<FilterState> FindFilterState(const Dictionary& project_config) {
 
 std::map<std::string, std::string> IProjectConfig::GetAllParametersAsStrings() const {
     std::map<std::string, std::string> texts;
-    for (const auto& [key, value] : GetParametersAsDictionary()) texts[key] = app::ToText(value);
+    for (const auto& [key, value] : GetParametersAsDictionary()) texts[key] = runtime::ToText(value);
     return texts;
 }
 

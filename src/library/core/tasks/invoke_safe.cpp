@@ -1,7 +1,7 @@
 #include "library/core/tasks/invoke_safe.h"
 
 #include "engine/base/text.h"
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 
 namespace core::tasks::detail {
 

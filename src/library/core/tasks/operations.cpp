@@ -1,7 +1,7 @@
 #include "library/core/tasks/operations.h"
 
 #include "engine/base/text.h"
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::tasks {
 
@@ -44,9 +44,9 @@ std::shared_ptr<IOperationControl> OperationFactory::CreateGroupOperation(Operat
 }
 
 std::string Operation::ToString() const {
-    return "Op(" + (name_ ? *name_ : app::SimpleNameOf(typeid(*this))) + ")_State(" + engine::ToText(State()) +
-           ")_CustomState(" + app::ToText(custom_state_) + ")_Reason(" + app::ToText(GetReason()) + ")\nResult(" +
-           app::ToText(GetData()) + ")";
+    return "Op(" + (name_ ? *name_ : runtime::SimpleNameOf(typeid(*this))) + ")_State(" + engine::ToText(State()) +
+           ")_CustomState(" + runtime::ToText(custom_state_) + ")_Reason(" + runtime::ToText(GetReason()) +
+           ")\nResult(" + runtime::ToText(GetData()) + ")";
 }
 
 ManualOperation::ManualOperation(Begin begin, engine::Value custom_state, OperationName name, Callback start_action,
@@ -117,7 +117,7 @@ void GroupOperation::FailBecauseOf(const IOperation& member) {
     subscriptions_.clear();
     std::string reason = member.ToString();
     if (engine::Lowered(reason).find("reason") == std::string::npos) {
-        const std::string own = app::ToText(member.GetReason());
+        const std::string own = runtime::ToText(member.GetReason());
         reason += "_Reason(" + (own.empty() ? "OpState(" + engine::ToText(member.State()) + ")" : own) + ")";
     }
     TaskFail(std::move(reason));

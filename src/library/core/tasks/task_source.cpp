@@ -1,6 +1,6 @@
 #include "library/core/tasks/task_source.h"
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "library/core/tasks/invoke_safe.h"
 
 namespace core::tasks {

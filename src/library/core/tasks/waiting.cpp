@@ -1,6 +1,6 @@
 #include "library/core/tasks/waiting.h"
 
-#include "library/core/app/texts.h"
+#include "library/core/runtime/texts.h"
 
 namespace core::tasks {
 
@@ -111,7 +111,7 @@ static engine::Task<TaskSourceResult> WaitFor(ITaskSourceState& target, OtherEnd
             waiting->completion.TrySet(
                 TaskSourceResult{target.State(), target.IsSuccess() ? data() : target.GetReason()});
         } else {
-            const std::string reason = app::ToText(target.GetReason());
+            const std::string reason = runtime::ToText(target.GetReason());
             waiting->completion.TryFail(std::make_exception_ptr(engine::Error(
                 "Task(" + target.ToString() + ") was fail(" + (reason.empty() ? "Unknown" : reason) + ")")));
         }

@@ -5,7 +5,7 @@
 // to the events of the source instead.
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/core/tasks/task_source.h"
 
 namespace core::tasks {

@@ -4,7 +4,7 @@
 
 #include <ranges>
 
-#include "engine/base/type.h"
+#include "engine/data/type.h"
 #include "library/core/serialize/change_type.h"
 
 namespace ui_framework::custom_objects {

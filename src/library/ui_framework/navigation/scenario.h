@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/ui_framework/navigation/actions_storage.h"
 
 namespace ui_framework::navigation {

@@ -1,7 +1,7 @@
 // Copies of templates that are in bundles.
 #pragma once
 
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 #include "library/bundles/references/loading.h"
 #include "library/ui_framework/pool/pool_manager.h"
 

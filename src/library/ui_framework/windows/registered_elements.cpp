@@ -21,11 +21,10 @@ void RegisteredButtonElement::OnTargetRelease() {
 
 void RegisteredToggleElement::SetTarget(Toggle* target) {
     target_ = target;
-    clicks_ =
-        target ? target->onValueChanged.Subscribe([this](bool) { Clicked.Raise(*this); }) : engine::Subscription();
+    clicks_ = target ? target->ValueChanged.Subscribe([this](bool) { Clicked.Raise(*this); }) : engine::Subscription();
 }
 void RegisteredToggleElement::OnTargetClick() {
-    if (target_) target_->onValueChanged.Raise(!target_->IsOn());
+    if (target_) target_->ValueChanged.Raise(!target_->IsOn());
 }
 
 void RegisteredUiElementsStorage::Register(const std::string& window_token, const Element& element) {

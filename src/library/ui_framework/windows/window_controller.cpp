@@ -5,7 +5,7 @@
 
 namespace ui_framework::windows {
 
-using core::app::Holder;
+using core::runtime::Holder;
 
 WindowController::WindowController(std::string window_token, WindowModel model, engine::ui::Canvas& canvas,
                                    std::shared_ptr<IElementView> view)
@@ -21,7 +21,7 @@ void WindowController::Initialize(const IInfrastructureHolder& infrastructure) {
 }
 
 void WindowController::Clear() {
-    holders_ = core::app::HolderControl();
+    holders_ = core::runtime::HolderControl();
     IsBlocked();
     view_->UnsubscribeAllActions();
     actions_.End();

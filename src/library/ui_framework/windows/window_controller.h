@@ -1,8 +1,8 @@
 // One open window, as those who opened it know it.
 #pragma once
 
-#include "engine/base/task.h"
-#include "library/core/app/holders.h"
+#include "engine/waiting/task.h"
+#include "library/core/runtime/holders.h"
 #include "library/ui_framework/windows/infrastructure.h"
 #include "library/ui_framework/windows/window_model.h"
 
@@ -28,8 +28,8 @@ public:
 
     // --- blocking: it takes no touches while anybody holds it ---
     // Without a holder the window holds itself. Holding twice is holding once.
-    void Block(const core::app::Holder& holder = nullptr);
-    void Unblock(const core::app::Holder& holder = nullptr);
+    void Block(const core::runtime::Holder& holder = nullptr);
+    void Unblock(const core::runtime::Holder& holder = nullptr);
     // A holder that is gone does not count.
     bool IsBlocked();
 
@@ -54,7 +54,7 @@ private:
     engine::Ref<engine::ui::Canvas> canvas_;
     std::shared_ptr<IElementView> view_;
     engine::Subscription actions_, safe_area_;
-    core::app::HolderControl holders_;
+    core::runtime::HolderControl holders_;
     bool is_blocked_ = false;
 };
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/enumeration.h"
-#include "engine/base/task.h"
+#include "engine/waiting/task.h"
 
 namespace engine::scene {
 class Template;

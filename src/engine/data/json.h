@@ -1,0 +1,37 @@
+// JSON text. Standard on both sides; readers and writers with rules of their own for numbers pass them in.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/data/value.h"
+
+namespace engine {
+
+struct JsonRules {
+    // What a number's text means. By default whole numbers are int32 where they fit, then int64, else double.
+    Value (*read_number)(std::string_view text) = nullptr;
+    // By default the shortest form that reads back the same; NaN and infinity become null.
+    void (*write_number)(std::string& out, const Value& number) = nullptr;
+    // What stands for an object of another type. By default null.
+    void (*write_object)(std::string& out, const Value& object) = nullptr;
+    // Reads what others left broken: null stands for what can't be read, commas may be missing or doubled, and what
+    // follows the value is passed over.
+    bool is_forgiving = false;
+    // Writes every character beyond ASCII as an escape.
+    bool is_ascii_only = false;
+    // 0 writes all on one line.
+    int indent = 0;
+    // Deeper nesting is refused.
+    int deepest = 256;
+};
+
+// Throws `FormatError` with line and column. A forgiving reader does so only for too deep a nesting and a broken \u.
+Value ReadJson(std::string_view text, const JsonRules& rules = {});
+// None, and a place in `error`, when the text is no JSON.
+std::optional<Value> TryReadJson(std::string_view text, std::string* error = nullptr, const JsonRules& rules = {});
+std::string WriteJson(const Value& value, const JsonRules& rules = {});
+void WriteJsonText(std::string& out, std::string_view text, const JsonRules& rules = {});
+
+} // namespace engine

@@ -1,0 +1,403 @@
+#include "engine/graphics/driver/painter.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/graphics/driver/program.h"
+
+namespace engine::graphics {
+
+namespace {
+
+struct DriverFormat {
+    GLenum stored, given;
+};
+constexpr GLenum blue_first = 0x80E1; // GL_BGRA_EXT
+
+DriverFormat FormatOf(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Grey:
+            return {GL_R8, GL_RED};
+        case PixelFormat::TwoChannels:
+            return {GL_RG8, GL_RG};
+        case PixelFormat::Color:
+            break;
+    }
+    return {GL_RGBA8, GL_RGBA};
+}
+
+GLenum BlendFactor(float number) { return number == 0 ? GL_ZERO : number == 1 ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA; }
+
+const Material& PictureMaterial() {
+    static const Material material;
+    return material;
+}
+
+const Material& MaskMaterial() {
+    static const Material material{std::make_shared<Shader>("Mask", R"(
+_MainTex: white
+--- paint
+vec4 Paint() {
+    if (texture(_MainTex, uv0).a < 0.5) discard;
+    return color;
+}
+)")};
+    return material;
+}
+
+void Switch(GLenum feature, bool on) { (on ? glEnable : glDisable)(feature); }
+
+} // namespace
+
+RenderTarget::RenderTarget(int width, int height, PixelFormat format, Rows rows)
+    : picture_(std::make_shared<Texture>(Image{width, height, format})), rows_(rows) {}
+
+RenderTarget::~RenderTarget() {
+    if (driver::IsThere(framebuffer_)) glDeleteFramebuffers(1, &framebuffer_.id);
+    if (driver::IsThere(depth_)) glDeleteRenderbuffers(1, &depth_.id);
+}
+
+void Painter::Recording::Clear() {
+    steps.clear();
+    numbers.clear();
+    textures.clear();
+    geometry.vertices.clear();
+    geometry.indices.clear();
+}
+
+Painter::Painter(int width, int height) {
+    glGenBuffers(2, buffers_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    ResizeFrame(width, height);
+}
+
+Painter::~Painter() { glDeleteBuffers(2, buffers_); }
+
+// --- targets ---
+
+void Painter::ResizeFrame(int width, int height) {
+    now_.Clear();
+    last_.Clear();
+    frame_ = std::make_shared<RenderTarget>(width, height, PixelFormat::Color, RenderTarget::Rows::HighestFirst);
+    SetTarget(frame_);
+}
+
+std::shared_ptr<RenderTarget> Painter::TakeTarget(int width, int height, PixelFormat format, RenderTarget::Rows rows) {
+    for (const auto& target : spare_targets_)
+        if (target.use_count() == 1 && target->Width() == width && target->Height() == height &&
+            target->rows_ == rows && target->picture_->image_.format == format)
+            return target;
+    return spare_targets_.emplace_back(std::make_shared<RenderTarget>(width, height, format, rows));
+}
+
+void Painter::SetTarget(std::shared_ptr<RenderTarget> target) {
+    if (target == target_) return;
+    Flush();
+    target_ = std::move(target);
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));
+    glViewport(0, 0, target_->Width(), target_->Height());
+}
+
+unsigned Painter::Framebuffer(const RenderTarget& target) {
+    driver::Thing& framebuffer = target.framebuffer_;
+    if (driver::IsThere(framebuffer)) return framebuffer.id;
+    framebuffer.window = driver::CurrentWindow();
+    glGenFramebuffers(1, &framebuffer.id);
+    const unsigned picture = OnCard(*target.picture_);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.id);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+    return framebuffer.id;
+}
+
+// Most frames have neither masks nor depth.
+void Painter::AddDepth() {
+    driver::Thing& depth = target_->depth_;
+    if (driver::IsThere(depth)) return;
+    depth.window = driver::CurrentWindow();
+    glGenRenderbuffers(1, &depth.id);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth.id);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target_->Width(), target_->Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth.id);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+unsigned Painter::OnCard(const Texture& texture) {
+    driver::Thing& thing = texture.on_card_;
+    if (driver::IsThere(thing)) return thing.id;
+    thing.window = driver::CurrentWindow();
+    glGenTextures(1, &thing.id);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, thing.id);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+
+    const Image& image = texture.image_;
+    const bool is_target = image.pixels.empty();
+    // Windows keep blue first; a frame that does the same is copied to them as it is.
+    const DriverFormat format = is_target && image.format == PixelFormat::Color && driver::HasBlueFirst()
+                                    ? DriverFormat{blue_first, blue_first}
+                                    : FormatOf(image.format);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.stored), image.width, image.height, 0, format.given, GL_UNSIGNED_BYTE,
+                 is_target ? nullptr : image.pixels.data());
+    return thing.id;
+}
+
+// --- recording ---
+
+void Painter::Clear(Color color) {
+    now_.steps.push_back({.task = Task::ClearColor, .numbers = now_.numbers.size()});
+    now_.numbers.insert(now_.numbers.end(), {color.r * color.a, color.g * color.a, color.b * color.a, color.a});
+}
+
+void Painter::ClearDepth() { now_.steps.push_back({.task = Task::ClearDepth}); }
+
+void Painter::Draw(const DrawList& list, const Matrix& world_to_screen) {
+    if (list.IsEmpty()) return;
+    Matrix to_screen = world_to_screen;
+    if (target_->rows_ == RenderTarget::Rows::HighestFirst)
+        for (size_t i = 1; i < to_screen.m.size(); i += 4) to_screen.m[i] *= -1;
+    for (const graphics::Draw& draw :
+         joiner_.Join(list, world_to_screen, target_->Width(), target_->Height(), now_.geometry))
+        Record(draw, to_screen);
+}
+
+void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
+    const Look& look = draw.look;
+    if (draw.stencil == Stencil::Clear) {
+        now_.steps.push_back({.task = Task::ClearStencil});
+        return;
+    }
+    const bool marks = draw.stencil == Stencil::Mark || draw.stencil == Stencil::MarkWithin;
+    const Material& material = marks ? MaskMaterial() : look.material ? *look.material : PictureMaterial();
+    Shader& shader = *material.shader;
+    const Shader::Program* program = shader.Prepare(material.keywords);
+    if (!program) return;
+
+    const auto find = [&](ValueName name) {
+        const ShaderValue* value = look.values ? look.values->Find(name) : nullptr;
+        if (!value) value = material.values.Find(name);
+        if (!value) value = shader.defaults_.Find(name);
+        return value ? value : GlobalValues().Find(name);
+    };
+    const auto factor = [&](const Shader::Blend& blend) {
+        const ShaderValue* value = blend.value ? find(*blend.value) : nullptr;
+        const float* number = value ? std::get_if<float>(value) : nullptr;
+        return BlendFactor(number ? *number : blend.factor);
+    };
+    Step step{.shader = shader.InstanceId(),
+              .program = program,
+              .numbers = now_.numbers.size(),
+              .textures = now_.textures.size(),
+              .source = factor(shader.source_),
+              .destination = factor(shader.destination_),
+              .tests_depth = shader.tests_depth_,
+              .writes_depth = shader.writes_depth_,
+              .stencil = draw.stencil,
+              .stencil_value = draw.stencil_value,
+              .clip = look.clip,
+              .channels = look.channels,
+              .vertices = draw.vertices,
+              .indices = draw.indices,
+              .index_count = draw.index_count};
+    if (step.clip && target_->rows_ == RenderTarget::Rows::HighestFirst)
+        step.clip->y = target_->Height() - step.clip->y - step.clip->height;
+
+    // In the order in which the program takes them. What is missing or of another kind is 0 or white.
+    const auto put = [&](const auto& numbers) {
+        now_.numbers.insert(now_.numbers.end(), std::begin(numbers), std::end(numbers));
+    };
+    put(to_screen.m);
+    for (const Shader::Program::Value& wanted : program->values) {
+        const ShaderValue* value = find(wanted.name);
+        const auto get = [&]<class T>(T missing) {
+            const T* found = value ? std::get_if<T>(value) : nullptr;
+            return found ? *found : missing;
+        };
+        switch (wanted.kind) {
+            case Shader::Kind::Number:
+                put(std::array{get(0.f)});
+                break;
+            case Shader::Kind::Vector: {
+                const Vector4 v = get(Vector4{});
+                put(std::array{v.x, v.y, v.z, v.w});
+                break;
+            }
+            case Shader::Kind::Matrix:
+                put(get(Matrix{}).m);
+                break;
+            case Shader::Kind::Texture: {
+                static const ValueName main_texture("_MainTex");
+                const PlacedTexture placed = get(PlacedTexture{});
+                const Texture* texture = wanted.name == main_texture && look.texture   ? look.texture
+                                         : placed.texture && !placed.texture->IsDead() ? placed.texture.get()
+                                                                                       : Texture::White().get();
+                put(std::array{placed.offset.x, placed.offset.y, placed.scale.x, placed.scale.y});
+                now_.textures.push_back({texture->InstanceId(), OnCard(*texture)});
+                break;
+            }
+        }
+    }
+    now_.steps.push_back(step);
+}
+
+// --- drawing ---
+
+void Painter::Flush() {
+    if (now_.steps.empty()) return;
+    Run(now_);
+    now_.Clear();
+    is_repeatable_ = false;
+}
+
+void Painter::FinishFrame() {
+    if (!is_repeatable_ || now_ != last_) {
+        Run(now_);
+        draw_count_ = int(std::ranges::count(now_.steps, Task::Draw, &Step::task));
+        std::swap(now_, last_);
+        if (!std::exchange(is_repeatable_, true)) last_.Clear();
+        is_shown_ = false;
+    }
+    now_.Clear();
+}
+
+void Painter::Run(const Recording& recording) {
+    const auto& [vertices, indices] = recording.geometry;
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * 4), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
+    for (const Step& step : recording.steps) Run(step, recording);
+    Switch(GL_SCISSOR_TEST, false);
+}
+
+void Painter::Run(const Step& step, const Recording& recording) {
+    Switch(GL_SCISSOR_TEST, step.clip.has_value());
+    if (step.clip) glScissor(step.clip->x, step.clip->y, step.clip->width, step.clip->height);
+    const float* numbers = recording.numbers.data() + step.numbers;
+    const bool marks = step.stencil == Stencil::Mark || step.stencil == Stencil::MarkWithin;
+    const GLboolean colors = marks ? GL_FALSE : GL_TRUE;
+    glColorMask(colors, colors, colors, colors);
+    switch (step.task) {
+        case Task::ClearColor:
+            glClearColor(numbers[0], numbers[1], numbers[2], numbers[3]);
+            return glClear(GL_COLOR_BUFFER_BIT);
+        case Task::ClearDepth:
+            if (!driver::IsThere(target_->depth_)) return;
+            glDepthMask(GL_TRUE);
+            return glClear(GL_DEPTH_BUFFER_BIT);
+        case Task::ClearStencil:
+            AddDepth();
+            return glClear(GL_STENCIL_BUFFER_BIT);
+        case Task::Draw:
+            break;
+    }
+
+    const bool uses_stencil = step.stencil != Stencil::Off, uses_depth = step.tests_depth || step.writes_depth;
+    if (uses_stencil || uses_depth) AddDepth();
+    Switch(GL_STENCIL_TEST, uses_stencil);
+    if (uses_stencil) {
+        glStencilFunc(step.stencil == Stencil::Mark          ? GL_ALWAYS
+                      : step.stencil == Stencil::ShowOutside ? GL_NOTEQUAL
+                                                             : GL_EQUAL,
+                      step.stencil_value, 0xff);
+        glStencilOp(GL_KEEP, GL_KEEP,
+                    step.stencil == Stencil::Mark         ? GL_REPLACE
+                    : step.stencil == Stencil::MarkWithin ? GL_INCR
+                                                          : GL_KEEP);
+    }
+    Switch(GL_DEPTH_TEST, uses_depth);
+    if (uses_depth) {
+        glDepthFunc(step.tests_depth ? GL_LEQUAL : GL_ALWAYS);
+        glDepthMask(step.writes_depth ? GL_TRUE : GL_FALSE);
+    }
+    Switch(GL_BLEND, step.source != GL_ONE || step.destination != GL_ZERO);
+    glBlendFunc(step.source, step.destination);
+
+    glUseProgram(step.program->program.id);
+    glUniformMatrix4fv(step.program->to_screen, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
+    const UsedTexture *const first_texture = recording.textures.data() + step.textures, *texture = first_texture;
+    for (const Shader::Program::Value& value : step.program->values) {
+        switch (value.kind) {
+            case Shader::Kind::Number:
+                glUniform1fv(value.location, 1, std::exchange(numbers, numbers + 1));
+                break;
+            case Shader::Kind::Vector:
+                glUniform4fv(value.location, 1, std::exchange(numbers, numbers + 4));
+                break;
+            case Shader::Kind::Matrix:
+                glUniformMatrix4fv(value.location, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
+                break;
+            case Shader::Kind::Texture:
+                glActiveTexture(GLenum(GL_TEXTURE0 + (texture - first_texture)));
+                glBindTexture(GL_TEXTURE_2D, (texture++)->id);
+                glUniform4fv(value.placement, 1, std::exchange(numbers, numbers + 4));
+                break;
+        }
+    }
+
+    const GLsizei stride = WordsPerVertex(step.channels) * 4;
+    size_t offset = step.vertices * 4;
+    for (GLuint channel = 0; channel < channel_words.size(); ++channel) {
+        if (channel >= first_extra_channel && !(step.channels >> channel & 1)) {
+            glDisableVertexAttribArray(channel);
+            continue;
+        }
+        const bool is_color = channel == 1;
+        glEnableVertexAttribArray(channel);
+        glVertexAttribPointer(channel, is_color ? 4 : channel_words[channel], is_color ? GL_UNSIGNED_BYTE : GL_FLOAT,
+                              is_color, stride, reinterpret_cast<const void*>(offset));
+        offset += size_t(channel_words[channel]) * 4;
+    }
+    glDrawElements(GL_TRIANGLES, GLsizei(step.index_count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(step.indices * 4));
+}
+
+// --- copying ---
+
+void Painter::Copy(const RenderTarget& from, const RenderTarget& to) {
+    Flush();
+    const bool turn = from.rows_ != to.rows_;
+    Blit(from, Framebuffer(to), {0, turn ? to.Height() : 0, to.Width(), turn ? -to.Height() : to.Height()});
+    if (&to == frame_.get()) is_repeatable_ = is_shown_ = false;
+}
+
+void Painter::Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer(from));
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    const bool same_size = from.Width() == to.width && from.Height() == std::abs(to.height);
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), to.x, to.y, to.x + to.width, to.y + to.height,
+                      GL_COLOR_BUFFER_BIT, same_size ? GL_NEAREST : GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));
+}
+
+Image Painter::Read(const RenderTarget& target) {
+    Flush();
+    Image image{target.Width(), target.Height()};
+    const auto row = std::ptrdiff_t(image.width) * 4;
+    image.pixels.resize(size_t(row * image.height));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer(target));
+    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));
+    if (target.rows_ == RenderTarget::Rows::HighestFirst)
+        for (auto low = image.pixels.begin(), high = image.pixels.end() - row; low < high; low += row, high -= row)
+            std::swap_ranges(low, low + row, high);
+    return image;
+}
+
+bool Painter::Show(const Scissor& part, int window_width, int window_height) {
+    std::erase_if(spare_targets_, [](const auto& target) { return target.use_count() == 1; });
+    const std::array place{part.x, part.y, part.width, part.height, window_width, window_height};
+    if (std::exchange(is_shown_, true) && place == shown_at_) return false;
+    shown_at_ = place;
+    if (part.width < window_width || part.height < window_height) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    Blit(*frame_, 0, {part.x, part.y + part.height, part.width, -part.height});
+    return true;
+}
+
+} // namespace engine::graphics

@@ -1,0 +1,112 @@
+// Draws into the frame that the window shows, or into textures.
+#pragma once
+
+#include "engine/graphics/driver/joiner.h"
+
+namespace engine::graphics {
+
+// Something to draw into, and then a texture like any other. Can be made without a window.
+class RenderTarget {
+public:
+    enum class Rows { LowestFirst, HighestFirst };
+    RenderTarget(int width, int height, PixelFormat, Rows = Rows::LowestFirst);
+    ~RenderTarget();
+
+    int Width() const { return picture_->Width(); }
+    int Height() const { return picture_->Height(); }
+    const std::shared_ptr<Texture>& Picture() const { return picture_; }
+
+private:
+    friend class Painter;
+    std::shared_ptr<Texture> picture_;
+    Rows rows_;
+    mutable driver::Thing framebuffer_, depth_;
+};
+
+// Keeps what a frame consists of until it is complete. One that is the same as the last is not drawn again.
+class Painter {
+public:
+    Painter(int width, int height);
+    ~Painter();
+    Painter(const Painter&) = delete;
+
+    // What the window will show. Its rows lie as windows have them, since copying them is much quicker than turning
+    // them round: copy it before using it as a texture.
+    const std::shared_ptr<RenderTarget>& Frame() const { return frame_; }
+    void ResizeFrame(int width, int height);
+    // For a short use: a target serves the next caller as soon as nobody holds it any more. Those that only keep a
+    // frame for a while are quickest with its order of rows.
+    std::shared_ptr<RenderTarget> TakeTarget(int width, int height, PixelFormat format = PixelFormat::Color,
+                                             RenderTarget::Rows rows = RenderTarget::Rows::LowestFirst);
+
+    const std::shared_ptr<RenderTarget>& Target() const { return target_; }
+    void SetTarget(std::shared_ptr<RenderTarget> target);
+    void Clear(Color color);
+    void ClearDepth();
+    void Draw(const DrawList& list, const Matrix& to_screen);
+    // Resized to fit.
+    void Copy(const RenderTarget& from, const RenderTarget& to);
+    Image Read(const RenderTarget& target);
+
+    // The frame is complete. What draw lists point at may go now.
+    void FinishFrame();
+    // Copies the frame to a part of the window, if there is anything new to see. What is around it gets black.
+    bool Show(const Scissor& part, int window_width, int window_height);
+    // The window lost what it showed.
+    void ShowAgain() { is_shown_ = false; }
+
+    // How many it took to draw the last frame that was not the same as the one before.
+    int DrawCount() const { return draw_count_; }
+
+private:
+    struct UsedTexture {
+        std::int32_t texture; // its id of ours, which is never used again
+        unsigned id;
+        bool operator==(const UsedTexture&) const = default;
+    };
+    enum class Task { Draw, ClearColor, ClearDepth, ClearStencil };
+    struct Step {
+        Task task = Task::Draw;
+        std::int32_t shader = 0;
+        const Shader::Program* program = nullptr;
+        size_t numbers = 0, textures = 0; // where its values begin
+        unsigned source = 0, destination = 0;
+        bool tests_depth = false, writes_depth = false;
+        Stencil stencil = Stencil::Off;
+        int stencil_value = 0;
+        std::optional<Scissor> clip;
+        unsigned channels = 0;
+        size_t vertices = 0, indices = 0, index_count = 0;
+        bool operator==(const Step&) const = default;
+    };
+    struct Recording {
+        std::vector<Step> steps;
+        std::vector<float> numbers;
+        std::vector<UsedTexture> textures;
+        Geometry geometry;
+        bool operator==(const Recording&) const = default;
+        void Clear();
+    };
+
+    void Record(const graphics::Draw& draw, const Matrix& to_screen);
+    void Run(const Recording& recording);
+    void Run(const Step& step, const Recording& recording);
+    // Draws what was recorded so far, for those who need to see it in the middle of a frame.
+    void Flush();
+    unsigned OnCard(const Texture& texture);
+    unsigned Framebuffer(const RenderTarget& target);
+    void AddDepth();
+    void Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to);
+
+    std::shared_ptr<RenderTarget> frame_, target_;
+    std::vector<std::shared_ptr<RenderTarget>> spare_targets_;
+    Joiner joiner_;
+    Recording now_, last_;
+    bool is_repeatable_ = true; // all of the frame was recorded in one go
+    bool is_shown_ = false;
+    std::array<int, 6> shown_at_{};
+    unsigned buffers_[2] = {};
+    int draw_count_ = 0;
+};
+
+} // namespace engine::graphics

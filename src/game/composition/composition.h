@@ -1,0 +1,15 @@
+// Puts the rooms together. It alone may look into all of them.
+#pragma once
+
+#include "engine/application/application.h"
+
+namespace composition {
+
+// Lists everything that content can name. Calling it again changes nothing.
+void RegisterTypes();
+// The types and services of every room, and the assets, which lie beside the program. Throws when these lack a config.
+void Assemble(engine::application::Application& application);
+// Starts what was assembled.
+void Launch(engine::application::Application& application);
+
+} // namespace composition

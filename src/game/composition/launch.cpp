@@ -1,0 +1,20 @@
+#include "game/composition/composition.h"
+#include "game/game_foundation/touches/touches.h"
+#include "game/packs/api/controller.h"
+#include "game/render/api/render_manager.h"
+#include "library/ui_framework/pool/pool_manager.h"
+
+namespace composition {
+
+void Launch(engine::application::Application& application) {
+    auto& services = application.services;
+    services.AddShared(std::make_shared<ui_framework::pool::PoolManager>());
+
+    services.Get<packs::loading::BundleResourcesController>().Initialize();
+    services.Get<render::IRenderManager>().Initialize();
+    auto& camera = services.Get<render::IGameRenderManager>().LocationCamera();
+    application.world.Part<game_foundation::touches::TouchController>().SetStrategy(
+        std::make_unique<game_foundation::touches::Touch2DStrategy>(camera));
+}
+
+} // namespace composition

@@ -1,0 +1,71 @@
+#include "engine/animation/room.h"
+#include "engine/assets/assets.h"
+#include "engine/audio/room.h"
+#include "engine/graphics/room.h"
+#include "engine/input/room.h"
+#include "engine/scene/room.h"
+#include "engine/texts/room.h"
+#include "engine/ui/room.h"
+#include "game/app/room.h"
+#include "game/composition/composition.h"
+#include "game/composition/dynamic_properties.h"
+#include "game/game_foundation/room.h"
+#include "game/not_yet/room.h"
+#include "game/packs/room.h"
+#include "game/render/room.h"
+#include "game/sudoku/room.h"
+#include "library/bundles/room.h"
+#include "library/core/room.h"
+#include "library/ui_framework/pool/room.h"
+#include "library/ui_framework/windows/room.h"
+#include "stand_ins/room.h"
+
+namespace composition {
+namespace {
+
+struct Room {
+    void (*register_types)(engine::TypeList&);
+    void (*register_services)(engine::Container&);
+};
+
+constexpr Room rooms[]{
+    {engine::scene::RegisterTypes, nullptr},
+    {engine::animation::RegisterTypes, nullptr},
+    {engine::audio::RegisterTypes, nullptr},
+    {engine::graphics::RegisterTypes, nullptr},
+    {engine::input::RegisterTypes, nullptr},
+    {engine::ui::RegisterTypes, nullptr},
+    {engine::texts::RegisterTypes, nullptr},
+    {nullptr, stand_ins::RegisterServices},
+    {core::RegisterTypes, core::RegisterServices},
+    {bundles::RegisterTypes, nullptr},
+    {ui_framework::pool::RegisterTypes, nullptr},
+    {ui_framework::windows::RegisterTypes, nullptr},
+    {nullptr, not_yet::RegisterServices},
+    {nullptr, app::RegisterServices},
+    {game_foundation::RegisterTypes, game_foundation::RegisterServices},
+    {packs::RegisterTypes, packs::RegisterServices},
+    {render::RegisterTypes, render::RegisterServices},
+    {sudoku::RegisterTypes, sudoku::RegisterServices},
+};
+
+} // namespace
+
+void RegisterTypes() {
+    for (const Room& room : rooms)
+        if (room.register_types) room.register_types(engine::TypeList::Common());
+}
+
+void Assemble(engine::application::Application& application) {
+    RegisterTypes();
+    engine::Container& services = application.services;
+    using engine::assets::Assets;
+    services.Add<Assets>([](auto&) {
+        return std::make_unique<Assets>(std::filesystem::canonical("/proc/self/exe").parent_path() / "content");
+    });
+    for (const Room& room : rooms)
+        if (room.register_services) room.register_services(services);
+    RegisterDynamicProperties(services);
+}
+
+} // namespace composition

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace game_analytics::ab_tests {
+
+class IAbTestsManager {
+public:
+    virtual ~IAbTestsManager() = default;
+
+    // Empty when the player takes no part in the test.
+    virtual std::string GetTestGroup(std::string_view test_id) const = 0;
+};
+
+} // namespace game_analytics::ab_tests

@@ -1,0 +1,47 @@
+// For rooms whose conditions call functions of their own. Everybody else asks for the `IExpressionsEvaluator`.
+#pragma once
+
+#include <map>
+#include <unordered_map>
+
+#include "game/game_foundation/dynamic_properties/dynamic_properties.h"
+#include "game/game_foundation/expressions/expressions.h"
+
+namespace game_foundation::expressions {
+
+using engine::expressions::Function;
+
+// What expressions may call besides the functions of the language.
+class FunctionProvider {
+public:
+    // The first one of a name stays, and the log has a warning.
+    void RegisterFunction(const std::string& name, Function function);
+    // Null, and a warning, when there is none. Letter case counts.
+    const Function* GetFunction(std::string_view name) const;
+
+private:
+    std::map<std::string, Function, std::less<>> functions_;
+};
+
+class ExpressionsEvaluator final : public IExpressionsEvaluator, engine::expressions::Names {
+public:
+    ExpressionsEvaluator(const dynamic_properties::IDynamicPropertiesContainer& properties,
+                         const FunctionProvider& functions)
+        : properties_(properties), functions_(functions) {}
+
+private:
+    using Expression = engine::expressions::Expression;
+
+    std::optional<engine::Value> Calculate(const std::string& expression,
+                                           const ExpressionContextModel& context) const override;
+    Expression Parsed(const std::string& text) const;
+
+    std::optional<engine::Value> FindValue(std::string_view name) const override;
+    const Function* FindFunction(std::string_view name) const override { return functions_.GetFunction(name); }
+
+    const dynamic_properties::IDynamicPropertiesContainer& properties_;
+    const FunctionProvider& functions_;
+    mutable std::unordered_map<std::string, Expression> parsed_;
+};
+
+} // namespace game_foundation::expressions

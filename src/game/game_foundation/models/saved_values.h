@@ -1,0 +1,82 @@
+// Values that saved data and configs hold, each as a record of its own.
+#pragma once
+
+#include "library/bundles/references/references.h"
+#include "library/core/serialize/data_repository.h"
+
+namespace game_foundation::models {
+
+struct SerializableId {
+    std::string id;
+
+    void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("id", id); }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        id = repository.Get("id", "");
+        return true;
+    }
+};
+
+struct RectModel {
+    engine::Rectangle value;
+
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        repository.Put("value_position", value.Corner());
+        repository.Put("value_size", value.Size());
+    }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        const auto position = repository.Get("value_position", engine::Vector2());
+        const auto size = repository.Get("value_size", engine::Vector2());
+        value = {position.x, position.y, size.x, size.y};
+        return true;
+    }
+};
+
+struct AssetObjectReferenceModel {
+    bundles::references::AssetObjectReference value;
+
+    void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("guid", value.Guid()); }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        value.SetGuid(repository.Get("guid", ""));
+        return true;
+    }
+};
+
+// A time of the day.
+struct TimeDataModel {
+    // None when the data had no valid one.
+    std::optional<engine::TimeSpan> time;
+
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        repository.Put("time", time ? engine::Format(*time, "h:mm") : "hh:mm");
+    }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        const auto read = engine::ParseDateTime(repository.Get("time", ""), "H:mm");
+        time = read ? std::optional(*read - engine::DateTime()) : std::nullopt;
+        return true;
+    }
+};
+
+// The data asset that holds the local default of a config, under the keys in which the model is saved.
+template <core::serialize::RepositoryModel T>
+class SerializableModel : public engine::Asset, public core::serialize::ISerializableToRepository {
+public:
+    const T& Model() const { return model_; }
+
+    void Serialize(core::serialize::IDataRepository& repository) const override { model_.Serialize(repository); }
+    // Whatever the model thinks of the data.
+    bool DeSerialize(const core::serialize::IDataRepository& repository) override {
+        model_.DeSerialize(repository);
+        return true;
+    }
+
+    void OnLoaded() {
+        if (data_.IsDictionary()) DeSerialize(core::serialize::DataRepository(data_.SharedEntries()));
+    }
+    static void Describe(auto& type) { type.Field("model", &SerializableModel::data_); }
+
+private:
+    engine::Value data_;
+    T model_;
+};
+
+} // namespace game_foundation::models

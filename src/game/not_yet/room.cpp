@@ -1,0 +1,40 @@
+#include "game/not_yet/room.h"
+
+#include "engine/base/container.h"
+#include "game/not_yet/application.h"
+#include "game/not_yet/economy.h"
+#include "game/not_yet/features.h"
+#include "game/not_yet/screens.h"
+#include "game/not_yet/server.h"
+
+namespace not_yet {
+
+void RegisterServices(engine::Container& services) {
+    services.Add<Versions>().As<app::versions::IVersionManager>();
+    services.Add<Sessions>().As<app::sessions::ISessionNumberStorage>();
+    services.Add<AppReview>().As<app::app_review::IAppReviewUserDataProvider>();
+    services.Add<Navigation>().As<app::navigation::INavigationModuleFacade>();
+    services.Add<Migration>().As<app::migration::ICocosMigrationManager>();
+    services.Add<ProjectConfig>().As<app::project_config::IProjectConfig>();
+
+    services.Add<Boosters>()
+        .As<economy::boosters::IBoosterStorageFacade>()
+        .As<economy::boosters::IBoostersUnlockModuleFacade>();
+    services.Add<Rewards>().As<economy::rewards::IRewardsManager>();
+    services.Add<Offers>().As<economy::offers::IOffersFacade>();
+
+    services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
+    services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();
+    services.Add<Store>().As<shop::IStoreFacade>();
+    services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
+    services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
+    services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
+
+    services.Add<BundleServer>().As<bundles::delivery::IServer>();
+
+    services.Add<GameWindow>().As<screens::IGameWindow>();
+    services.Add<OpenWindows>().As<window_layer::IOpenWindows>();
+    services.Add<Sound>().As<sound::ISoundManager>();
+}
+
+} // namespace not_yet

@@ -1,0 +1,59 @@
+// Steps of the game's start.
+#pragma once
+
+#include "game/game_foundation/commands/commands.h"
+#include "game/packs/api/configs.h"
+#include "game/packs/api/loading.h"
+
+namespace packs::commands {
+
+class LoadBundleOperationCommand final : public game_foundation::commands::Command {
+public:
+    LoadBundleOperationCommand(loading::IBundlesLoadingFacade& facade, loading::BundleParameters parameters)
+        : facade_(facade), parameters_(std::move(parameters)) {}
+
+    // Fails when the operation does.
+    void Execute() override;
+    // The facade's answer; none before the end.
+    const std::optional<std::string>& Error() const { return error_; }
+    // "LoadBundleOperationCommand_Load_Silent_start_Internal_Count(3)"
+    std::string ToString() const;
+
+private:
+    engine::Routine Run();
+
+    loading::IBundlesLoadingFacade& facade_;
+    const loading::BundleParameters parameters_;
+    std::optional<std::string> error_;
+    engine::Routine routine_;
+};
+
+// Keeps a sleeping copy of each template in the pool, so that the first screens need not wait. It fails, after all
+// others are done, when one can't be had.
+class LoadPrecacheResourcesCommand : public game_foundation::commands::Command {
+public:
+    void Execute() override;
+
+protected:
+    enum class Delivery { Packaged, Downloaded };
+    LoadPrecacheResourcesCommand(std::vector<configs::BundleResourceModel> resources, Delivery delivery)
+        : resources_(std::move(resources)), delivery_(delivery) {}
+
+private:
+    engine::Routine Run();
+
+    const std::vector<configs::BundleResourceModel> resources_;
+    const Delivery delivery_;
+    engine::Routine routine_;
+};
+// Of those in packaged bundles, and of those in downloaded ones.
+struct LoadPrecacheInternalResourcesCommand final : LoadPrecacheResourcesCommand {
+    explicit LoadPrecacheInternalResourcesCommand(std::vector<configs::BundleResourceModel> resources)
+        : LoadPrecacheResourcesCommand(std::move(resources), Delivery::Packaged) {}
+};
+struct LoadPrecacheExternalResourcesCommand final : LoadPrecacheResourcesCommand {
+    explicit LoadPrecacheExternalResourcesCommand(std::vector<configs::BundleResourceModel> resources)
+        : LoadPrecacheResourcesCommand(std::move(resources), Delivery::Downloaded) {}
+};
+
+} // namespace packs::commands

@@ -1,0 +1,116 @@
+// Content that has to be there before the game can go on: packs of bundles, fetched, loaded and unloaded by name.
+#pragma once
+
+#include "engine/waiting/task.h"
+#include "library/bundles/references/loading.h"
+#include "library/core/logging/logging.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace bundles::control {
+class BundlePackControl;
+}
+
+namespace packs::loading {
+
+NAMED_ENUM(BundleOperationType, std::int32_t, Load, Unload, Preload)
+// Whether the player waits for it. Only told to those who follow the operations.
+NAMED_ENUM(LoadQueueType, std::int32_t, Common, Silent, Force, Parallel)
+NAMED_FLAGS(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
+
+// What windows show while they wait; each may be left out. Sizes are in KiB.
+struct ProgressParameters {
+    using Value = std::shared_ptr<ui_framework::values::DynamicValueModel<float>>;
+    Value downloaded_size, progress, total_size_for_download;
+    bool operator==(const ProgressParameters&) const = default;
+};
+
+struct BundleParameters {
+    ProgressParameters progress_parameters;
+    std::string pack_name;
+    std::vector<bundles::references::BundleReference> bundle_references;
+    // Bundles of one queue are downloaded one after another. None is the pack's own queue.
+    std::optional<std::string> queue_id;
+    TypeBundle type_bundles = TypeBundle::All;
+    // Made for the operation when it begins.
+    std::shared_ptr<bundles::control::BundlePackControl> pack;
+    // Waits for a connection as long as it takes.
+    bool load_in_background = false;
+    LoadQueueType queue_type = LoadQueueType::Common;
+    BundleOperationType op_type = BundleOperationType::Load;
+
+    std::int64_t FullSizeInBytes() const;
+    bool operator==(const BundleParameters&) const = default;
+};
+
+struct BundlesLoadEndArgs {
+    BundleParameters parameters;
+    std::string error; // empty after a success
+    float duration_in_seconds = 0;
+};
+
+class IBundlesLoadingFacade {
+public:
+    virtual ~IBundlesLoadingFacade() = default;
+
+    // Around every operation that has bundles.
+    engine::Event<const BundleParameters&> LoadStart;
+    engine::Event<const BundlesLoadEndArgs&> LoadEnd;
+
+    // The answer is empty after a success; else "Timeout", "ConnectionError", "FetchError" or another reason.
+    virtual engine::Task<std::string> RunOperationBundles(BundleParameters parameters) = 0;
+    engine::Task<std::string> LoadBundles(BundleParameters parameters) {
+        parameters.op_type = BundleOperationType::Load;
+        return RunOperationBundles(std::move(parameters));
+    }
+    // To the device only.
+    engine::Task<std::string> PreLoadBundles(BundleParameters parameters) {
+        parameters.op_type = BundleOperationType::Preload;
+        return RunOperationBundles(std::move(parameters));
+    }
+    // A bundle stays as long as another pack has it.
+    engine::Task<std::string> UnloadBundles(BundleParameters parameters) {
+        parameters.op_type = BundleOperationType::Unload;
+        return RunOperationBundles(std::move(parameters));
+    }
+    // Both with everything that it depends on. Whether it is cached throws `KeyError` for an unknown one.
+    bool IsBundleLoaded(const std::string& guid) const {
+        return bundles::references::IsBundleLoaded(bundles::references::BundleReference(guid));
+    }
+    bool IsBundleCached(const std::string& guid) const {
+        return IsCached(bundles::references::BundleReference(guid), bundles::references::Dependencies::Included);
+    }
+
+    // --- the server's list of addresses, and the build's own list ---
+    virtual bool IsBundlesFetched() const = 0;
+    virtual bool IsBundlesFetchedInternal() const = 0;
+    virtual bundles::references::OperationPointer FetchBundles() = 0;
+    virtual bundles::references::OperationPointer InternalFetchBundles() = 0;
+
+    // Until it has one it keeps its lines.
+    virtual void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) = 0;
+};
+
+// The GUIDs of those references that match any of the flags, once for each that they match.
+std::vector<std::string> GetGuidsFilteredByType(const std::vector<bundles::references::BundleReference>& references,
+                                                TypeBundle type, bundles::references::Dependencies dependencies);
+
+// --- giving up ---
+
+// Looked at by whoever works for somebody who may go away meanwhile.
+class ICancelToken {
+public:
+    virtual ~ICancelToken() = default;
+    virtual bool Cancel() const = 0;
+};
+class UniversalCancelToken final : public ICancelToken {
+public:
+    bool Cancel() const override { return is_cancelled_; }
+    void Abort() { is_cancelled_ = true; }
+    // For who has nothing to cancel.
+    static const std::shared_ptr<ICancelToken>& None();
+
+private:
+    bool is_cancelled_ = false;
+};
+
+} // namespace packs::loading

@@ -1,0 +1,122 @@
+#include "game/packs/loading/loading_facade.h"
+
+#include "engine/base/text.h"
+#include "library/core/runtime/texts.h"
+
+namespace packs::loading {
+
+using bundles::references::BundleReference;
+
+static bundles::references::OperationPointer Begin(bundles::control::BundlePackControl& pack,
+                                                   BundleOperationType type) {
+    switch (type) {
+        case BundleOperationType::Load:
+            return pack.Load();
+        case BundleOperationType::Unload:
+            return pack.Unload();
+        case BundleOperationType::Preload:
+            return pack.PreLoad();
+    }
+    throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
+}
+
+// What players and statistics are told. A bundle's text also holds its options, and their "timeout" is no reason.
+static std::string Classify(std::string error) {
+    const std::string lowered = engine::Replaced(engine::Lowered(error), "\"timeout\":", "");
+    const auto has = [&](const char* word) { return lowered.find(word) != lowered.npos; };
+    if (has("timeout")) return "Timeout";
+    if (has("network") || has("host")) return "ConnectionError";
+    if (has("fetch")) return "FetchError";
+    return error;
+}
+
+static void Show(const bundles::control::PackagesProgress& progress, const ProgressParameters& parameters) {
+    const auto set = [](const ProgressParameters::Value& shown, float value) {
+        if (shown) shown->SetValue(value);
+    };
+    set(parameters.downloaded_size, float(progress.GetLoadSizeInBytes()) / 1024);
+    set(parameters.total_size_for_download, float(progress.GetFullSizeInBytes()) / 1024);
+    set(parameters.progress, progress.GetProgress());
+}
+
+std::int64_t BundleParameters::FullSizeInBytes() const {
+    return pack ? pack->GetLoadProgress().GetFullSizeInBytes() : 0;
+}
+
+bundles::control::BundleResourcesManager& BundlesLoadingFacade::Library() const {
+    const auto library = controller_.GetModule();
+    if (!library) throw engine::StateError("the bundle library is not there yet");
+    return *library;
+}
+
+std::string BundlesLoadingFacade::LogException(const char* operation) {
+    const std::string text =
+        std::string("BundlesLoadingFacade.") + operation + ": " + engine::Describe(std::current_exception());
+    core::logging::IsException(&logger_, this, "BundlesLoadingFacade").Log(text);
+    return text;
+}
+
+engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParameters parameters) {
+    if (parameters.bundle_references.empty()) co_return "";
+    if (!parameters.queue_id) parameters.queue_id = parameters.pack_name;
+    try {
+        parameters.pack = Library().CreateBundlePack(
+            parameters.pack_name,
+            GetGuidsFilteredByType(parameters.bundle_references, parameters.type_bundles,
+                                   bundles::references::Dependencies::LeftOut),
+            {.queue_id = *parameters.queue_id, .load_background = parameters.load_in_background});
+    } catch (...) {
+        co_return LogException("RunOperationBundles");
+    }
+    LoadStart.RaiseToEach(parameters);
+
+    const engine::TimeSpan start = engine::Clock::SinceStart();
+    bundles::control::PackagesProgress& progress = parameters.pack->GetLoadProgress();
+    const auto show = [&] { Show(progress, parameters.progress_parameters); };
+    const engine::Subscription changes = progress.OnChange(show);
+    show();
+    std::string error;
+    try {
+        const bundles::references::OperationPointer operation = Begin(*parameters.pack, parameters.op_type);
+        const auto end = co_await core::tasks::WaitDataTask(*operation);
+        if (!core::tasks::IsSuccess(end.Status)) {
+            const std::string reason = core::runtime::ToText(end.Result);
+            error = reason.empty() ? "Unknown" : Classify(reason);
+        }
+    } catch (...) {
+        error = LogException("InternalRunOperationBundles");
+    }
+    show();
+    LoadEnd.RaiseToEach({parameters, error, float((engine::Clock::SinceStart() - start).TotalSeconds())});
+    co_return error;
+}
+
+std::vector<std::string> GetGuidsFilteredByType(const std::vector<BundleReference>& all, TypeBundle type,
+                                                bundles::references::Dependencies dependencies) {
+    const bool deep = dependencies == bundles::references::Dependencies::Included;
+    std::vector<std::string> guids;
+    for (const BundleReference& reference : all) {
+        if (type == TypeBundle::All) {
+            guids.push_back(reference.Guid());
+            continue;
+        }
+        const auto add_if = [&](TypeBundle flag, bool is_meant) {
+            if ((int(type) & int(flag)) != 0 && is_meant) guids.push_back(reference.Guid());
+        };
+        const bool is_external = IsExternal(reference, dependencies),
+                   is_cached = is_external && IsCached(reference, bundles::references::Dependencies::Included);
+        add_if(TypeBundle::Internal, !IsExternal(reference));
+        add_if(TypeBundle::External, is_external);
+        // Whoever counts the dependencies wants all that is ever downloaded.
+        add_if(TypeBundle::ExternalCached, is_external && (deep || is_cached));
+        add_if(TypeBundle::ExternalNonCache, is_external && (deep || !is_cached));
+    }
+    return guids;
+}
+
+const std::shared_ptr<ICancelToken>& UniversalCancelToken::None() {
+    static const std::shared_ptr<ICancelToken> none = std::make_shared<UniversalCancelToken>();
+    return none;
+}
+
+} // namespace packs::loading

@@ -1,0 +1,26 @@
+#include "game/render/room.h"
+
+#include "engine/assets/registration.h"
+#include "engine/base/container.h"
+#include "game/render/api/visual_quality.h"
+#include "game/render/render_manager.h"
+#include "game/render/visual_quality.h"
+
+namespace render {
+
+void RegisterTypes(engine::TypeList& types) {
+    types.Add<RenderPipelineObject, RenderPipelineSettings, SceneObjectWorldScaler>();
+}
+
+void RegisterServices(engine::Container& services) {
+    using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<engine::assets::Assets>();
+    RegisterDataAssetResource<RenderPipelineSettings>(services, assets,
+                                                      "Configs/RenderPipeline/RenderPipelineSettings");
+    const std::string& path = services.Get<RenderPipelineSettings>().render_pipeline_object_path;
+    RegisterDataAssetResource<RenderPipelineObject>(services, assets, path);
+    services.Add<GameRenderManager>().As<IRenderManager>().As<IGameRenderManager>();
+    services.Add<VisualQualityManager>().As<IVisualQualityManager>();
+}
+
+} // namespace render

@@ -1,0 +1,105 @@
+// Things that stay held as long as anybody holds them: blocked views, loaded content.
+#pragma once
+
+#include "engine/base/object.h"
+#include "engine/base/time.h"
+
+namespace core::runtime {
+
+// Who holds or is held, without being kept alive: an object of the scene, a shared object, a service or just a name.
+class Holder {
+public:
+    Holder(std::nullptr_t = nullptr) {}
+    Holder(std::string name) : name_(std::move(name)) {}
+    Holder(const char* name) : name_(name) {}
+    template <class T>
+    Holder(T* object) : address_(AddressOf(object)) {
+        if constexpr (std::is_polymorphic_v<T>)
+            if (const auto* known = dynamic_cast<const engine::Object*>(object))
+                is_alive_ = [reference = engine::Ref(known)] { return bool(reference); };
+    }
+    template <class T>
+    Holder(const std::shared_ptr<T>& object) : address_(AddressOf(object.get())) {
+        is_alive_ = [reference = std::weak_ptr(object)] { return !reference.expired(); };
+    }
+
+    bool IsNobody() const { return !address_ && name_.empty(); }
+    // False once the object is gone. Names and services stay.
+    bool IsAlive() const { return !is_alive_ || is_alive_(); }
+    // Through whichever base or pointer it was named. One that is gone equals nobody: its place may be used again.
+    bool operator==(const Holder& other) const {
+        return address_ == other.address_ && name_ == other.name_ && IsAlive() && other.IsAlive();
+    }
+
+private:
+    template <class T>
+    static const void* AddressOf(T* object) {
+        if constexpr (std::is_polymorphic_v<T>)
+            return dynamic_cast<const void*>(object);
+        else
+            return object;
+    }
+
+    const void* address_ = nullptr;
+    std::string name_;
+    std::function<bool()> is_alive_;
+};
+
+class HolderControl {
+public:
+    // Holders that are gone count until the next clearing; a second lies between two at least.
+    explicit HolderControl(int seconds_between_clearings = 1);
+
+    // False for one that holds it already.
+    bool AddHoldingObject(const Holder& holder, const Holder& held);
+    // False for one that did not hold it.
+    bool RemoveHoldingObject(const Holder& holder, const Holder& held);
+    bool RemoveAllHoldingObjects(const Holder& holder);
+    bool IsAnyHolder(const Holder& held);
+
+private:
+    struct Held {
+        Holder object;
+        std::vector<Holder> holders;
+    };
+    // Null when it was never held.
+    std::vector<Holder>* HoldersOf(const Holder& held);
+
+    engine::TimeSpan between_clearings_;
+    engine::DateTime last_clearing_;
+    std::vector<Held> held_;
+};
+
+// Objects that somebody uses, by text. It keeps none of them alive.
+template <class T>
+class SimpleCache {
+public:
+    explicit SimpleCache(bool is_active) : is_active_(is_active) {}
+
+    // Switching it off forgets everything.
+    void SetActive(bool is_active) {
+        is_active_ = is_active;
+        if (!is_active) Clear();
+    }
+    bool IsActive() const { return is_active_; }
+
+    // Null when it is not there or gone.
+    std::shared_ptr<T> TryGetValue(const std::string& key) {
+        const auto found = objects_.find(key);
+        if (found == objects_.end()) return nullptr;
+        auto object = found->second.lock();
+        if (!object) objects_.erase(found);
+        return object;
+    }
+    void OverrideObject(const std::string& key, const std::shared_ptr<T>& object) {
+        if (is_active_ && object) objects_[key] = object;
+    }
+    bool Remove(const std::string& key) { return objects_.erase(key) > 0; }
+    void Clear() { objects_.clear(); }
+
+private:
+    bool is_active_;
+    std::unordered_map<std::string, std::weak_ptr<T>> objects_;
+};
+
+} // namespace core::runtime

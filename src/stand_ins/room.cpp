@@ -1,0 +1,7 @@
+#include "stand_ins/room.h"
+
+namespace stand_ins {
+
+void RegisterServices(engine::Container& services) {}
+
+} // namespace stand_ins

@@ -1,0 +1,34 @@
+// The whole game as `main` starts it, on invented time and in a folder of its own. Every test that plays uses it.
+//
+//     PlayedGame game;
+//     game.TapOn("StartGame/Play");
+//     EXPECT_EQ(game.TextOf("Game/Title"), "Level 1");
+//     game.Kill();
+//     game.Start();
+#pragma once
+
+#include "engine/application/playtest.h"
+#include "engine/base/log.h"
+
+// Fails the test when it ends with errors or exceptions in the log that nobody expected.
+class WatchedLog {
+public:
+    ~WatchedLog();
+
+    // At least one line with this text must come, and all that hold it are in order.
+    void ExpectError(std::string text) { expected_.push_back(std::move(text)); }
+    engine::LogCapture log;
+
+private:
+    std::vector<std::string> expected_;
+};
+
+class PlayedGame : public WatchedLog, public engine::application::Playtest {
+public:
+    // At every start `prepare` has its turn between assembling and launching: to be another phone, or to put a service
+    // in the place of another.
+    explicit PlayedGame(Begin prepare = {});
+
+    // Into `build/pictures/NAME.png`.
+    void SavePicture(const std::string& name);
+};

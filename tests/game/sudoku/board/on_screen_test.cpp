@@ -1,0 +1,132 @@
+// Levels as players see them. The pictures are in the folder "pictures" beside this program.
+#include <fmt/format.h>
+
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "game/composition/open_level.h"
+#include "game/sudoku/level_data/levels.h"
+#include "tests/game/played_game.h"
+#include "tests/game/sudoku/level/bare_level.h"
+
+namespace sudoku::level {
+namespace {
+
+using engine::Vector2;
+using engine::application::Application;
+
+struct Player : testing::Test {
+    void Open(const std::string& level_id, Vector2 screen_size = {1080, 1920}) {
+        play.emplace([=](Application& application) {
+            application.world.Part<engine::graphics::Screen>().SetPhone(int(screen_size.x), int(screen_size.y));
+        });
+        level = composition::OpenLevel(play->Program(), level_id);
+        play->RunUntil([&] { return !level->IsPauseToken().Value(); });
+    }
+
+    engine::scene::World& World() { return play->Program().world; }
+    engine::graphics::Camera& Camera() { return *World().Part<engine::graphics::Stage>().MainCamera(); }
+    Vector2 PlaceOf(int cell) { return play->PlaceOf(Cell(*level, cell).GetObject()); }
+    engine::graphics::Image Picture() {
+        play->TakePicture("/dev/null");
+        return World().Part<engine::graphics::Screen>().Picture();
+    }
+
+    std::shared_ptr<ISudokuGameLevelController> level;
+    std::optional<PlayedGame> play;
+};
+
+// The first level of each board.
+std::map<std::string, std::string> LevelsByBoard() {
+    std::map<std::string, std::string> levels;
+    PlayedGame game;
+    auto& data = game.Get<level_data::SudokuGameLevelDataProvider>();
+    for (const auto& entry : game.Get<level_data::GameLevelsDataProvider>().game_levels_data) {
+        const auto record = data.GetLevelData(entry.level_id).Result();
+        std::string board = engine::ToText(int(record->grid_type));
+        for (int grid = 1; grid < int(record->overlap_type); ++grid)
+            board += "+" + engine::ToText(int(record->grid_type));
+        levels.emplace(board, entry.level_id);
+    }
+    return levels;
+}
+
+TEST_F(Player, SeesEveryBoardOnEveryScreen) {
+    const auto levels = LevelsByBoard();
+    EXPECT_EQ(levels.size(), shapes::AllShapes().size());
+    constexpr Vector2 phone{1080, 1920}, long_phone{1440, 3088}, tablet{1600, 2560};
+    for (const Vector2 size : {phone, long_phone, tablet})
+        for (const auto& [name, level_id] : levels) {
+            Open(level_id, size);
+            const board::SudokuGameLevelView& board = level->SudokuGameLevelView();
+            const auto& shape = shapes::ShapeOf(board.GridType(), board.GridOverlapType());
+            float left = 1, right = 0;
+            for (const auto* const part : board.GetObject().FindAll<engine::graphics::SpriteRenderer>()) {
+                if (part->GetObject().name != "Edge") continue;
+                const auto [low, high] = part->Bounds();
+                left = std::min(left, Camera().WorldToViewport(low).x);
+                right = std::max(right, Camera().WorldToViewport(high).x);
+            }
+            EXPECT_GE(left, 0) << name;
+            EXPECT_EQ(right <= 1, shape.side <= 9 || size == tablet) << name << ": others are dragged";
+
+            Solve(*level, int(EmptyCells(*level).size()) / 2);
+            level->ChangeDraftMode();
+            for (const int cell : EmptyCells(*level))
+                for (int note = 1; note <= cell % 5; ++note) Enter(*level, cell, note);
+            play->Run(1);
+            play->SavePicture(fmt::format("{}x{}/{}", size.x, size.y, name));
+        }
+}
+
+TEST_F(Player, SolvesALevelNumberByNumber) {
+    Open("level_014", {540, 960});
+    level->ChangeColoredCellsState();
+    play->SavePicture("solving/00");
+    int step = 0;
+    for (const int cell : EmptyCells(*level)) {
+        const int number = Cell(*level, cell).TargetNumber();
+        play->Tap(PlaceOf(cell));
+        World().Part<engine::input::Input>().PressKey(engine::input::Key('0' + number));
+        play->Run(0.15f);
+        EXPECT_EQ(Cell(*level, cell).Number(), number);
+        play->SavePicture(fmt::format("solving/{:02}", ++step));
+    }
+    EXPECT_EQ(level->State(), SudokuGameLevelStateType::Win);
+}
+
+TEST_F(Player, SeesATapInTheNextFrame) {
+    Open("level_014");
+    auto& input = World().Part<engine::input::Input>();
+    const int cell = EmptyCells(*level).back();
+    const auto before = Picture();
+    input.Press(PlaceOf(cell));
+    EXPECT_EQ(Picture().pixels, before.pixels);
+    input.Release();
+    EXPECT_NE(Picture().pixels, before.pixels);
+}
+
+// Digits are darker than anything around them.
+TEST_F(Player, FindsDigitsInTheMiddleOfTheirCells) {
+    for (const Vector2 size : {Vector2{1080, 1920}, Vector2{1440, 3088}}) {
+        Open("level_014", size);
+        const auto picture = Picture();
+        for (const auto* const cell : level->SudokuGameLevelView().Cells()) {
+            if (!cell->IsPrefilled()) continue;
+            const Vector2 middle = PlaceOf(cell->Index());
+            const int reach = int(size.x) / 27;
+            Vector2 low{1e9, 1e9}, high;
+            for (int y = int(middle.y) - reach; y < int(middle.y) + reach; ++y)
+                for (int x = int(middle.x) - reach; x < int(middle.x) + reach; ++x) {
+                    if (picture.pixels[std::size_t(y * picture.width + x) * 4 + 1] > 70) continue;
+                    low = {std::min(low.x, float(x)), std::min(low.y, float(y))};
+                    high = {std::max(high.x, float(x + 1)), std::max(high.y, float(y + 1))};
+                }
+            EXPECT_NEAR((low.x + high.x) / 2, middle.x, 1) << cell->Number();
+            EXPECT_NEAR((low.y + high.y) / 2, middle.y, 1) << cell->Number();
+        }
+    }
+}
+
+} // namespace
+} // namespace sudoku::level

@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "tests/game/sudoku/level/bare_level.h"
+
+namespace sudoku::boosters {
+namespace {
+
+using namespace level;
+
+struct BoostersOfALevel : testing::Test {
+    BoostersOfALevel() {
+        game.SetPuzzle(*level, "1000000000000000:1234341221434321");
+        level->StartGame(0);
+    }
+    void Run(BoosterType type) { boosters->RunBooster(type).Detach(); }
+    bool IsActive(BoosterType type) { return boosters->TryGetBoosterController(type)->IsActive().Value(); }
+
+    Game game;
+    const std::shared_ptr<SudokuGameLevelController> level = game.NewLevel(Grid4);
+    const std::shared_ptr<ISudokuGameBoostersController> boosters =
+        game.module.CreateSudokuGameBoostersController(level);
+};
+
+TEST_F(BoostersOfALevel, ShowThingsUntilThePlayerGoesOn) {
+    using enum BoosterType;
+    for (const BoosterType type : {QuickPick, CellCheck}) {
+        EXPECT_TRUE(boosters->NeedToPurchaseBooster(type));
+        Run(type);
+        EXPECT_TRUE(IsActive(type));
+        EXPECT_FALSE(boosters->NeedToPurchaseBooster(type));
+        Cell(*level, 0).ExternalClick();
+        EXPECT_FALSE(IsActive(type)) << "any tap ends it";
+        Run(type);
+        Enter(*level, 15, 1);
+        level->UndoPreviousAction().Detach();
+        EXPECT_FALSE(IsActive(type)) << "a change ends it";
+        EXPECT_TRUE(boosters->NeedToPurchaseBooster(type));
+    }
+    EXPECT_TRUE(boosters->NeedToPurchaseBooster(Hint));
+    EXPECT_FALSE(boosters->NeedToPurchaseBooster(None));
+
+    Run(MagicEye);
+    Run(MagicEye);
+    EXPECT_FALSE(IsActive(MagicEye));
+    EXPECT_FALSE(boosters->NeedToPurchaseBooster(MagicEye)) << "it is paid once a level";
+}
+
+TEST_F(BoostersOfALevel, CellCheckLooksForFiveSeconds) {
+    auto& check =
+        dynamic_cast<ICellCheckBoosterController&>(*boosters->TryGetBoosterController(BoosterType::CellCheck));
+    Run(BoosterType::CellCheck);
+    EXPECT_TRUE(check.NoWrongCellsNotificationShowToken().Value());
+    game.Run(4.9);
+    Run(BoosterType::CellCheck);
+    EXPECT_TRUE(IsActive(BoosterType::CellCheck));
+    game.Run(0.2);
+    EXPECT_FALSE(IsActive(BoosterType::CellCheck));
+    EXPECT_FALSE(check.NoWrongCellsNotificationShowToken().Value());
+
+    Enter(*level, 1, 3); // a 2 belongs there
+    Run(BoosterType::CellCheck);
+    EXPECT_FALSE(check.NoWrongCellsNotificationShowToken().Value());
+    Run(BoosterType::QuickPick);
+    EXPECT_FALSE(IsActive(BoosterType::CellCheck)) << "another booster takes its place";
+}
+
+TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
+    const auto lit = [&] {
+        std::string cells;
+        for (const auto* const cell : level->SudokuGameLevelView().Cells())
+            cells += cell->IsHighlighted() ? '!' : cell->IsMuted() ? '-' : '.';
+        return cells;
+    };
+    Enter(*level, 6, 1);
+    Enter(*level, 1, 2);
+    Run(BoosterType::MagicEye);
+    EXPECT_EQ(lit(), "................");
+    Cell(*level, 0).ExternalClick();
+    EXPECT_EQ(lit(), "!-----!---------");
+    Enter(*level, 7, 2);
+    EXPECT_EQ(lit(), "-!-----!--------");
+
+    // What it lit up does not come back with the cells that were lit.
+    Enter(*level, 9, 1);
+    Run(BoosterType::MagicEye);
+    EXPECT_EQ(lit(), "................");
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(lit(), "................");
+}
+
+TEST_F(BoostersOfALevel, HintTakesAWrongNumberOutOfTheWay) {
+    const auto is_open = [](int cell) { return cell == 6 || cell == 7 || cell == 14 || cell == 15; };
+    for (const int cell : EmptyCells(*level))
+        if (!is_open(cell)) Enter(*level, cell, Cell(*level, cell).TargetNumber());
+    // Both are wrong, and leave no number for the cells above them.
+    Enter(*level, 14, 1);
+    Enter(*level, 15, 2);
+    Run(BoosterType::Hint);
+    EXPECT_EQ(Cell(*level, 14).Number(), 0);
+    EXPECT_EQ(Cell(*level, 6).Number(), 1);
+    EXPECT_TRUE(Cell(*level, 6).IsHinted());
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(Cell(*level, 14).Number(), 1) << "it comes back";
+    EXPECT_EQ(Cell(*level, 6).Number(), 0);
+}
+
+TEST_F(BoostersOfALevel, MagicLampRevealsACellInEveryBox) {
+    Run(BoosterType::MagicLamp);
+    for (const auto& box : level->SudokuGameLevelView().ChessGroups())
+        EXPECT_EQ(std::ranges::count_if(box, [](auto* cell) { return cell->IsHinted(); }), 1);
+    EXPECT_FALSE(boosters->IsBoosterRunning().Value());
+}
+
+TEST_F(BoostersOfALevel, AreSuggestedToWhoMakesNoProgress) {
+    const auto notifications = game.module.CreateSudokuGameBoosterNotificationsController(level, boosters);
+    auto& shown = notifications->ActiveBoosterNotification();
+    notifications->Start();
+    game.Run(30);
+    EXPECT_EQ(shown.Value(), BoosterType::None) << "none is unlocked";
+
+    game.boosters.unlocked = {BoosterType::Hint, BoosterType::QuickPick};
+    const auto others = game.module.CreateSudokuGameBoosterNotificationsController(level, boosters);
+    auto& now_shown = others->ActiveBoosterNotification();
+    others->Start();
+    for (int taps = 0; taps < 3; ++taps) {
+        game.Run(9);
+        Cell(*level, taps).ExternalClick();
+    }
+    game.Run(9);
+    Run(BoosterType::CellCheck);
+    game.Run(9);
+    EXPECT_EQ(now_shown.Value(), BoosterType::None);
+    game.Run(1);
+    EXPECT_EQ(now_shown.Value(), BoosterType::Hint);
+    game.Run(10);
+    EXPECT_EQ(now_shown.Value(), BoosterType::QuickPick);
+    others->Clear();
+    EXPECT_EQ(now_shown.Value(), BoosterType::None);
+}
+
+TEST_F(BoostersOfALevel, ListenToNobodyAfterTheirEnd) {
+    Run(BoosterType::QuickPick);
+    Run(BoosterType::MagicEye);
+    Run(BoosterType::CellCheck);
+    EXPECT_TRUE(level->GridChanged.HasListeners());
+    boosters->Clear();
+    EXPECT_FALSE(level->GridChanged.HasListeners());
+}
+
+// --- the player's options ---
+
+TEST(Module, KeepsThePlayersOptions) {
+    Game game;
+    auto& module = game.module;
+    int changes = 0;
+    const auto listener = module.MementoChanged.Subscribe([&](auto&) { ++changes; });
+    const auto options = [&] {
+        return std::vector<bool>{module.EnterNumbersFirst().Value(), module.AutoRemoveNotes().Value(),
+                                 module.ColoredCells().Value()};
+    };
+    EXPECT_EQ(options(), (std::vector{false, true, true}));
+    module.ChangeEnterNumberFirstState(true);
+    module.ChangeEnterNumberFirstState(true);
+    module.ChangeColoredCellsState(false);
+    EXPECT_EQ(changes, 2);
+    const auto memento = module.GetMemento();
+    EXPECT_EQ(memento.Keys(),
+              (std::vector<std::string>{"initialized", "enter_numbers_first", "auto_remove_notes", "colored_cells"}));
+
+    module.SetMemento({});
+    EXPECT_EQ(options(), (std::vector{false, true, true}));
+    module.SetMemento(memento);
+    module.Run();
+    EXPECT_EQ(options(), (std::vector{true, true, false}));
+    EXPECT_EQ(changes, 2);
+}
+
+} // namespace
+} // namespace sudoku::boosters

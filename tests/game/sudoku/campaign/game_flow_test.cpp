@@ -1,0 +1,83 @@
+// What happens around a level of each mode.
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+#include "game/sudoku/campaign/campaign.h"
+#include "game/sudoku/campaign/game_modes.h"
+#include "tests/game/sudoku/campaign/campaign_progress.h"
+
+namespace sudoku::campaign {
+namespace {
+
+struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
+    void LaunchLevel() override { ++launches; }
+    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
+    int launches = 0;
+    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{
+        {0.5f, {"", "first"}}, {0.75f, {"", "second"}}, {1, {"", "third"}}};
+};
+
+struct Rewards final : economy::rewards::IRewardsManager {
+    std::vector<economy::rewards::RewardModel> ProcessReward(
+        const economy::rewards::RewardModel& reward, const economy::rewards::ProcessRewardMetaModel& meta) override {
+        granted += reward.reward + " for " + engine::ToText(meta.reason) + " " + meta.description;
+        return {reward};
+    }
+    std::string granted;
+};
+
+struct GameFlow : testing::Test {
+    GameFlow() { campaign.Initialize({{{"a"}, {"b"}}}); }
+
+    CampaignProgress progress;
+    CampaignGameModeFacade campaign{progress};
+    DailySudoku daily_sudoku;
+    Rewards rewards;
+    GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};
+};
+
+TEST_F(GameFlow, KeepsTheBestOfEveryCampaignLevel) {
+    const auto flow = flows.CreateGameFlowController(GameModeType::Campaign, "a", 0);
+    flow->StartLevel();
+    flow->StartLevel();
+    EXPECT_EQ(flow->AttemptNumber(), 2);
+    EXPECT_EQ(&flow->GameProgressController(), &progress);
+    EXPECT_EQ(progress.level_index, 0);
+
+    const int results[][6]{{300, 2, 500, 300, 2, 500}, {250, 3, 120, 300, 3, 120}, {400, 1, 200, 400, 3, 120}};
+    for (const auto& [score, stars, time, best_score, best_stars, best_time] : results) {
+        flow->CompleteLevel(score, stars, time);
+        const auto& stored = *campaign.TryGetLevelUserData(0);
+        EXPECT_THAT((std::vector{stored.score, stored.stars_count, stored.time_spent}),
+                    testing::ElementsAre(best_score, best_stars, best_time));
+    }
+    EXPECT_EQ(campaign.MaxLevelIndex(), 1);
+}
+
+TEST_F(GameFlow, RewardsTheDailyPuzzleByItsStars) {
+    const auto flow = flows.CreateGameFlowController(GameModeType::DailySudoku, "b", 1);
+    EXPECT_EQ(flow->LevelIndex(), -1);
+    EXPECT_EQ(flow->AttemptNumber(), 1);
+    EXPECT_FALSE(flow->GameProgressController().HasProgress());
+    flow->StartLevel();
+    EXPECT_EQ(daily_sudoku.launches, 1);
+
+    for (const auto& [stars, reward] : {std::pair(3, "first"), {2, "second"}, {1, "third"}}) {
+        flow->CompleteLevel(0, stars, 100);
+        EXPECT_EQ(std::exchange(rewards.granted, {}), reward + std::string(" for DailySudoku daily_sudoku"));
+    }
+    engine::LogCapture log;
+    flow->CompleteLevel(0, 4, 100);
+    daily_sudoku.rewards.clear();
+    flow->CompleteLevel(0, 1, 100);
+    EXPECT_EQ(rewards.granted, "");
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "no reward"), 2);
+    EXPECT_EQ(campaign.MaxLevelIndex(), 0);
+}
+
+TEST_F(GameFlow, KnowsNoOtherMode) {
+    EXPECT_THROW(flows.CreateGameFlowController(GameModeType(7), "a", 0), engine::ArgumentError);
+}
+
+} // namespace
+} // namespace sudoku::campaign
