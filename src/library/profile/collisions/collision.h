@@ -1,0 +1,69 @@
+// When the device and the server may disagree about the profile, the game says which of the two is kept.
+#pragma once
+
+#include "engine/waiting/task.h"
+#include "library/profile/operations/profile_operation.h"
+
+namespace profile {
+
+// The server says that its copy was changed; another device has written; another player has signed in; or there was
+// progress on the device before it had ever seen the server's copy.
+NAMED_ENUM(ValidationProblemType, std::int32_t, None, OnServerChange, OnOtherDevice, OnAuthorization, OnFirstLoad)
+NAMED_ENUM(ProfileType, std::int32_t, None, Server, Local, Merge)
+// `VersionProblem` ends the synchronisation until the next start.
+NAMED_ENUM(ResolveProfileResult, std::int32_t, Ok, VersionProblem)
+
+// The question.
+class ResolveProfileData {
+public:
+    using Candidate = std::pair<ProfileType, Dictionary>;
+
+    explicit ResolveProfileData(ValidationProblemType type) : type_(type) {}
+    // Takes the place of an earlier candidate of that type.
+    void Add(ProfileType type, Dictionary document);
+
+    ValidationProblemType GetTypeProblem() const { return type_; }
+    // The library adds `Local` first, then `Server`.
+    const std::vector<Candidate>& AllData() const { return all_data_; }
+    // Empty when there is no such candidate.
+    Dictionary GetData(ProfileType type) const;
+
+private:
+    ValidationProblemType type_;
+    std::vector<Candidate> all_data_;
+};
+
+// The answer.
+struct ResolveResult {
+    ResolveProfileResult result = ResolveProfileResult::Ok;
+    ProfileType type = ProfileType::None;
+    // Only read for `Merge`.
+    std::optional<Dictionary> merged;
+};
+
+// Answers at once or later; the question lives until then.
+class IResolveCollisionProfileDataControl {
+public:
+    using Answer = engine::Task<std::optional<ResolveResult>>;
+
+    virtual ~IResolveCollisionProfileDataControl() = default;
+    virtual Answer ResolveCollisionOnAuthorization(const ResolveProfileData& data) = 0;
+    virtual Answer ResolveCollisionOnServerChange(const ResolveProfileData& data) = 0;
+    virtual Answer ResolveCollisionOnOtherDevice(const ResolveProfileData& data) = 0;
+    // Without an answer it is asked again a little later; for the others that is an error.
+    virtual Answer ResolveCollisionOnFirstLoad(const ResolveProfileData& data) = 0;
+};
+
+// The server's copy wins, except that a player who signs in keeps what is on the device.
+class DefaultResolveCollisionProfileDataControl final : public IResolveCollisionProfileDataControl {
+public:
+    Answer ResolveCollisionOnAuthorization(const ResolveProfileData& data) override;
+    Answer ResolveCollisionOnServerChange(const ResolveProfileData&) override { return Return(ProfileType::Server); }
+    Answer ResolveCollisionOnOtherDevice(const ResolveProfileData&) override { return Return(ProfileType::Server); }
+    Answer ResolveCollisionOnFirstLoad(const ResolveProfileData&) override { return Return(ProfileType::Server); }
+
+private:
+    static Answer Return(ProfileType type) { return ResolveResult{.type = type}; }
+};
+
+} // namespace profile
