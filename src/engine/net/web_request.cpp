@@ -3,10 +3,13 @@
 #include <curl/curl.h>
 
 #include "engine/base/text.h"
+#include "engine/net/in_process.h"
 
 namespace engine::net {
 
 // ---- on the main thread
+
+WebRequest::WebRequest(Request request) : request_(std::move(request)) {}
 
 WebRequest::~WebRequest() {
     is_aborted_ = true;
@@ -21,6 +24,10 @@ float WebRequest::Progress() const {
 }
 
 void WebRequest::await_suspend(std::coroutine_handle<> waiter) {
+    if (IsInProcess(request_.url)) {
+        in_process_ = std::make_unique<InProcessTransfer>(request_);
+        return Wait::await_suspend(waiter);
+    }
     [[maybe_unused]] static const CURLcode is_ready = curl_global_init(CURL_GLOBAL_ALL);
     connection_ = curl_multi_init();
     thread_ = std::thread([this] {
@@ -31,7 +38,14 @@ void WebRequest::await_suspend(std::coroutine_handle<> waiter) {
     Wait::await_suspend(waiter);
 }
 
-bool WebRequest::IsDue(const FrameTime&) {
+bool WebRequest::IsDue(const FrameTime& time) {
+    if (in_process_) {
+        std::optional<Response> response = in_process_->Step(time.real);
+        if (!response) return false;
+        response_ = std::move(*response);
+        received_ = expected_ = response_.body.size();
+        return true;
+    }
     // On invented time an answer takes no time, or limits would be passed by chance.
     if (Waits::GetJobs() == Waits::Jobs::Inline) is_done_.wait(false);
     return is_done_;

@@ -42,10 +42,12 @@ struct Response {
     std::string url; // where redirections have led
 };
 
+class InProcessTransfer;
+
 // Sent when it is awaited, once. It ends with its owner, wherever it is.
 class WebRequest final : public Wait {
 public:
-    explicit WebRequest(Request request) : request_(std::move(request)) {}
+    explicit WebRequest(Request request);
     ~WebRequest() override;
 
     std::uint64_t ReceivedBytes() const { return received_; }
@@ -66,6 +68,7 @@ private:
 
     const Request request_;
     Response response_;
+    std::unique_ptr<InProcessTransfer> in_process_;
     std::ofstream file_;
     void *transfer_ = nullptr, *connection_ = nullptr;
     std::atomic<std::uint64_t> received_ = 0, expected_ = 0;

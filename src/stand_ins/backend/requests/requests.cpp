@@ -1,0 +1,11 @@
+#include "stand_ins/backend/requests/requests.h"
+
+namespace stand_ins::backend {
+
+void AddAllRequests(Backend& backend) {
+    AddEmailAccounts(backend);
+    AddSignIn(backend);
+    AddSmallServices(backend);
+}
+
+} // namespace stand_ins::backend

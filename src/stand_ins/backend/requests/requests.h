@@ -1,0 +1,20 @@
+// The families of requests that the backend answers. A new one is a file here, and a line each in this file and in
+// `requests.cpp`; `small_services.cpp` is the simplest.
+#pragma once
+
+#include "stand_ins/backend/backend.h"
+
+namespace stand_ins::backend {
+
+using Session = Backend::Session;
+
+// The answer of a call that is turned down.
+inline Dictionary Refusal(int rc, const char* message) { return {{"rc", rc}, {"message", message}}; }
+
+void AddAllRequests(Backend& backend);
+
+void AddEmailAccounts(Backend& backend);
+void AddSignIn(Backend& backend);
+void AddSmallServices(Backend& backend);
+
+} // namespace stand_ins::backend

@@ -1,0 +1,17 @@
+#include "stand_ins/backend/room.h"
+
+#include "engine/base/container.h"
+#include "engine/files/files.h"
+#include "stand_ins/backend/backend.h"
+
+namespace stand_ins::backend {
+
+void RegisterServices(engine::Container& services) {
+    services.Add<Backend>(
+        [](auto&) { return std::make_unique<Backend>(engine::files::DataFolder() / "StandIns" / "Backend"); });
+    const auto answer = [&services](const net::Request& request) { return services.Get<Backend>().Answer(request); };
+    for (const char* const host : {Backend::release_host, Backend::test_host})
+        services.AddShared(std::make_shared<net::InProcessHost>(host, answer));
+}
+
+} // namespace stand_ins::backend

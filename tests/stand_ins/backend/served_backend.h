@@ -1,0 +1,46 @@
+// The stand-in backend behind a real socket on the loopback address.
+#pragma once
+
+#include "engine/base/text.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/engine/net/local_server.h"
+
+namespace stand_ins::backend {
+
+class ServedBackend {
+public:
+    explicit ServedBackend(Backend& backend)
+        : server_([&backend](const std::string& request) { return Write(backend.Answer(Read(request))); }) {}
+
+    std::string Address() const { return server_.Address(""); }
+    // As they came over the wire.
+    std::vector<std::string> Requests() const { return server_.Requests(); }
+
+private:
+    static net::Request Read(std::string_view text) {
+        const std::size_t head_end = text.find("\r\n\r\n");
+        if (head_end == text.npos) return {};
+        const auto lines = engine::Split(text.substr(0, head_end), '\n');
+        const auto words = engine::Split(lines[0], ' ');
+        net::Request request{.url = "http://127.0.0.1" + std::string(words.at(1)),
+                             .method = std::string(words[0]),
+                             .body = std::string(text.substr(head_end + 4))};
+        for (const std::string_view line : lines | std::views::drop(1))
+            request.headers.emplace_back(engine::Lowered(line.substr(0, line.find(':'))),
+                                         engine::Trimmed(line.substr(line.find(':') + 1)));
+        return request;
+    }
+
+    static std::string Write(const net::Reply& reply) {
+        const net::Response& response = reply.response;
+        if (response.code == 0) return "";
+        const bool is_cut = response.result == net::Result::ConnectionError;
+        std::string text = "HTTP/1.1 " + std::to_string(response.code) + " Answer\r\nConnection: close\r\n";
+        for (const auto& [name, value] : response.headers) text += name + ": " + value + "\r\n";
+        return text + "Content-Length: " + std::to_string(response.body.size() + is_cut) + "\r\n\r\n" + response.body;
+    }
+
+    net::LocalServer server_;
+};
+
+} // namespace stand_ins::backend
