@@ -30,6 +30,15 @@ public:
         if (save_key_.empty()) throw engine::ArgumentError("SaveKey is null or empty");
     }
 
+    const std::vector<Key>& Keys() {
+        if (!keys_)
+            keys_ = serialize::EngineJsonConverter::TryFromJson<DataKeys>(data_storage_.Load(save_key_, nothing));
+        if (!keys_) {
+            data_storage_.RemoveKey(save_key_);
+            keys_.emplace();
+        }
+        return keys_->ks;
+    }
     bool ExistKey(const Key& key) override { return std::ranges::count(Keys(), key) > 0; }
     // Adds or replaces. The value is stored at once, the list of keys by `Save` or the next removal.
     void Add(const Key& key, T value) override {
@@ -85,15 +94,6 @@ private:
     };
     static constexpr const char* nothing = "{}";
 
-    const std::vector<Key>& Keys() {
-        if (!keys_)
-            keys_ = serialize::EngineJsonConverter::TryFromJson<DataKeys>(data_storage_.Load(save_key_, nothing));
-        if (!keys_) {
-            data_storage_.RemoveKey(save_key_);
-            keys_.emplace();
-        }
-        return keys_->ks;
-    }
     std::string KeyOf(const Key& key) const {
         const std::string text = serialize::ChangeType<std::string>(engine::ToValue(key)).value_or("");
         return save_key_ + (text.empty() ? "null" : text);

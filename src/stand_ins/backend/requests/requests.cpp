@@ -3,6 +3,7 @@
 namespace stand_ins::backend {
 
 void AddAllRequests(Backend& backend) {
+    AddConfigs(backend);
     AddEmailAccounts(backend);
     AddSignIn(backend);
     AddSmallServices(backend);

@@ -13,6 +13,7 @@ inline Dictionary Refusal(int rc, const char* message) { return {{"rc", rc}, {"m
 
 void AddAllRequests(Backend& backend);
 
+void AddConfigs(Backend& backend);
 void AddEmailAccounts(Backend& backend);
 void AddSignIn(Backend& backend);
 void AddSmallServices(Backend& backend);

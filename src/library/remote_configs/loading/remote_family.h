@@ -1,0 +1,50 @@
+// Gets the configs of one family: from the server, and from the device when the server has nothing newer or is silent.
+#pragma once
+
+#include "library/remote_configs/loading/batcher.h"
+#include "library/remote_configs/loading/cache.h"
+#include "library/remote_configs/loading/config_server.h"
+
+namespace remote_configs {
+
+// Always held by shared pointer.
+class RemoteFamily : public std::enable_shared_from_this<RemoteFamily> {
+public:
+    RemoteFamily(TypeConfig type, std::shared_ptr<const GeneralConfigParameters> parameters,
+                 std::shared_ptr<core::io::IDataStorage> storage, std::shared_ptr<IConfigServer> server);
+
+    TypeConfig Type() const { return type_; }
+    ConfigsCacheFacade& Cache() { return cache_; }
+
+    // Never fails; no copy is an answer, too.
+    engine::Task<ConfigCopy> FromServerOrCache(std::string name);
+    ConfigCopy FromCache(const std::string& name) { return CreateFromCache(name, Confirmed::No); }
+    // Nothing is stored.
+    ConfigCopy CreateFromModel(const RemoteConfigModel& model) const;
+
+    engine::Event<const LoadStatusArgs&> Answered;
+
+private:
+    using Batch = ConfigRequestsButcher::Batch;
+    enum class Confirmed { No, Yes };
+
+    // --- requests and their answers ---
+    void Request(const Batch& batch);
+    engine::Task<> HandleAnswer(Batch batch, engine::Task<IConfigServer::Answer> request);
+    engine::Task<> Download(ConfigRequestData config, RemoteConfigModel file);
+    ConfigResult CheckAbTest(const RemoteConfigModel& model);
+    void TellStatus(LoadStatusArgs status);
+
+    // --- copies ---
+    ConfigCopy CreateNewAndSaveToCache(const RemoteConfigModel& model);
+    ConfigCopy CreateFromCache(const std::string& name, Confirmed confirmed);
+    ConfigCopy CopyOf(const ConfigsCacheFacade::Entry& entry, ConfigLoadType from) const;
+
+    const TypeConfig type_;
+    const std::shared_ptr<const GeneralConfigParameters> parameters_;
+    const std::shared_ptr<IConfigServer> server_;
+    ConfigsCacheFacade cache_;
+    ConfigRequestsButcher batcher_;
+};
+
+} // namespace remote_configs
