@@ -58,7 +58,9 @@ void Playtest::Tap(Vector2 place) { Hold(place, 0.1f); }
 
 void Playtest::TapOn(std::string_view path) {
     if (!RunUntil([&] { return Sees(path); }, 10)) throw KeyError("there is no " + std::string(path) + " to tap");
-    Tap(PlaceOf(*Find(path)));
+    // No finger comes up exactly where it went down.
+    const Vector2 place = PlaceOf(*Find(path));
+    Drag(place, place + Vector2{9, -9}, 0.1f);
 }
 
 void Playtest::Hold(Vector2 place, float seconds) { Drag(place, place, seconds); }

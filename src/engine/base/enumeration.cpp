@@ -46,6 +46,8 @@ std::string Enumeration::TextOf(std::int64_t number) const {
 }
 
 std::optional<std::int64_t> Enumeration::Parse(std::string_view text, Letters letters) const {
+    // Only flags add up: two other names together would name a third.
+    if (kind_ != Kind::Flags && text.find(',') != text.npos) return std::nullopt;
     std::int64_t sum = 0;
     for (const std::string_view part : Split(text, ',')) {
         const auto named = std::ranges::find_if(values_, [&, name = Trimmed(part)](const auto& value) {

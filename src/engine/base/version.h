@@ -23,6 +23,12 @@ public:
         return version;
     }
 
+    std::string ToString() const {
+        std::string text = ToText(numbers_[0]);
+        for (std::size_t i = 1; i < numbers_.size() && numbers_[i] != missing; ++i) text += "." + ToText(numbers_[i]);
+        return text;
+    }
+
     // 1.2 is older than 1.2.0.
     constexpr auto operator<=>(const Version&) const = default;
 

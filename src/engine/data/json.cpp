@@ -8,6 +8,11 @@ namespace {
 
 bool EndsWord(char c) { return std::string_view(" \t\n\r\v\f{}[],:\"").find(c) != std::string_view::npos; }
 
+bool IsWhiteSpace(char32_t character) {
+    constexpr std::u32string_view others = U"\v\f\x85\u00A0\u1680\u2028\u2029\u202F\u205F\u3000";
+    return (character >= 0x2000 && character <= 0x200A) || others.find(character) != others.npos;
+}
+
 class Reader {
 public:
     Reader(std::string_view text, const JsonRules& rules) : text_(text), rules_(rules) {}
@@ -33,11 +38,16 @@ private:
 
     bool IsAtEnd() const { return at_ >= text_.size(); }
     char Peek() const { return IsAtEnd() ? '\0' : text_[at_]; }
-    bool IsBlank(char c) const {
-        return c == ' ' || c == '\n' || c == '\r' || c == '\t' || (rules_.is_forgiving && (c == '\v' || c == '\f'));
+    // In bytes; 0 where there is no blank.
+    std::size_t BlankLength() const {
+        const char c = Peek();
+        if (c == ' ' || c == '\n' || c == '\r' || c == '\t') return 1;
+        if (!rules_.is_forgiving || (c > ' ' && c < 127) || IsAtEnd()) return 0;
+        std::string_view rest = text_.substr(at_);
+        return IsWhiteSpace(TakeCharacter(rest)) ? text_.size() - at_ - rest.size() : 0;
     }
     void SkipBlanks() {
-        while (!IsAtEnd() && IsBlank(text_[at_])) ++at_;
+        while (const std::size_t length = BlankLength()) at_ += length;
     }
     bool Take(char c) {
         SkipBlanks();
@@ -105,7 +115,7 @@ private:
 
     Value ReadWord() {
         const std::size_t start = at_;
-        while (!IsAtEnd() && !EndsWord(text_[at_])) ++at_;
+        while (!IsAtEnd() && !EndsWord(text_[at_]) && !BlankLength()) ++at_;
         const std::string_view word = text_.substr(start, at_ - start);
         if (!word.empty() && (word[0] == '-' || (word[0] >= '0' && word[0] <= '9'))) return ReadNumber(word);
         if (word == "true") return true;
@@ -124,6 +134,7 @@ private:
         if (rules_.read_number) return rules_.read_number(word);
         if (const auto small = ParseNumber<std::int32_t>(word)) return *small;
         if (const auto whole = ParseNumber<std::int64_t>(word)) return *whole;
+        if (const auto large = ParseNumber<std::uint64_t>(word)) return *large;
         if (const auto real = ParseNumber<double>(word); real && std::isfinite(*real)) return *real;
         return Broken("this is no number");
     }

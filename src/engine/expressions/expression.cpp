@@ -22,6 +22,13 @@ double Number(const Value& value) {
 }
 std::int64_t Bits(const Value& value) { return Saturated<std::int64_t>(Number(value)); }
 
+// No wider than it has to be.
+Value Whole(std::int64_t number) { return std::in_range<std::int32_t>(number) ? Value(std::int32_t(number)) : number; }
+// Whole when both sides are, up to where a double stops being exact.
+Value KeptWhole(double result, const Value& a, const Value& b) {
+    return a.IsInteger() && b.IsInteger() && std::abs(result) < 0x1p53 ? Whole(std::int64_t(result)) : result;
+}
+
 std::partial_ordering Compare(const Value& a, const Value& b) {
     const std::string *const text = a.If<std::string>(), *const other_text = b.If<std::string>();
     if (text && other_text) return *text <=> *other_text;
@@ -71,11 +78,11 @@ constexpr Operator operators[]{
     {">=", 6, [](const Value& a, const Value& b) -> Value { return Order(a, b) >= 0; }},
     {"<", 6, [](const Value& a, const Value& b) -> Value { return Order(a, b) < 0; }},
     {">", 6, [](const Value& a, const Value& b) -> Value { return Order(a, b) > 0; }},
-    {"+", 8, [](const Value& a, const Value& b) -> Value { return Number(a) + Number(b); }},
-    {"-", 8, [](const Value& a, const Value& b) -> Value { return Number(a) - Number(b); }},
-    {"*", 9, [](const Value& a, const Value& b) -> Value { return Number(a) * Number(b); }},
+    {"+", 8, [](const Value& a, const Value& b) -> Value { return KeptWhole(Number(a) + Number(b), a, b); }},
+    {"-", 8, [](const Value& a, const Value& b) -> Value { return KeptWhole(Number(a) - Number(b), a, b); }},
+    {"*", 9, [](const Value& a, const Value& b) -> Value { return KeptWhole(Number(a) * Number(b), a, b); }},
     {"/", 9, [](const Value& a, const Value& b) -> Value { return Number(a) / Number(b); }},
-    {"%", 9, [](const Value& a, const Value& b) -> Value { return std::fmod(Number(a), Number(b)); }},
+    {"%", 9, [](const Value& a, const Value& b) -> Value { return KeptWhole(std::fmod(Number(a), Number(b)), a, b); }},
 };
 
 struct BuiltIn {
@@ -91,7 +98,7 @@ constexpr BuiltIn signs[]{
     {"not", 1, 1, [](Arguments of) -> Value { return Number(of[0]) == 0; }},
     {"!", 1, 1, [](Arguments of) -> Value { return Number(of[0]) == 0; }},
     {"~", 1, 1, [](Arguments of) -> Value { return ~Bits(of[0]); }},
-    {"-", 1, 1, [](Arguments of) -> Value { return -Number(of[0]); }},
+    {"-", 1, 1, [](Arguments of) -> Value { return KeptWhole(-Number(of[0]), of[0], of[0]); }},
 };
 
 constexpr BuiltIn functions[]{
@@ -292,13 +299,14 @@ private:
         return *code;
     }
 
-    double ParseNumberHere() {
+    Value ParseNumberHere() {
         const std::size_t start = at_;
         TakeWhile(IsNameLetter);
         if (Next() == '.') ++at_, TakeWhile(IsNameLetter);
         // An exponent may have a sign: 1e+20.
         if ((Next() == '+' || Next() == '-') && (text_[at_ - 1] | 0x20) == 'e') ++at_, TakeWhile(IsNameLetter);
         const std::string_view text = text_.substr(start, at_ - start);
+        if (const auto whole = ParseNumber<std::int64_t>(text)) return Whole(*whole);
         if (const auto number = ParseNumber<double>(text)) return *number;
         at_ = start;
         Fail(std::string(text) + " is no number");

@@ -8,7 +8,8 @@
 // functions if, in, min, max and those of mathematics.
 //
 // A flag counts as 1 or 0, and a text that holds a number as that number. Two values that have nothing in common are
-// not equal; to ask which is the greater is an error.
+// not equal; to ask which is the greater is an error. Whole numbers stay whole as long as they fit, except through /
+// and the functions of mathematics.
 #pragma once
 
 #include <functional>
@@ -16,6 +17,7 @@
 #include <optional>
 #include <span>
 
+#include "engine/base/time.h"
 #include "engine/data/value.h"
 
 namespace engine::expressions {
@@ -54,6 +56,8 @@ public:
     virtual ~Ordered() = default;
     // Unordered beside another kind.
     virtual std::partial_ordering Compare(const Ordered& other) const = 0;
+    // None for a kind that has no text.
+    virtual std::optional<std::string> ToText() const = 0;
 };
 template <class T>
 struct OrderedValue final : Ordered {
@@ -61,6 +65,11 @@ struct OrderedValue final : Ordered {
     std::partial_ordering Compare(const Ordered& other) const override {
         const auto* const same_kind = dynamic_cast<const OrderedValue*>(&other);
         return same_kind ? value <=> same_kind->value : std::partial_ordering::unordered;
+    }
+    std::optional<std::string> ToText() const override {
+        if constexpr (std::is_same_v<T, DateTime>) return Format(value, "MM/dd/yyyy HH:mm:ss");
+        if constexpr (requires { value.ToString(); }) return value.ToString();
+        return std::nullopt;
     }
     T value;
 };

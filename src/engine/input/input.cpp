@@ -1,9 +1,15 @@
 #include "engine/input/input.h"
 
+#include "engine/graphics/screen.h"
+
 namespace engine::input {
 
+// 8 dp.
+static constexpr float longest_slip_in_inches = 8 / 160.f;
+
 Input::Input(scene::World& world)
-    : frame_(world.On(scene::Phase::Touches).Subscribe([this](const FrameTime&) { BeginFrame(); })),
+    : world_(world),
+      frame_(world.On(scene::Phase::Touches).Subscribe([this](const FrameTime&) { BeginFrame(); })),
       focus_(world.FocusChanged.Subscribe([this](bool has_focus) {
           if (!has_focus) CancelAll();
       })) {}
@@ -27,18 +33,27 @@ void Input::BeginFrame() {
 bool Input::Apply(const Touch& change) {
     const auto touch = std::ranges::find(touches_, change.finger, &Touch::finger);
     if (touch == touches_.end()) {
+        moved_fingers_.erase(change.finger);
         if (change.phase == TouchPhase::Began) touches_.push_back(change);
         return true;
     }
     // Moves between two frames are seen as one.
     const bool is_move = change.phase == TouchPhase::Moved;
     if (touch->phase != TouchPhase::Stationary && !(is_move && touch->phase == TouchPhase::Moved)) return false;
-    if (is_move && change.position == touch->position) return true;
-    if (is_move) touch->position = change.position;
+    if (is_move) {
+        if (change.position == touch->position || IsSlip(*touch, change.position)) return true;
+        touch->position = change.position;
+        moved_fingers_.insert(change.finger);
+    }
     // A finger that comes down again was lifted unseen.
     const bool is_new = change.phase == TouchPhase::Began;
     touch->phase = is_new ? TouchPhase::Cancelled : change.phase;
     return !is_new;
+}
+
+bool Input::IsSlip(const Touch& touch, Vector2 position) const {
+    return !moved_fingers_.contains(touch.finger) &&
+           (position - touch.position).Length() < longest_slip_in_inches * world_.Part<graphics::Screen>().Density();
 }
 
 // Also those that are still to be seen.

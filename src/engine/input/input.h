@@ -34,7 +34,7 @@ public:
     explicit Input(scene::World& world);
 
     // --- this frame ---
-    // The finger that came down first is the first.
+    // The finger that came down first is the first. Fingers slip: a touch stays where it began until it has moved 8 dp.
     std::span<const Touch> Touches() const { return touches_; }
     bool WentDown(Key key) const { return std::ranges::count(now_.down, key) > 0; }
     bool WentUp(Key key) const { return std::ranges::count(now_.up, key) > 0; }
@@ -63,10 +63,13 @@ private:
     void Tell(const Touch& change) { changes_.push_back(change); }
     void BeginFrame();
     bool Apply(const Touch& change);
+    bool IsSlip(const Touch& touch, Vector2 position) const;
     void CancelAll();
 
+    scene::World& world_;
     std::vector<Touch> touches_;
     std::vector<Touch> changes_; // in the order told
+    std::set<int> moved_fingers_;
     Keys now_, next_;
     Subscription frame_, focus_;
 };

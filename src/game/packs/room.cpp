@@ -21,6 +21,7 @@ static void BundlesModuleInstaller(engine::Container& services) {
     RegisterDataAssetResource<configs::WindowsBundlesBundlesConfig>(services, assets,
                                                                     "Configs/BundleConfigs/WindowsConfig")
         .As<ui_framework::windows::IWindowsProvider>();
+    services.Add<configs::BundleReferencesProvider>();
     services.Add<loading::BundlesLoadingFacade>().As<loading::IBundlesLoadingFacade>();
     services.Add<loading::BundleResourcesController>();
 }

@@ -31,10 +31,12 @@ void RegisterServices(engine::Container& services) {
     RegisterDataAssetResource<SudokuPrefilledLevelsDataProvider>(services, assets,
                                                                  "Configs/Game/SudokuPrefilledLevelsConfig");
     RegisterDataAssetResource<GameLevelsDataProvider>(services, assets, "Configs/Game/GameLevelsConfig");
+    services.Add<GameLevelsModuleFacade>().As<IGameLevelsModuleFacade>();
     services.Add<SudokuGameLevelDataProvider>();
     services.Add<SudokuGameLevelControllerFactory>();
     services.Add<SudokuModuleFacade>().As<ISudokuModuleFacade>().As<core::serialize::IMementoController>();
     services.Add<CampaignGameProgressController>().As<ICampaignGameProgressController>();
+    services.Add<CampaignGameModeUserDataProvider>();
     services.Add<CampaignGameModeFacade>()
         .As<ICampaignGameModeFacade>()
         .As<IGameModeFacade>()

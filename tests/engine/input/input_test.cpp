@@ -27,7 +27,7 @@ TEST_F(InputTest, EveryPhaseIsSeenInAFrameOfItsOwn) {
     input.Press({10, 20});
     input.Release();
     input.Press({30, 20});
-    input.Move({40, 20});
+    input.Move({55, 20});
     EXPECT_THAT(NextPhases(), ElementsAre(Began));
     EXPECT_THAT(NextPhases(), ElementsAre(Ended));
     EXPECT_EQ(input.Touches()[0].position, Vector2(10, 20));
@@ -47,12 +47,30 @@ TEST_F(InputTest, EveryPhaseIsSeenInAFrameOfItsOwn) {
 TEST_F(InputTest, WhatComesAfterAWaitingChangeWaitsToo) {
     input.Press({0, 0});
     NextPhases();
-    input.Move({1, 0});
+    input.Move({100, 0});
     input.Release();
     input.Press({9, 9});
     input.Move({8, 8});
     EXPECT_THAT(NextPhases(), ElementsAre(Moved));
-    EXPECT_EQ(input.Touches()[0].position, Vector2(1, 0));
+    EXPECT_EQ(input.Touches()[0].position, Vector2(100, 0));
+}
+
+TEST_F(InputTest, AFingerThatSlipsStaysWhereItBegan) {
+    for (int touch = 0; touch < 2; ++touch) {
+        input.Press({100, 100});
+        input.Move({112, 88});
+        EXPECT_THAT(NextPhases(), ElementsAre(Began));
+        EXPECT_THAT(NextPhases(), ElementsAre(Stationary));
+        EXPECT_EQ(input.Touches()[0].position, Vector2(100, 100));
+        // Once it has gone further, every pixel counts.
+        for (const float x : {125, 126}) {
+            input.Move({x, 100});
+            EXPECT_THAT(NextPhases(), ElementsAre(Moved));
+            EXPECT_EQ(input.Touches()[0].position.x, x);
+        }
+        input.Release();
+        NextPhases();
+    }
 }
 
 TEST_F(InputTest, FingersKeepTheirOrder) {

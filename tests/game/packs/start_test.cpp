@@ -42,7 +42,7 @@ TEST_F(StartTest, AllContentArrivesThroughReferences) {
 }
 
 TEST_F(StartTest, PacksAreLoadedAndTemplatesWaitInThePool) {
-    for (const auto& pack : Get<configs::CommonBundlesModel>().bundles_pack_models)
+    for (const auto& pack : Get<configs::BundleReferencesProvider>().GetPackBundleReferences())
         EXPECT_EQ(Execute(commands::LoadBundleOperationCommand(
                       Get<loading::IBundlesLoadingFacade>(),
                       {.pack_name = pack.pack_name, .bundle_references = pack.references, .queue_id = "Common"})),

@@ -26,12 +26,15 @@ struct ExpressionsModel {
 
 using ExpressionContextModel = engine::Dictionary;
 
+// Of flags, numbers, texts, versions and dates; none for all else.
+std::optional<std::string> TextOf(const engine::Value& value);
+
 class IExpressionsEvaluator {
 public:
     virtual ~IExpressionsEvaluator() = default;
 
     // Whatever fails is logged and gives false, 0 or an empty text. So does an empty expression: who takes it for
-    // "always" asks `IsEmpty` first.
+    // "always" asks `IsEmpty` first. As a `Value` the result keeps its own kind.
     template <class T>
     T Evaluate(const ExpressionsModel& expression, const ExpressionContextModel& context = {}) const;
 
@@ -50,10 +53,14 @@ T IExpressionsEvaluator::Evaluate(const ExpressionsModel& expression, const Expr
     const auto value = Calculate(expression.expression, context);
     if (!value) return T{};
     std::optional<T> result;
-    if constexpr (engine::NamedEnum<T>) {
+    if constexpr (std::is_same_v<T, engine::Value>) {
+        result = *value;
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        result = TextOf(*value);
+    } else if constexpr (engine::NamedEnum<T>) {
         const auto name = core::serialize::ChangeType<std::string>(*value);
         if (name) result = engine::ParseEnum<T>(*name);
-    } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
+    } else if constexpr (std::is_arithmetic_v<T>) {
         result = core::serialize::ChangeType<T>(*value);
     } else {
         result = engine::expressions::Unwrapped<T>(*value);

@@ -6,6 +6,11 @@ namespace game_foundation::expressions {
 
 using app::logger::ProjectLogger;
 
+std::optional<std::string> TextOf(const engine::Value& value) {
+    const auto ordered = value.Object<engine::expressions::Ordered>();
+    return ordered ? ordered->ToText() : core::serialize::ChangeType<std::string>(value);
+}
+
 // Puts the caller's values in place of the keys between braces. A key that never ends is dropped.
 static std::string Filled(std::string_view text, const ExpressionContextModel& context) {
     std::string filled;
@@ -17,7 +22,7 @@ static std::string Filled(std::string_view text, const ExpressionContextModel& c
         const std::string_view key = text.substr(start + 1, end - start - 1);
         const engine::Value* const value = context.Find(key);
         if (!value) throw engine::KeyError("Not found context " + std::string(key));
-        filled += core::serialize::ChangeType<std::string>(*value).value_or("");
+        filled += TextOf(*value).value_or("");
         text.remove_prefix(end + 1);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/time.h"
 #include "engine/base/version.h"
+#include "game/game_foundation/expressions/expressions.h"
 #include "game/game_foundation/formatting/large_number.h"
 #include "game/game_foundation/random/random.h"
 #include "library/core/serialize/change_type.h"
@@ -18,7 +19,7 @@ using engine::expressions::Unwrapped;
 using engine::expressions::Wrapped;
 using formatting::LargeNumber;
 
-std::string TextOf(const Value& value) { return ChangeType<std::string>(value).value_or(""); }
+std::string TextOf(const Value& value) { return expressions::TextOf(value).value_or(""); }
 
 void Require(bool condition, const std::string& problem) {
     if (!condition) throw engine::ArgumentError(problem);
@@ -59,7 +60,6 @@ Value CompareDatesFunction(Arguments arguments) {
 
 Value VersionFunction(Arguments arguments) {
     Require(!arguments.empty(), "Version takes a text such as '3.2'");
-    if (Unwrapped<Version>(arguments[0])) return arguments[0];
     const auto version = Version::Parse(TextOf(arguments[0]));
     Require(version.has_value(), "'" + TextOf(arguments[0]) + "' is no version");
     return Wrapped(*version);

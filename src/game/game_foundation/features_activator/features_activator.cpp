@@ -30,21 +30,35 @@ auto* FindElement(Features& features, std::string_view feature_name, std::string
     return element;
 }
 
-// The first of two with one name counts.
+// The first of two with one name counts. Gives the names of those that had to go.
 template <class Record>
-void LogDuplicates(const std::vector<Record>& records, std::string Record::* name_of) {
-    for (const Record& record : records)
-        if (Find(records, name_of, record.*name_of) != &record)
-            ProjectLogger::LogError("features_activator_config: '" + record.*name_of + "' is there twice");
+std::vector<std::string> DropDuplicates(std::vector<Record>& records, std::string Record::* name_of) {
+    std::vector<std::string> dropped;
+    for (Record& record : std::exchange(records, {})) {
+        if (Find(records, name_of, record.*name_of))
+            dropped.push_back(record.*name_of);
+        else
+            records.push_back(std::move(record));
+    }
+    return dropped;
+}
+
+void LogDuplicates(const std::vector<std::string>& names) {
+    for (const std::string& name : names)
+        ProjectLogger::LogError("features_activator_config: '" + name + "' is there twice");
 }
 
 } // namespace
 
 void FeaturesActivator::Initialize(FeaturesActivatorDataSettings settings) {
     features_ = std::move(settings.features);
-    LogDuplicates(features_, &FeatureDataModel::feature_name);
-    for (const FeatureDataModel& feature : features_)
-        LogDuplicates(feature.feature_elements, &FeatureElementDataModel::feature_element_name);
+    LogDuplicates(DropDuplicates(features_, &FeatureDataModel::feature_name));
+    for (FeatureDataModel& feature : features_)
+        LogDuplicates(DropDuplicates(feature.feature_elements, &FeatureElementDataModel::feature_element_name));
+}
+
+const FeatureDataModel* FeaturesActivator::FindRunning(std::string_view feature_name) const {
+    return is_running_ ? TryGetFeatureData(feature_name) : nullptr;
 }
 
 const FeatureDataModel* FeaturesActivator::TryGetFeatureData(std::string_view feature_name) const {
@@ -52,7 +66,7 @@ const FeatureDataModel* FeaturesActivator::TryGetFeatureData(std::string_view fe
 }
 
 bool FeaturesActivator::IsFeatureInFinalState(std::string_view feature_name) const {
-    const FeatureDataModel* const data = TryGetFeatureData(feature_name);
+    const FeatureDataModel* const data = FindRunning(feature_name);
     const auto* const saved = Find(features_user_data_, &FeatureUserDataModel::feature_name, feature_name);
     return data && saved && std::ranges::all_of(saved->feature_elements, [data](const auto& element) {
                const auto* const element_data =
@@ -64,19 +78,19 @@ bool FeaturesActivator::IsFeatureInFinalState(std::string_view feature_name) con
 }
 
 bool FeaturesActivator::IsFeatureElementActive(std::string_view feature_name, std::string_view element_name) const {
-    if (!TryGetFeatureData(feature_name)) return false;
+    if (!FindRunning(feature_name)) return false;
     const auto* const element = FindElement(features_user_data_, feature_name, element_name);
     return element && element->is_active;
 }
 
 bool FeaturesActivator::ChangeElement(std::string_view feature_name, std::string_view element_name, bool is_active) {
-    if (!TryGetFeatureData(feature_name)) return false;
+    if (!FindRunning(feature_name)) return false;
     auto* const element = FindElement(features_user_data_, feature_name, element_name);
     return element && std::exchange(element->is_active, is_active) != is_active;
 }
 
 void FeaturesActivator::ChangeFeatureState(FeatureState state, std::string_view feature_name) {
-    const FeatureDataModel* const data = TryGetFeatureData(feature_name);
+    const FeatureDataModel* const data = FindRunning(feature_name);
     if (!data) return;
     bool is_changed = false;
     for (const FeatureElementDataModel& element : data->feature_elements)
@@ -104,6 +118,7 @@ void FeaturesActivator::TellOfChange(std::string_view feature_name) {
 }
 
 void FeaturesActivator::Run() {
+    is_running_ = true;
     bool is_changed = false;
     for (const FeatureDataModel& feature : features_) {
         if (Find(features_user_data_, &FeatureUserDataModel::feature_name, feature.feature_name)) continue;
@@ -124,6 +139,8 @@ IDataRepository FeaturesActivator::GetMemento() {
 }
 void FeaturesActivator::SetMemento(const IDataRepository& memento) {
     features_user_data_ = memento.GetArray<FeatureUserDataModel>("features_user_data");
+    for (FeatureUserDataModel& feature : features_user_data_)
+        DropDuplicates(feature.feature_elements, &FeatureElementUserDataModel::feature_element_name);
 }
 
 void FeatureElementDataModel::Serialize(IDataRepository& repository) const {

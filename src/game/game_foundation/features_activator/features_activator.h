@@ -26,12 +26,15 @@ public:
     void Stop() override {}
 
 private:
+    // Null for an unknown feature, and for all until the player's data is run.
+    const FeatureDataModel* FindRunning(std::string_view feature_name) const;
     // False when it was so already.
     bool ChangeElement(std::string_view feature_name, std::string_view element_name, bool is_active);
     void TellOfChange(std::string_view feature_name);
 
     std::vector<FeatureDataModel> features_;
     std::vector<FeatureUserDataModel> features_user_data_;
+    bool is_running_ = false;
 };
 
 } // namespace game_foundation::features_activator

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <compare>
+#include <functional>
 #include <string>
 
 namespace core::serialize {
@@ -29,6 +30,21 @@ struct LargeNumber {
     // Throws `FormatError` for a text that is no number.
     bool DeSerialize(const core::serialize::DataRepository& repository);
 };
+
+// Of two that are worth the same, the second.
+inline LargeNumber Min(LargeNumber a, LargeNumber b) { return a < b ? a : b; }
+inline LargeNumber Max(LargeNumber a, LargeNumber b) { return a > b ? a : b; }
+// Where the limits cross, the lower one is asked first.
+inline LargeNumber Clamp(LargeNumber value, LargeNumber min, LargeNumber max) {
+    return value < min ? min : value > max ? max : value;
+}
+// Of large numbers, or of what the selector finds in each item.
+template <class Selector = std::identity>
+LargeNumber Sum(const auto& items, Selector selector = {}) {
+    LargeNumber sum;
+    for (const auto& item : items) sum = sum + std::invoke(selector, item);
+    return sum;
+}
 
 // With some decimals at most, with none, and in full.
 std::string ToStringUI(LargeNumber value, int most_decimals = 2);

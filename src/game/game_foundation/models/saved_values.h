@@ -46,6 +46,9 @@ struct TimeDataModel {
     // None when the data had no valid one.
     std::optional<engine::TimeSpan> time;
 
+    static std::string GetDefaultTime() { return "0:00"; }
+    void SetDefaultDateTime() { time = engine::TimeSpan(); }
+
     void Serialize(core::serialize::IDataRepository& repository) const {
         repository.Put("time", time ? engine::Format(*time, "h:mm") : "hh:mm");
     }

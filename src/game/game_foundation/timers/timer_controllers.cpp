@@ -36,8 +36,10 @@ void TimerController::Begin(TimeSpan time_left) {
     total_time_ = time_left;
     is_active_ = true;
     away_since_.reset();
+    const std::weak_ptr life = life_;
     time_left_.SetValue(time_left);
-    Started.Raise();
+    if (!life.expired()) is_active_token_.SetValue(is_active_);
+    if (!life.expired()) Started.Raise();
 }
 
 void TimerController::Stop() {
@@ -49,7 +51,9 @@ void TimerController::End() {
     is_active_ = false;
     tick_ = {};
     focus_ = {};
+    const std::weak_ptr life = life_;
     time_left_.SetValue(TimeSpan());
+    if (!life.expired()) is_active_token_.SetValue(is_active_);
 }
 
 void TimerController::ListenToTick() {
@@ -59,14 +63,16 @@ void TimerController::ListenToTick() {
 void TimerController::Count(TimeSpan passed) {
     if (!is_active_ || IsPaused()) return;
     if (away_since_) counted_while_away_ = counted_while_away_ + passed;
+    const std::weak_ptr life = life_;
     time_left_.SetValue(time_left_.Value() - passed);
     // Who listens to the time may have stopped it.
-    if (is_active_ && time_left_.Value() <= TimeSpan()) Expire();
+    if (!life.expired() && is_active_ && time_left_.Value() <= TimeSpan()) Expire();
 }
 
 void TimerController::Expire() {
+    const std::weak_ptr life = life_;
     if (stops_on_expire_) End();
-    Expired.Raise();
+    if (!life.expired()) Expired.Raise();
 }
 
 void TimerController::OnFocus(bool has_focus) {
@@ -85,8 +91,9 @@ void TimerController::OnFocus(bool has_focus) {
 }
 
 void TimerControllerNotAutoStop::Expire() {
+    const std::weak_ptr life = life_;
     Expired.Raise();
-    if (stops_on_expire_) End();
+    if (!life.expired() && stops_on_expire_) End();
 }
 
 void ManualUpdateTimerController::Update(float seconds) {
@@ -95,7 +102,9 @@ void ManualUpdateTimerController::Update(float seconds) {
 
 void TargetTimerController::Start(engine::DateTime target_time) {
     target_time_ = target_time;
+    const std::weak_ptr run = run_ = std::make_shared<bool>();
     Update();
+    if (run.expired()) return;
     subscriptions_ = {};
     subscriptions_ += event_raiser_.OneSecondPassed.Subscribe(this, &TargetTimerController::Update);
     subscriptions_ += event_raiser_.EngineApplicationFocus.Subscribe([this](bool has_focus) {
@@ -109,6 +118,7 @@ void TargetTimerController::Start(engine::DateTime target_time) {
 }
 
 void TargetTimerController::Stop() {
+    run_ = nullptr;
     is_active_ = false;
     interrupted_ = true;
     subscriptions_ = {};
@@ -117,8 +127,9 @@ void TargetTimerController::Stop() {
 
 void TargetTimerController::Update() {
     const TimeSpan left = target_time_ - clock_.GetNowDateTime();
+    const std::weak_ptr run = run_;
     time_left_.SetValue(std::max(TimeSpan(), left));
-    if (left > TimeSpan()) return;
+    if (run.expired() || left > TimeSpan()) return;
     is_completed_ = true;
     Expired.Raise();
 }

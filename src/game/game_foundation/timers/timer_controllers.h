@@ -43,6 +43,9 @@ protected:
     virtual void Expire();
 
     bool stops_on_expire_ = true;
+    ui_framework::values::DynamicValueModel<bool> is_active_token_;
+    // Tells after a call-back whether the timer is still there.
+    const std::shared_ptr<void> life_ = std::make_shared<bool>();
 
 private:
     void OnFocus(bool has_focus);
@@ -73,6 +76,7 @@ public:
     }
     // Pauses stay.
     void Restart(engine::TimeSpan time_left) override { Begin(time_left); }
+    ui_framework::values::IDynamicValueModelReadonly<bool>& IsActiveToken() { return is_active_token_; }
 
 private:
     void Expire() override;
@@ -112,6 +116,8 @@ private:
     ui_framework::values::DynamicValueModel<engine::TimeSpan> time_left_;
     engine::TimeSpan total_time_{std::numeric_limits<std::int64_t>::min()};
     engine::DateTime target_time_;
+    // Ends with a stop, the next start and the timer itself; a call-back may bring any of them.
+    std::shared_ptr<void> run_;
     bool is_active_ = false;
     bool is_completed_ = false;
     bool interrupted_ = false;

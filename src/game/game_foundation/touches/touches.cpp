@@ -10,6 +10,8 @@ using engine::input::TouchPhase;
 // World units that a finger may tremble before it drags.
 static constexpr float drag_threshold = 0.1f;
 
+static bool IsOfUi(const engine::scene::SceneObject& object) { return object.Layer() == engine::scene::ui_layer; }
+
 void ColliderEventListener::Tell(const engine::Event<Vector3>& event, const engine::Calls& calls, Vector3 position) {
     // A listener may end this object.
     const engine::Calls kept = calls;
@@ -17,7 +19,7 @@ void ColliderEventListener::Tell(const engine::Event<Vector3>& event, const engi
     kept.Invoke();
 }
 
-ColliderEventListener* Touch2DStrategy::GetEventListener(Vector3 world_position) {
+engine::scene::SceneObject* Touch2DStrategy::FrontObjectAt(Vector3 world_position) {
     if (!camera_) return nullptr;
     FindCollidersAt(camera_->GetWorld(), world_position.XY(), hits_);
     engine::scene::SceneObject* front = nullptr;
@@ -29,7 +31,17 @@ ColliderEventListener* Touch2DStrategy::GetEventListener(Vector3 world_position)
         front = &hit->GetObject();
         front_z = z;
     }
+    return front;
+}
+
+ColliderEventListener* Touch2DStrategy::GetEventListener(Vector3 world_position) {
+    auto* const front = FrontObjectAt(world_position);
     return front ? front->Get<ColliderEventListener>() : nullptr;
+}
+
+bool Touch2DStrategy::IsOverUiCollider(Vector3 world_position) {
+    const auto* const front = FrontObjectAt(world_position);
+    return front && IsOfUi(*front);
 }
 
 Vector3 Touch2DStrategy::ScreenToWorldPosition(Vector2 screen_position) const {
@@ -40,6 +52,35 @@ Vector2 Touch2DStrategy::WorldToScreenPosition(Vector3 world_position) const {
     return camera_ ? camera_->WorldToScreen(world_position).XY() : Vector2();
 }
 
+ColliderEventListener* Touch3DStrategy::GetEventListener(Vector3 world_position) {
+    if (!camera_) return nullptr;
+    CastRay(camera_->GetWorld(), Vector3(world_position.XY(), -100), Vector3(world_position.XY(), 0), hits_);
+    ColliderEventListener* front = nullptr;
+    float front_z = 100;
+    for (const auto& [collider, point] : hits_) {
+        if (collider->GetObject().Get<TouchBlockObjectMarkup>()) return nullptr;
+        auto* const listener = collider->GetObject().Get<ColliderEventListener>();
+        if (!listener || point.z > front_z) continue;
+        front = listener;
+        front_z = point.z;
+    }
+    return front;
+}
+
+bool Touch3DStrategy::IsOverUiCollider(Vector3 world_position) {
+    std::vector<engine::input::Collider*> hits;
+    if (camera_) FindCollidersAt(camera_->GetWorld(), world_position.XY(), hits);
+    return std::ranges::any_of(hits, [](const auto* hit) { return IsOfUi(hit->GetObject()); });
+}
+
+Vector3 Touch3DStrategy::ScreenToWorldPosition(Vector2 screen_position) const {
+    return camera_ ? camera_->ScreenToWorld(screen_position) : Vector3();
+}
+
+Vector2 Touch3DStrategy::WorldToScreenPosition(Vector3 world_position) const {
+    return camera_ ? camera_->WorldToScreen(world_position).XY() : Vector2();
+}
+
 // The pointer is made first, so that the UI hears of a finger before the objects do.
 TouchController::TouchController(engine::scene::World& world)
     : pointer_(world.Part<engine::ui::Pointer>()),
@@ -47,8 +88,11 @@ TouchController::TouchController(engine::scene::World& world)
       frame_(world.On(engine::scene::Phase::Touches).Subscribe([this](const engine::FrameTime&) { Hear(); })) {}
 
 void TouchController::Hear() {
-    if (blockers_.IsHeld() || !strategy_ || input_.Touches().empty()) return;
+    if (!strategy_ || input_.Touches().empty()) return;
     const engine::input::Touch& touch = input_.Touches().front();
+    // Another finger, even one that comes down during a block or on the UI, does not click what the last one held.
+    if (touch.phase == TouchPhase::Began && held_) is_left_over_ = true;
+    if (blockers_.IsHeld()) return;
     const Vector3 position = strategy_->ScreenToWorldPosition(touch.position);
     if (touch.phase == TouchPhase::Began) TouchDown(position);
     if (touch.phase == TouchPhase::Moved) TouchDrag(position);

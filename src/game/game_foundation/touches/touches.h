@@ -16,6 +16,8 @@ public:
     virtual ~ITouchStrategy() = default;
     // Null when there is nothing to touch.
     virtual ColliderEventListener* GetEventListener(engine::Vector3 world_position) = 0;
+    // Whether a collider of the UI's layer lies there.
+    virtual bool IsOverUiCollider(engine::Vector3 world_position) = 0;
     virtual engine::Vector3 ScreenToWorldPosition(engine::Vector2 screen_position) const = 0;
     virtual engine::Vector2 WorldToScreenPosition(engine::Vector3 world_position) const = 0;
 };
@@ -26,12 +28,31 @@ public:
     explicit Touch2DStrategy(engine::graphics::Camera& camera) : camera_(camera) {}
 
     ColliderEventListener* GetEventListener(engine::Vector3 world_position) override;
+    bool IsOverUiCollider(engine::Vector3 world_position) override;
+    engine::Vector3 ScreenToWorldPosition(engine::Vector2 screen_position) const override;
+    engine::Vector2 WorldToScreenPosition(engine::Vector3 world_position) const override;
+
+private:
+    // Null when there is none, or one that hides them all.
+    engine::scene::SceneObject* FrontObjectAt(engine::Vector3 world_position);
+
+    engine::Ref<engine::graphics::Camera> camera_;
+    std::vector<engine::input::Collider*> hits_;
+};
+
+// For objects that are tilted: the listener counts that a ray from the front meets first, before it reaches z = 0.
+class Touch3DStrategy final : public ITouchStrategy {
+public:
+    explicit Touch3DStrategy(engine::graphics::Camera& camera) : camera_(camera) {}
+
+    ColliderEventListener* GetEventListener(engine::Vector3 world_position) override;
+    bool IsOverUiCollider(engine::Vector3 world_position) override;
     engine::Vector3 ScreenToWorldPosition(engine::Vector2 screen_position) const override;
     engine::Vector2 WorldToScreenPosition(engine::Vector3 world_position) const override;
 
 private:
     engine::Ref<engine::graphics::Camera> camera_;
-    std::vector<engine::input::Collider*> hits_;
+    std::vector<engine::input::RayHit> hits_;
 };
 
 NAMED_ENUM(TouchControllerEventType, int, Undefined, TouchDown, Drag, TouchUp, Click)

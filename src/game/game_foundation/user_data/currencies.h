@@ -53,13 +53,16 @@ public:
     // After every set and change, even to the same value.
     engine::Event<const UserProfileItemEventArgs<T>&> Updated;
     T Value() const { return value_; }
-    void SetValue(T value, const UserProfileModificationContext& context) {
+    // These take exactly a T; any other number goes the checked way below.
+    void SetValue(std::same_as<T> auto value, const UserProfileModificationContext& context) {
         const T old_value = std::exchange(value_, value);
         Updated.Raise({old_value, value, type_, context});
     }
     // Stops at the largest and the smallest amount.
-    void ChangeValue(T delta, const UserProfileModificationContext& context) { SetValue(Sum(delta), context); }
-    bool IsEnough(T amount) const { return value_ >= amount; }
+    void ChangeValue(std::same_as<T> auto delta, const UserProfileModificationContext& context) {
+        SetValue(Sum(delta), context);
+    }
+    bool IsEnough(std::same_as<T> auto amount) const { return value_ >= amount; }
     // Tells nobody.
     void Reset(T value) { value_ = value; }
 

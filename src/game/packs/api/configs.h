@@ -57,6 +57,15 @@ public:
     static void Describe(auto& type) { type.Field("bundles_pack_models", &CommonBundlesModel::bundles_pack_models); }
 };
 
+class BundleReferencesProvider {
+public:
+    explicit BundleReferencesProvider(const CommonBundlesModel& model) : model_(model) {}
+    const std::vector<BundleReferencesPackModel>& GetPackBundleReferences() const { return model_.bundles_pack_models; }
+
+private:
+    const CommonBundlesModel& model_;
+};
+
 // Other packs, which code asks for by name.
 class BundlesModel final : public engine::Asset {
 public:

@@ -86,7 +86,7 @@ public:
     virtual void CompleteCurrentLevel(int score, int stars, int time) = 0;
     virtual void IncAttemptsCount(int level_index) = 0;
     virtual int GetAttemptsCount(int level_index) const = 0;
-    // Forgets what was won from this level on, and selects it.
+    // Makes this level the next one, forwards or back, and selects it; beyond the campaign it is the last one.
     virtual void ResetToLevel(int level_index) = 0;
 
     // Keeps the level that the player is in the middle of.

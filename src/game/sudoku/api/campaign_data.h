@@ -23,8 +23,9 @@ struct GameLevelIdDataModel {
 struct CampaignGameModeDataProvider {
     std::vector<GameLevelIdDataModel> levels;
 
-    // -1, with a log line, for an unknown level.
+    // -1, with a log line, for an unknown level. Throws `KeyError` while any id is there twice.
     int GetLevelIndex(std::string_view level_id) const;
+    std::optional<std::string> FindRepeatedId() const;
 
     void Serialize(IDataRepository& repository) const { repository.Put("levels", levels); }
     bool DeSerialize(const IDataRepository& repository) {
@@ -49,7 +50,8 @@ struct CampaignGameModeLevelUserDataModel {
     bool DeSerialize(const IDataRepository& repository);
 };
 
-// Has a record of every level that was ever the next one.
+// Has a record of every level that was ever the next one. A service, but changes go through the campaign's facade,
+// which tells of them and has them saved.
 class CampaignGameModeUserDataProvider {
 public:
     using Levels = std::map<int, CampaignGameModeLevelUserDataModel>;
@@ -59,10 +61,12 @@ public:
     // The highest level that the player reached in the game's previous edition.
     int CocosMaxMsNo() const { return max_ms_no_; }
 
+    // Null when the player never came to this level.
+    const CampaignGameModeLevelUserDataModel* TryGetLevelUserData(int level_index) const;
     CampaignGameModeLevelUserDataModel& GetOrCreateLevelUserData(int level_index);
     // The values replace those of an earlier win.
     void CompleteLevel(int level_index, int score, int stars, int time);
-    // Forgets what was won from this level on.
+    // Forgets what was won from this level on. Levels before it count as won, without a result where they were not.
     void ResetToLevel(int level_index);
 
     // For profiles that kept the records as a list.

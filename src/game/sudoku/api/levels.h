@@ -72,11 +72,20 @@ public:
     const GameLevelDataModel* GetLevelData(const std::string& level_id) const;
 
     // Finds the levels by their ids from now on. Of two with the same id, the first counts.
-    void OnLoaded();
+    void Initialize();
+    void OnLoaded() { Initialize(); }
     static void Describe(auto& type) { type.Field("game_levels_data", &GameLevelsDataProvider::game_levels_data); }
 
 private:
     std::map<std::string, std::size_t> positions_;
+};
+
+class IGameLevelsModuleFacade {
+public:
+    virtual ~IGameLevelsModuleFacade() = default;
+    // When the game starts, before the campaign and the map.
+    virtual void Initialize() = 0;
+    virtual const level_data::GameLevelsDataProvider& GameLevelsDataProvider() const = 0;
 };
 
 } // namespace sudoku::level_data

@@ -2,12 +2,18 @@
 
 #include "engine/base/numbers.h"
 #include "game/app/api/logger.h"
+#include "game/sudoku/api/game_progress.h"
 
 namespace sudoku::campaign {
 
 void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
     if (levels.levels.empty()) throw engine::ArgumentError("The campaign has no levels.");
     config_ = std::move(levels);
+    if (const auto id = config_.FindRepeatedId())
+        app::logger::ProjectLogger::LogError("The campaign has the level " + *id + " twice.");
+    // A level of a longer campaign can't be continued.
+    if (game_progress_.HasProgress() && game_progress_.SavedLevelIndex() >= int(Levels().size()))
+        game_progress_.ClearProgress();
     Run();
 }
 
@@ -37,8 +43,7 @@ void CampaignGameModeFacade::SetCurrentLeveIndex(int level_index) {
 // --- progress ---
 
 const CampaignGameModeLevelUserDataModel* CampaignGameModeFacade::TryGetLevelUserData(int level_index) const {
-    const auto found = progress_.AllLevels().find(level_index);
-    return found == progress_.AllLevels().end() ? nullptr : &found->second;
+    return progress_.TryGetLevelUserData(level_index);
 }
 
 std::vector<CampaignGameModeLevelUserDataModel> CampaignGameModeFacade::GetAllExistingLevelUserData() const {
@@ -89,6 +94,8 @@ int CampaignGameModeFacade::GetAttemptsCount(int level_index) const {
 }
 
 void CampaignGameModeFacade::ResetToLevel(int level_index) {
+    // The previous edition had more levels.
+    level_index = std::min(level_index, std::max(0, int(Levels().size()) - 1));
     const std::string level_id = LevelId(level_index);
     progress_.ResetToLevel(level_index);
     OpenNextLevel();

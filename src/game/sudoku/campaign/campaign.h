@@ -8,8 +8,9 @@ namespace sudoku::campaign {
 
 class CampaignGameModeFacade final : public ICampaignGameModeFacade {
 public:
-    explicit CampaignGameModeFacade(level::ICampaignGameProgressController& game_progress)
-        : game_progress_(game_progress) {}
+    CampaignGameModeFacade(CampaignGameModeUserDataProvider& progress,
+                           level::ICampaignGameProgressController& game_progress)
+        : progress_(progress), game_progress_(game_progress) {}
 
     void Initialize(CampaignGameModeDataProvider levels) override;
     const std::vector<GameLevelIdDataModel>& Levels() const override { return config_.levels; }
@@ -46,9 +47,9 @@ private:
     std::string LevelId(int level_index) const;
     void OpenNextLevel() { progress_.GetOrCreateLevelUserData(MaxLevelIndex()); }
 
+    CampaignGameModeUserDataProvider& progress_;
     level::ICampaignGameProgressController& game_progress_;
     CampaignGameModeDataProvider config_;
-    CampaignGameModeUserDataProvider progress_;
     int current_level_index_ = 0;
 };
 

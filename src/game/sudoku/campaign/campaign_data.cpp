@@ -7,7 +7,15 @@ namespace sudoku::campaign {
 
 using core::serialize::DataRepository;
 
+std::optional<std::string> CampaignGameModeDataProvider::FindRepeatedId() const {
+    std::set<std::string_view> ids;
+    for (const GameLevelIdDataModel& level : levels)
+        if (!ids.insert(level.id).second) return level.id;
+    return std::nullopt;
+}
+
 int CampaignGameModeDataProvider::GetLevelIndex(std::string_view level_id) const {
+    if (const auto id = FindRepeatedId()) throw engine::KeyError("The campaign has the level " + *id + " twice.");
     const auto found = std::ranges::find(levels, level_id, &GameLevelIdDataModel::id);
     if (found != levels.end()) return int(found - levels.begin());
     app::logger::ProjectLogger::LogError("Level with ID " + std::string(level_id) + " not found in the dictionary.");
@@ -35,6 +43,11 @@ bool CampaignGameModeLevelUserDataModel::DeSerialize(const IDataRepository& repo
     return true;
 }
 
+const CampaignGameModeLevelUserDataModel* CampaignGameModeUserDataProvider::TryGetLevelUserData(int level_index) const {
+    const auto found = levels_.find(level_index);
+    return found == levels_.end() ? nullptr : &found->second;
+}
+
 CampaignGameModeLevelUserDataModel& CampaignGameModeUserDataProvider::GetOrCreateLevelUserData(int level_index) {
     return levels_.try_emplace(level_index, CampaignGameModeLevelUserDataModel{level_index}).first->second;
 }
@@ -48,6 +61,7 @@ void CampaignGameModeUserDataProvider::CompleteLevel(int level_index, int score,
 }
 
 void CampaignGameModeUserDataProvider::ResetToLevel(int level_index) {
+    for (int index = 0; index < level_index; ++index) GetOrCreateLevelUserData(index).is_completed = true;
     for (auto place = levels_.lower_bound(level_index); place != levels_.end(); ++place)
         place->second = {place->second.level_index};
     completed_levels_count_ =

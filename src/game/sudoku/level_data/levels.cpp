@@ -18,7 +18,7 @@ std::optional<int> SudokuGameModuleHelper::TryGetCellsCount(const SudokuGameLeve
     return {};
 }
 
-void GameLevelsDataProvider::OnLoaded() {
+void GameLevelsDataProvider::Initialize() {
     positions_.clear();
     for (std::size_t i = 0; i < game_levels_data.size(); ++i) {
         const std::string& id = game_levels_data[i].level_id;

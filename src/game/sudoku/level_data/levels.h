@@ -6,6 +6,16 @@
 
 namespace sudoku::level_data {
 
+class GameLevelsModuleFacade final : public IGameLevelsModuleFacade {
+public:
+    explicit GameLevelsModuleFacade(level_data::GameLevelsDataProvider& levels) : levels_(levels) {}
+    void Initialize() override { levels_.Initialize(); }
+    const level_data::GameLevelsDataProvider& GameLevelsDataProvider() const override { return levels_; }
+
+private:
+    level_data::GameLevelsDataProvider& levels_;
+};
+
 // Loads the records of levels, each once.
 class SudokuGameLevelDataProvider {
 public:

@@ -55,10 +55,13 @@ engine::Routine ResourceControl::Load(ResourceOptions options, Outcome& outcome)
         if (!core::tasks::IsSuccess(end.Status))
             co_return fail(ResourceBundleOperationError::LoadBundleError, core::runtime::ToText(end.Result));
     }
+    // Who waited for the bundle before us may have unloaded it already.
+    if (!bundle_.IsLoaded()) co_return fail(ResourceBundleOperationError::BundleWasUnloaded, "BundleWasUnloaded");
     Trace("StartLoadResource", options);
     engine::assets::Bundle& resources = *bundle_.Root().GetResources();
     const std::shared_ptr<engine::Asset> asset = resources.Load(id_);
-    if (!asset) co_return fail(ResourceBundleOperationError::ResourceNotFound, "ResourceNotFound");
+    if (!asset || (options.is_required_type && !options.is_required_type(*asset)))
+        co_return fail(ResourceBundleOperationError::ResourceNotFound, "ResourceNotFound");
     Trace("CompleteProcessLoadResource", options);
     instance_id_ = InstanceIdOf(*asset);
     outcome.result = asset;
@@ -109,6 +112,7 @@ RuntimeBundleControl& BundleResourcesManager::GetBundleControlOnly(BundleOptions
 }
 
 void BundleResourcesManager::RememberAssets(const RuntimeBundleControl& bundle) {
+    if (!bundle.IsLoaded()) return;
     for (const std::string& asset : bundle.GetResources()->AssetGuids())
         if (!library_.assets_to_bundles.contains(asset)) newer_assets_to_bundles_[asset] = bundle.Guid();
 }

@@ -42,6 +42,8 @@ struct ResourceOptions {
     std::string id;
     // What is loaded is a list then: the asset, and those that belong to it.
     bool with_parts = false;
+    // An asset that this refuses counts as not found. Without one, any will do.
+    bool (*is_required_type)(const engine::Asset&) = nullptr;
 
     std::string ToString() const;
     static void Describe(auto& type) { type.Field("id", &ResourceOptions::id); }

@@ -50,7 +50,9 @@ OperationPointer AskForBundle(std::string_view name, const BundleReference& refe
 } // namespace
 
 OperationPointer LoadResource(const ResourceReference& reference) {
-    return Ask<ResourceOptions>("LoadResource", {reference.Guid()}, &IBundleResourcesManager::LoadResource);
+    return Ask<ResourceOptions>("LoadResource",
+                                {.id = reference.Guid(), .is_required_type = reference.is_required_type},
+                                &IBundleResourcesManager::LoadResource);
 }
 OperationPointer UnloadResource(const ResourceReference& reference) {
     return Ask<ResourceOptions>("UnloadResource", {reference.Guid()}, &IBundleResourcesManager::UnloadResource);

@@ -1,10 +1,22 @@
 #include "library/bundles/references/references.h"
 
+#include "engine/audio/clip.h"
 #include "engine/data/json.h"
+#include "engine/graphics/resources/sprite.h"
+#include "engine/scene/world.h"
 #include "library/bundles/references/bundle_library.h"
 #include "library/core/runtime/texts.h"
 
 namespace bundles::references {
+
+template <class Required>
+bool IsOfType(const engine::Asset& asset) {
+    return dynamic_cast<const Required*>(&asset) != nullptr;
+}
+template bool IsOfType<engine::Asset>(const engine::Asset&);
+template bool IsOfType<engine::audio::Clip>(const engine::Asset&);
+template bool IsOfType<engine::graphics::Sprite>(const engine::Asset&);
+template bool IsOfType<engine::scene::Template>(const engine::Asset&);
 
 std::string BundleOptions::ToString() const { return "BundleOptions:\n" + engine::WriteJson(engine::ToValue(*this)); }
 std::string ResourceOptions::ToString() const {

@@ -41,15 +41,24 @@ struct ResourceReference : GuidReference {
     using GuidReference::GuidReference;
     // The bundle that holds the asset; empty, with an error in the log, when there is none.
     std::string BundleGuid() const;
+    // Whether an asset is what the reference asks for; null where any will do.
+    bool (*is_required_type)(const engine::Asset&) = nullptr;
 
 protected:
     std::string ToString(const std::type_info& own_type, const std::type_info& required_type) const;
 };
 
+// For the types that references ask for.
+template <class Required>
+bool IsOfType(const engine::Asset& asset);
+
 // A reference to an asset of one type, which must be known where its `ToString` is called.
 template <class Self, class Required>
 struct TypedReference : ResourceReference {
-    using ResourceReference::ResourceReference;
+    TypedReference() : TypedReference(std::string()) {}
+    explicit TypedReference(std::string guid) : ResourceReference(std::move(guid)) {
+        is_required_type = IsOfType<Required>;
+    }
     using RequiredType = Required;
     std::string ToString() const { return ResourceReference::ToString(typeid(Self), typeid(Required)); }
 };

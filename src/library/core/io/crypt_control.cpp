@@ -12,6 +12,11 @@ namespace core::io {
 CryptControl::CryptControl(bool is_active, std::string_view pass)
     : is_active_(is_active), key_(Encoded(pass.empty() ? SCRAMBLER_KEY : pass, Encoding::Utf16)) {}
 
+CryptControl::CryptControl(bool is_active, std::span<const std::uint8_t> key)
+    : is_active_(is_active), key_(key.begin(), key.end()) {
+    if (key.empty()) throw engine::ArgumentError("a scrambler needs a key");
+}
+
 CryptControl CryptControl::CreateCryptoInstance() const {
     CryptControl instance = *this;
     instance.Reset();

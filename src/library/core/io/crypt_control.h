@@ -1,7 +1,7 @@
 // Scrambles bytes with a repeating key. It keeps curious eyes out of the files on the device, not attackers.
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
@@ -14,6 +14,8 @@ class CryptControl {
 public:
     // An inactive one leaves all bytes as they are. An empty text stands for the built-in key.
     explicit CryptControl(bool is_active, std::string_view pass = "");
+    // With the bytes of the key as they are. Throws `ArgumentError` when there are none.
+    CryptControl(bool is_active, std::span<const std::uint8_t> key);
 
     bool IsActive() const { return is_active_; }
     // Back to the beginning of the key.

@@ -24,9 +24,12 @@ static constexpr int actual_version = 2;
 class FileDataStorage::Rewrites {
 public:
     Rewrites(const CryptControl& crypto, Logger logger)
-        : crypto_(crypto), logger_(logger), io_([logger](const engine::Error& failure) {
-              logging::IsException(logger.get(), "FileDataStorage").Log(failure);
+        : logger(std::move(logger)), crypto_(crypto), io_([this](const engine::Error& failure) {
+              logging::IsException(this->logger.load().get(), "FileDataStorage").Log(failure);
           }) {}
+
+    // May be replaced while another thread writes.
+    std::atomic<Logger> logger;
 
     bool Write(const path& path, std::string_view text) const {
         return io_.OverWriteAllTextWithCrypt(path, text, Encoding::Utf16, crypto_);
@@ -62,7 +65,7 @@ public:
     static engine::Task<> Run(std::shared_ptr<Rewrites> rewrites, path path, std::string key, float pause,
                               logging::LogName storage) {
         const auto trace = [&](const std::string& what) {
-            logging::IsTrace(rewrites->logger_.get(), storage).Log("Async save (" + key + ") " + what);
+            logging::IsTrace(rewrites->logger.load().get(), storage).Log("Async save (" + key + ") " + what);
         };
         trace("start");
         while (true) {
@@ -82,7 +85,6 @@ private:
     std::mutex lock_;
     std::map<path, std::string> waiting_;
     CryptControl crypto_;
-    Logger logger_;
     SystemIO io_;
 };
 
@@ -97,7 +99,14 @@ FileDataStorage::FileDataStorage(path directory, const CryptControl& crypto, Log
     // A program that was killed while it wrote leaves the new file behind.
     for (const path& unfinished : CommonIO::GetFiles(directory_, "*.new")) CommonIO::DeleteFile(unfinished);
 }
+FileDataStorage::FileDataStorage(path directory, const CryptControl& crypto, int repeat_async_in_ms,
+                                 std::function<bool()> is_log, std::function<void(std::string_view)> log)
+    : FileDataStorage(std::move(directory), crypto,
+                      std::make_shared<logging::WrapperLegacyLogger>(std::move(is_log), std::move(log)),
+                      repeat_async_in_ms) {}
 FileDataStorage::~FileDataStorage() { rewrites_->WriteAll(); }
+
+void FileDataStorage::SetLogger(Logger logger) { rewrites_->logger = logger_ = std::move(logger); }
 
 FileDataStorage::Entry* FileDataStorage::Find(const std::string& key) {
     if (key.empty()) {

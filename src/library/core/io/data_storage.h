@@ -28,6 +28,9 @@ public:
     // With an active scrambler every file is scrambled. All files of a folder must agree on that, for ever.
     FileDataStorage(std::filesystem::path directory, const CryptControl& crypto, Logger logger = {},
                     int repeat_async_in_ms = 100);
+    // For those who have two functions in place of a logger.
+    FileDataStorage(std::filesystem::path directory, const CryptControl& crypto, int repeat_async_in_ms,
+                    std::function<bool()> is_log, std::function<void(std::string_view message)> log);
     // Writes what still waits.
     ~FileDataStorage() override;
 
@@ -37,6 +40,7 @@ public:
     std::string Load(const std::string& key, std::string_view missing = "") override;
     void Save(const std::string& key, std::string_view value) override;
 
+    void SetLogger(Logger logger);
     const std::filesystem::path& DirectoryPath() const { return directory_; }
 
 private:

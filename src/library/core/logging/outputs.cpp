@@ -29,12 +29,7 @@ void DebugLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, 
 // --- console and file ---
 
 ConsoleLogger::ConsoleLogger(std::string module_tag, const io::CryptControl& crypto)
-    : module_tag_(std::move(module_tag)), crypto_(crypto) {
-    const auto path = engine::files::DataFolder() / (module_tag_ + "Log.txt");
-    std::error_code missing;
-    std::filesystem::resize_file(path, 0, missing);
-    file_.Open(path);
-}
+    : module_tag_(std::move(module_tag)), crypto_(crypto) {}
 
 bool ConsoleLogger::IsLog(TypeLog level, const LogName&, const LogName&) {
     return is_enabled_ || level == TypeLog::Exception;
@@ -51,6 +46,12 @@ void ConsoleLogger::Log(TypeLog level, const LogName& sender, const LogName& tag
         engine::Log(name, message);
 
     const std::scoped_lock lock(lock_);
+    if (!std::exchange(has_written_, true)) {
+        const auto path = engine::files::DataFolder() / (module_tag_ + "Log.txt");
+        std::error_code missing;
+        std::filesystem::resize_file(path, 0, missing);
+        file_.Open(path);
+    }
     std::string entry = "[" + runtime::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
     entry.append(message).append("\n\n");
     crypto_.Crypt(entry);

@@ -44,6 +44,8 @@ private:
     const std::string module_tag_;
     std::atomic<bool> is_enabled_ = true;
     std::mutex lock_;
+    // The file of the last run stays until this one has something to say.
+    bool has_written_ = false;
     engine::files::Appender file_;
     io::CryptControl crypto_;
 };

@@ -111,7 +111,9 @@ Value ToShared(T value) {
 
 template <class T>
 std::optional<T> FromShared(const Value& value) {
-    if constexpr (std::is_enum_v<T>) {
+    if constexpr (std::is_same_v<T, Value>) {
+        return value.IsNull() ? std::optional<Value>() : value;
+    } else if constexpr (std::is_enum_v<T>) {
         const auto* number = value.If<std::int32_t>();
         return number ? std::optional(T(*number)) : std::nullopt;
     } else if constexpr (Shared<T>) {

@@ -1,6 +1,7 @@
 #include "library/core/modules/master_module.h"
 
 #include "engine/base/text.h"
+#include "library/core/tasks/pipeline_tasks.h"
 
 namespace core::modules {
 namespace {
@@ -48,14 +49,14 @@ MasterModule::MasterModule(const MasterModuleConfig& config, engine::assets::Ass
 }
 
 void MasterModule::ApplyCommonParameters(const CommonParameters& parameters) {
-    const auto share = [&](const SharedKey<std::string>& key, const std::string& text) {
-        if (!text.empty()) observer_.SetParameter(key, text);
+    const auto share = [&](const SharedKey<std::string>& key, const std::string& text, std::string_view usual = {}) {
+        if (!text.empty() || !usual.empty()) observer_.SetParameter(key, text.empty() ? std::string(usual) : text);
     };
     share(keys::server_url, parameters.server_url);
     share(keys::project_uid, parameters.project_uid);
     share(keys::application_version, parameters.application_version);
-    share(keys::application_platform, parameters.application_platform);
-    share(keys::server_platform, parameters.server_platform);
+    share(keys::application_platform, parameters.application_platform, runtime::CommonInfo::physical_platform);
+    share(keys::server_platform, parameters.server_platform, runtime::CommonInfo::platform);
     observer_.SetParameter(keys::session_number, parameters.session_number);
     observer_.SetParameter(keys::data_crypt, parameters.data_crypt);
     observer_.SetParameter(keys::logger, parameters.logger);
@@ -69,8 +70,10 @@ MasterModule::Registered* MasterModule::Find(const std::type_info& module) {
     return nullptr;
 }
 
-std::string MasterModule::LogUnregistered(const std::type_info& controller) const {
-    const std::string text = "Don't register (ModuleTypeInfo__" + engine::NameOf(controller) + ")";
+std::string MasterModule::LogUnregistered(const std::vector<const std::type_info*>& controllers) const {
+    std::vector<std::string> names;
+    for (const std::type_info* const type : controllers) names.push_back("ModuleTypeInfo__" + engine::NameOf(*type));
+    const std::string text = "Don't register (" + engine::Joined(names, " | ") + ")";
     LogError(text);
     return text;
 }
@@ -103,10 +106,22 @@ void MasterModule::OnInitializeModule(IModuleController& controller) {
 std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules() {
     std::vector<Registered*> all;
     for (Registered& module : modules_) all.push_back(&module);
-    return InitializeModules(all);
+    return InitializeInOrder(all);
 }
 
-std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const std::vector<Registered*>& modules) {
+std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const ModuleCatalogue& modules) {
+    std::vector<const std::type_info*> unknown;
+    for (const ModuleTypeInfo& info : modules)
+        if (!Find(*info.module)) unknown.push_back(info.controller);
+    if (!unknown.empty()) return tasks::OperationFactory().CreateCompleteOperation(false, LogUnregistered(unknown));
+    std::vector<Registered*> wanted;
+    for (Registered& module : modules_)
+        if (std::ranges::any_of(modules, [&](const auto& info) { return *info.module == *module.info.module; }))
+            wanted.push_back(&module);
+    return InitializeInOrder(wanted);
+}
+
+std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeInOrder(const std::vector<Registered*>& modules) {
     // Keys that are published by the controllers made here do not count yet.
     const std::set<ParameterKey> available = observer_.GetKeys();
     Controllers waiting;
@@ -119,9 +134,12 @@ std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeModules(const s
         LogError(reason);
         return tasks::OperationFactory().CreateCompleteOperation(false, reason);
     }
-    const auto operation = tasks::OperationFactory().CreateManualOperation(tasks::Begin::Now);
-    Run(ordered, operation).Detach();
-    return operation;
+    std::vector<tasks::TaskParams> steps;
+    for (const auto& controller : ordered)
+        steps.emplace_back([registry = shared_from_this(), controller] { return registry->Begin(*controller); });
+    const auto pipeline = std::make_shared<tasks::PipelineTasks>(std::move(steps));
+    pipeline->Start();
+    return pipeline;
 }
 
 MasterModule::Controllers MasterModule::CalculateOrderedInitModulesByDependencies(Controllers& waiting,
@@ -171,17 +189,12 @@ MasterModule::Controllers MasterModule::FindProviders(const Controllers& waiting
     return is_hopeless ? Controllers() : providers;
 }
 
-engine::Task<> MasterModule::Run(Controllers controllers, std::shared_ptr<tasks::IOperationControl> operation) {
-    const auto kept = shared_from_this();
-    for (const auto& controller : controllers) {
-        const std::set<ParameterKey> missing = MissingFor(*controller, observer_.GetKeys());
-        if (!missing.empty())
-            LogError("Module(" + controller->Id() + ") begins without key(" + TextOf(missing) +
-                     "), which another module offered and did not publish");
-        const auto end = co_await tasks::WaitTask(*controller->Initialize());
-        if (end.Status != tasks::TaskState::Success) co_return operation->TaskFail(end.Result);
-    }
-    operation->SetData(controllers.empty() ? Value() : controllers.back());
+std::shared_ptr<tasks::ITaskSourceState> MasterModule::Begin(IModuleController& controller) {
+    const std::set<ParameterKey> missing = MissingFor(controller, observer_.GetKeys());
+    if (!missing.empty())
+        LogError("Module(" + controller.Id() + ") begins without key(" + TextOf(missing) +
+                 "), which another module offered and did not publish");
+    return controller.Initialize();
 }
 
 MasterModuleController::MasterModuleController(engine::assets::Assets& resources, ModuleCatalogue catalogue)

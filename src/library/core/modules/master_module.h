@@ -21,8 +21,8 @@ struct CommonParameters {
     // No module that needs one of these begins without it.
     std::string project_uid, application_version;
     std::int32_t session_number = 0;
-    std::string application_platform{runtime::CommonInfo::physical_platform},
-        server_platform{runtime::CommonInfo::platform};
+    // Left empty, they are those of this device and its store.
+    std::string application_platform, server_platform;
     // The same for ever for one folder of data: files scrambled in another way are read as nonsense.
     bool data_crypt = false;
     std::optional<logging::FilterState> logger_filter_state;
@@ -51,17 +51,18 @@ public:
     std::shared_ptr<Controller> GetModuleController() {
         Registered* const module = Find(typeid(typename Controller::Module));
         if (module) return std::dynamic_pointer_cast<Controller>(GetOrCreateInstanceModule(*module));
-        LogUnregistered(typeid(Controller));
+        LogUnregistered({&typeid(Controller)});
         return nullptr;
     }
 
     // One after another, together with those whose offers they need. The first that fails ends it with its reason;
     // those after it do not begin.
     std::shared_ptr<tasks::ITaskSourceState> InitializeModules();
+    // None of them begins when one is not in the catalogue.
+    std::shared_ptr<tasks::ITaskSourceState> InitializeModules(const ModuleCatalogue& modules);
     template <class Controller>
     std::shared_ptr<tasks::ITaskSourceState> InitializeModule() {
-        if (Registered* const module = Find(typeid(typename Controller::Module))) return InitializeModules({module});
-        return tasks::OperationFactory().CreateCompleteOperation(false, LogUnregistered(typeid(Controller)));
+        return InitializeModules({ModuleTypeInfo::Of<Controller>()});
     }
     // After each that began.
     engine::Event<IModuleController&> OnInitModule;
@@ -76,16 +77,16 @@ private:
     void ApplyCommonParameters(const CommonParameters& parameters);
     // Null when it is not in the catalogue.
     Registered* Find(const std::type_info& module);
-    std::string LogUnregistered(const std::type_info& controller) const;
+    std::string LogUnregistered(const std::vector<const std::type_info*>& controllers) const;
     const std::shared_ptr<IModuleController>& GetOrCreateInstanceModule(Registered& module);
     void OnInitializeModule(IModuleController& controller);
 
-    std::shared_ptr<tasks::ITaskSourceState> InitializeModules(const std::vector<Registered*>& modules);
+    std::shared_ptr<tasks::ITaskSourceState> InitializeInOrder(const std::vector<Registered*>& modules);
     // What is still waiting afterwards can never begin.
     Controllers CalculateOrderedInitModulesByDependencies(Controllers& waiting, std::set<ParameterKey> available);
     // Who has to begin as well; nobody when that would not help.
     Controllers FindProviders(const Controllers& waiting, const std::set<ParameterKey>& available);
-    engine::Task<> Run(Controllers controllers, std::shared_ptr<tasks::IOperationControl> operation);
+    std::shared_ptr<tasks::ITaskSourceState> Begin(IModuleController& controller);
     void LogError(const std::string& text) const { logging::IsError(logger_.get(), this).Log(text); }
 
     DynamicParametersObserver observer_;

@@ -37,9 +37,8 @@ static engine::Routine CallWhen(std::function<bool()> condition, std::function<v
     callback();
 }
 
-FrameHostHelper::RoutineId FrameHostHelper::StartCondition(std::function<bool()> condition,
-                                                           std::function<void()> callback) {
-    return condition && callback ? StartRoutine(CallWhen(std::move(condition), std::move(callback))) : 0;
+int FrameHostHelper::StartCondition(std::function<bool()> condition, std::function<void()> callback) {
+    return condition && callback ? Run(CallWhen(std::move(condition), std::move(callback))) : -1;
 }
 
 static engine::Routine CallAfter(float seconds, FrameHostHelper::Repeat repeat, std::function<void()> callback) {
@@ -54,13 +53,29 @@ static engine::Routine CallAfter(float seconds, FrameHostHelper::Repeat repeat, 
     }
 }
 
-FrameHostHelper::RoutineId FrameHostHelper::StartTimer(float seconds, Repeat repeat, std::function<void()> callback) {
-    return callback ? StartRoutine(CallAfter(seconds, repeat, std::move(callback))) : 0;
+int FrameHostHelper::StartTimer(engine::TimeSpan time, Repeat repeat, std::function<void()> callback) {
+    return callback ? Run(CallAfter(float(time.TotalSeconds()), repeat, std::move(callback))) : -1;
+}
+
+int FrameHostHelper::Run(engine::Routine routine) {
+    const int index = next_index_++;
+    if (const RoutineId id = StartRoutine(RunUnder(index, std::move(routine)))) running_[index] = id;
+    return index;
+}
+
+engine::Routine FrameHostHelper::RunUnder(int index, engine::Routine routine) {
+    const engine::Ref host(*this);
+    co_await std::move(routine);
+    if (host) running_.erase(index);
+}
+
+void FrameHostHelper::Stop(int index) {
+    if (const auto running = running_.extract(index)) StopRoutine(running.mapped());
 }
 
 ApplicationHelper& ApplicationHelper::GetInstance() { return TheHost<ApplicationHelper>("EngineApplicationHelper"); }
 
-bool ApplicationHelper::QuitState() const { return GetWorld().IsQuitting(); }
+bool ApplicationHelper::QuitState() const { return has_quit_ || GetWorld().IsQuitting(); }
 
 void ApplicationHelper::Awake() {
     has_focus_ = GetWorld().HasFocus();
@@ -80,6 +95,7 @@ void ApplicationHelper::OnPause(bool is_paused) {
 }
 
 void ApplicationHelper::OnQuit() {
+    if (std::exchange(has_quit_, true)) return;
     state_changed_.RaiseToEach(TypeAppState::Quit, true);
     quitting_.RaiseToEach();
 }

@@ -28,6 +28,15 @@ std::string ToText(const engine::Value& value) {
     }
 }
 
+std::optional<std::string> ToStringSafe(const engine::Value& value, OnFailure on_failure) {
+    try {
+        if (!value.IsNull()) return ToText(value);
+    } catch (...) {
+        if (on_failure == OnFailure::ReturnException) return engine::Describe(std::current_exception());
+    }
+    return std::nullopt;
+}
+
 std::string SimpleNameOf(const std::type_info& type) {
     const std::string name = engine::NameOf(type);
     const std::size_t room = name.substr(0, name.find('<')).rfind("::");

@@ -11,6 +11,9 @@ using LazyText = std::function<std::string()>;
 
 // Empty for null, "True" and "False" for flags; lists and dictionaries as JSON, other objects by what they are.
 std::string ToText(const engine::Value& value);
+// None for null. When making the text throws: what was thrown, or none.
+enum class OnFailure { ReturnNothing, ReturnException };
+std::optional<std::string> ToStringSafe(const engine::Value& value, OnFailure on_failure);
 // A type's name without the rooms that it stands in.
 std::string SimpleNameOf(const std::type_info& type);
 

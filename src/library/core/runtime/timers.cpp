@@ -6,44 +6,47 @@
 
 namespace core::runtime {
 
+using engine::TimeSpan;
+
+static std::int64_t InMs(TimeSpan span) { return span.Ticks() / (TimeSpan::ticks_per_second / 1000); }
+
 float TimeInfo::RealtimeStartupInSeconds() {
     const auto* const world = engine::scene::World::Current();
     return world ? world->RealTime() : 0;
 }
-int TimeInfo::RealtimeStartupInMs() { return engine::Saturated<int>(RealtimeStartupInSeconds() * 1000); }
+std::int64_t TimeInfo::RealtimeStartupInMs() { return InMs(RealtimeStartup()); }
+TimeSpan TimeInfo::RealtimeStartup() { return TimeSpan::Seconds(RealtimeStartupInSeconds()); }
 
-TimerOnFrameLogic::TimerOnFrameLogic(float interval_in_seconds, std::function<void()> callback,
-                                     std::function<int()> clock_in_ms)
-    : callback_(std::move(callback)), clock_(std::move(clock_in_ms)) {
-    // What is no length of time is refused like one below zero.
-    SetIntervalInMs(std::isfinite(interval_in_seconds) ? engine::Saturated<int>(interval_in_seconds * 1000) : -1);
+ITimer::ITimer(TimeSpan interval, std::function<void()> callback, Clock clock)
+    : callback_(std::move(callback)), clock_(std::move(clock)) {
+    SetInterval(interval);
 }
 
-void TimerOnFrameLogic::SetIntervalInMs(int interval) {
-    if (interval < 0)
-        throw engine::ArgumentError("[TimerOnTask] Interval is below zero(" + engine::ToText(interval) + ")");
+void ITimer::SetInterval(TimeSpan interval) {
+    if (interval < TimeSpan())
+        throw engine::ArgumentError("[TimerOnTask] Interval is below zero(" + engine::ToText(InMs(interval)) + ")");
     interval_ = interval;
 }
 
-void TimerOnFrameLogic::Start() {
+void ITimer::Start() {
     if (!is_process_) Restart();
 }
 
-void TimerOnFrameLogic::Stop() {
+void ITimer::Stop() {
     is_process_ = false;
     routine_ = {};
 }
 
-void TimerOnFrameLogic::Restart() {
+void ITimer::Restart() {
     is_process_ = true;
-    start_time_ = clock_();
     routine_ = Run();
     routine_.Start();
 }
 
-engine::Routine TimerOnFrameLogic::Run() {
+engine::Routine ITimer::Run() {
+    const TimeSpan start = clock_(), first_interval = interval_;
     do co_await engine::NextFrame();
-    while (std::int64_t(start_time_) + interval_ >= clock_());
+    while (clock_() - start <= (FollowsNewInterval() ? interval_ : first_interval));
     // A listener may start the timer again or end its life.
     const auto callback = callback_;
     Stop();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/base/time.h"
 #include "engine/waiting/task.h"
 
 namespace core::runtime {
@@ -9,16 +10,19 @@ namespace core::runtime {
 // Since the program began, not slowed down with the game; it runs on while the game is away.
 struct TimeInfo {
     static float RealtimeStartupInSeconds();
-    static int RealtimeStartupInMs();
+    static std::int64_t RealtimeStartupInMs();
+    static engine::TimeSpan RealtimeStartup();
 };
 
 // Calls once, in the first frame after its interval. Starting it again uses it again.
-class TimerOnFrameLogic {
+class ITimer {
 public:
     // Another clock may take the place of real time.
-    explicit TimerOnFrameLogic(float interval_in_seconds, std::function<void()> callback = {},
-                               std::function<int()> clock_in_ms = &TimeInfo::RealtimeStartupInMs);
-    TimerOnFrameLogic(const TimerOnFrameLogic&) = delete;
+    using Clock = std::function<engine::TimeSpan()>;
+    explicit ITimer(engine::TimeSpan interval, std::function<void()> callback = {},
+                    Clock clock = &TimeInfo::RealtimeStartup);
+    ITimer(const ITimer&) = delete;
+    virtual ~ITimer() = default;
 
     bool IsProcess() const { return is_process_; }
     // Does nothing while it runs.
@@ -27,57 +31,90 @@ public:
     // From the beginning, also when it stands still.
     void Restart();
 
-    // A new interval also moves the end of a running timer. Below zero it throws.
-    int IntervalInMs() const { return interval_; }
-    void SetIntervalInMs(int interval);
+    engine::TimeSpan Interval() const { return interval_; }
+    // Below zero it throws.
+    void SetInterval(engine::TimeSpan interval);
 
     // Before the callback.
     engine::Event<> OnEnd;
 
 private:
+    virtual bool FollowsNewInterval() const = 0;
     engine::Routine Run();
 
-    int interval_ = 0;
-    int start_time_ = 0;
+    engine::TimeSpan interval_;
     bool is_process_ = false;
     std::function<void()> callback_;
-    std::function<int()> clock_;
+    Clock clock_;
     engine::Routine routine_;
 };
 
-// Other names for the same: there is one place where a timer can wait.
-using ITimer = TimerOnFrameLogic;
-using TimerOnTask = TimerOnFrameLogic;
+// A new interval also moves the end of a running timer.
+class TimerOnFrameLogic final : public ITimer {
+public:
+    using ITimer::ITimer;
+
+private:
+    bool FollowsNewInterval() const override { return true; }
+};
+
+// A new interval counts from the next start.
+class TimerOnTask final : public ITimer {
+public:
+    using ITimer::ITimer;
+
+private:
+    bool FollowsNewInterval() const override { return false; }
+};
+
+// Tells its listeners when it is shown two values that differ.
+template <class T>
+class ChangeDetector {
+public:
+    using Comparer = std::function<bool(const T&, const T&)>;
+    explicit ChangeDetector(Comparer are_equal = std::equal_to<T>()) : are_equal_(std::move(are_equal)) {}
+
+    [[nodiscard]] engine::Subscription AddListener(std::function<void()> listener) {
+        return changed_.Subscribe(std::move(listener));
+    }
+    bool HasListeners() const { return changed_.HasListeners(); }
+    void Change(const T& previous, const T& current) {
+        if (HasListeners() && !are_equal_(previous, current)) changed_.RaiseToEach();
+    }
+
+private:
+    Comparer are_equal_;
+    engine::Event<> changed_;
+};
 
 // Looks at a value ten times a second while anybody listens, and tells when it differs from the last look.
 template <class T>
 class ChangeDetectorOnFrameLoop {
 public:
     explicit ChangeDetectorOnFrameLoop(std::function<T()> value,
-                                       std::function<bool(const T&, const T&)> are_equal = std::equal_to<T>())
-        : value_(std::move(value)), are_equal_(std::move(are_equal)) {}
+                                       ChangeDetector<T>::Comparer are_equal = std::equal_to<T>())
+        : value_(std::move(value)), detector_(std::move(are_equal)) {}
 
     [[nodiscard]] engine::Subscription AddListener(std::function<void()> listener) {
-        if (!changed_.HasListeners()) {
+        if (!detector_.HasListeners()) {
             last_ = value_();
             timer_.Restart();
         }
-        return changed_.Subscribe(std::move(listener));
+        return detector_.AddListener(std::move(listener));
     }
 
 private:
     void Look() {
-        if (!changed_.HasListeners()) return;
+        if (!detector_.HasListeners()) return;
         timer_.Start();
         const T previous = std::exchange(last_, value_());
-        if (!are_equal_(previous, last_)) changed_.RaiseToEach();
+        detector_.Change(previous, last_);
     }
 
     std::function<T()> value_;
-    std::function<bool(const T&, const T&)> are_equal_;
+    ChangeDetector<T> detector_;
     T last_{};
-    engine::Event<> changed_;
-    TimerOnFrameLogic timer_{0.1f, [this] { Look(); }};
+    TimerOnFrameLogic timer_{engine::TimeSpan::Milliseconds(100), [this] { Look(); }};
 };
 
 } // namespace core::runtime

@@ -18,9 +18,21 @@ public:
     static std::optional<Value> TryConvert(const Value& source, engine::ValueKind kind, std::string* error = nullptr);
     template <class T>
     static std::optional<T> TryConvert(const Value& source, std::string* error = nullptr) {
-        const auto converted = TryConvert(source, Value(T()).Kind(), error);
-        if (!converted) return std::nullopt;
-        return converted->IsNull() ? T() : converted->As<T>();
+        if constexpr (std::is_same_v<T, Value>) {
+            return source;
+        } else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool> && sizeof(T) < 4) {
+            // No value is of a kind so narrow.
+            if constexpr (std::is_same_v<T, char>)
+                if (const auto* text = source.If<std::string>(); text && text->size() == 1) return text->front();
+            const auto wide = TryConvert<std::int32_t>(source, error);
+            if (wide && T(*wide) == *wide) return T(*wide);
+            if (wide && error) *error = "the number does not fit";
+            return std::nullopt;
+        } else {
+            const auto converted = TryConvert(source, Value(T()).Kind(), error);
+            if (!converted) return std::nullopt;
+            return converted->IsNull() ? T() : converted->As<T>();
+        }
     }
     template <class T>
     static T Convert(const Value& source) {
@@ -134,8 +146,9 @@ std::optional<Out> ConvertValue(const Value& value) {
         throw engine::CastError(error);
     } else if (const std::string* json = value.If<std::string>()) {
         if (json->empty()) return std::nullopt;
-        return engine::FromValue<Out>(
-            engine::ReadJson(*json, is_collection<Out> ? general_codec : engine::JsonRules()));
+        const Value tree = engine::ReadJson(*json, is_collection<Out> ? general_codec : engine::JsonRules());
+        if (tree.IsNull()) return std::nullopt;
+        return engine::FromValue<Out>(tree);
     } else {
         return engine::FromValue<Out>(value);
     }

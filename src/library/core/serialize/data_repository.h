@@ -97,8 +97,9 @@ public:
     // Those that accept their data.
     template <RepositoryModel T>
     std::vector<T> GetArray(std::string_view key) const;
+    // Each with its key, in the order in which they are stored.
     template <RepositoryModel T>
-    std::map<std::string, T> GetDictionary(std::string_view key) const;
+    std::vector<std::pair<std::string, T>> GetDictionary(std::string_view key) const;
 
     // Throw `KeyError` when the key is there already, and `ArgumentError` for a number that is none: JSON has no text
     // for it, and it would come back as null.
@@ -175,10 +176,10 @@ std::vector<T> DataRepository::GetArray(std::string_view key) const {
 }
 
 template <RepositoryModel T>
-std::map<std::string, T> DataRepository::GetDictionary(std::string_view key) const {
-    std::map<std::string, T> models;
+std::vector<std::pair<std::string, T>> DataRepository::GetDictionary(std::string_view key) const {
+    std::vector<std::pair<std::string, T>> models;
     const DataRepository nested = GetNestedRepository(key);
-    for (const std::string& name : nested.Keys()) models[name].DeSerialize(nested.GetNestedRepository(name));
+    for (const std::string& name : nested.Keys()) models.emplace_back(name, nested.Get<T>(name));
     return models;
 }
 

@@ -15,16 +15,12 @@ Value ReadReal(std::string_view digits) {
     const auto number = engine::ParseNumber<double>(digits);
     return number && std::isfinite(*number) ? *number : 0.0;
 }
-Value ReadWhole(std::string_view digits) { return engine::ParseNumber<std::int64_t>(digits).value_or(0); }
-
-// A point makes a fraction, and so does an exponent in the form that the codec writes itself. Any other exponent never
-// did: "1e3" is 0.
-Value ReadGeneralNumber(std::string_view digits) {
-    const std::size_t exponent = std::min(digits.find("E+"), digits.find("E-"));
-    const bool is_real = exponent != std::string_view::npos || digits.find('.') != std::string_view::npos;
-    return is_real ? ReadReal(digits) : ReadWhole(digits);
+Value ReadWhole(std::string_view digits) {
+    if (const auto number = engine::ParseNumber<std::int64_t>(digits)) return *number;
+    if (const auto large = engine::ParseNumber<std::uint64_t>(digits)) return *large;
+    return std::int64_t(0);
 }
-Value ReadRepositoryNumber(std::string_view digits) {
+Value ReadNumber(std::string_view digits) {
     return digits.find_first_of(".eE") != std::string_view::npos ? ReadReal(digits) : ReadWhole(digits);
 }
 
@@ -76,12 +72,12 @@ std::string Shortened(std::string_view value, std::size_t longest) {
 
 } // namespace
 
-const engine::JsonRules general_codec{.read_number = ReadGeneralNumber,
+const engine::JsonRules general_codec{.read_number = ReadNumber,
                                       .write_number = WriteNumber<Digits::Rounded>,
                                       .write_object = WriteModel,
                                       .is_forgiving = true,
                                       .is_ascii_only = true};
-const engine::JsonRules repository_codec{.read_number = ReadRepositoryNumber,
+const engine::JsonRules repository_codec{.read_number = ReadNumber,
                                          .write_number = WriteNumber<Digits::All>,
                                          .write_object = WriteAsText,
                                          .is_forgiving = true,

@@ -70,7 +70,7 @@ void TellLogger(const ConvertLogger& logger, std::string_view tag, const std::ty
                 const std::type_info& target, const Value& value);
 
 template <class T>
-std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger, T (*read)(std::string_view json)) {
+std::optional<T> ReadGuarded(std::string_view json, const ConvertLogger& logger, auto read) {
     if (json.empty()) return std::nullopt;
     try {
         return read(json);
@@ -97,12 +97,12 @@ std::string WriteGuarded(const T& object, std::string missing, const ConvertLogg
 
 template <class T>
 std::optional<T> JsonConverter::TryFromJson(std::string_view json, const ConvertLogger& logger) {
-    return detail::ReadGuarded<T>(json, logger, [](std::string_view text) {
+    return detail::ReadGuarded<T>(json, logger, [](std::string_view text) -> std::optional<T> {
         const Value tree = engine::ReadJson(text, general_codec);
-        if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
-            return tree.As<T>();
-        else
-            return engine::FromValue<T>(tree);
+        if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) return tree.As<T>();
+        // What is broken reads as null, and that is no empty collection.
+        if (tree.IsNull()) return std::nullopt;
+        return engine::FromValue<T>(tree);
     });
 }
 template <class T>

@@ -12,7 +12,7 @@ std::optional<Value> NullableSerializeAnyHelper::TryGetParameter(const Dictionar
         engine::LogError(
             "serialize.NullableSerializeAnyHelper",
             "For key(" + std::string(key_for_log) + ") 'enabled' flag is bad(" + runtime::ToText(*enabled) + ")");
-    return is_enabled.value_or(false) ? std::optional(*value) : std::nullopt;
+    return is_enabled.value_or(false) && !value->IsNull() ? std::optional(*value) : std::nullopt;
 }
 
 } // namespace core::serialize

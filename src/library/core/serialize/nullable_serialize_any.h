@@ -33,8 +33,8 @@ private:
 
 class NullableSerializeAnyHelper {
 public:
-    // The value of a dictionary that is such an optional and switched on. An unreadable switch is logged under
-    // `key_for_log`, unless that is empty.
+    // The value of a dictionary that is such an optional, switched on and not null. An unreadable switch is logged
+    // under `key_for_log`, unless that is empty.
     static std::optional<Value> TryGetParameter(const Dictionary& optional, std::string_view key_for_log = "");
     template <class T>
     static std::optional<T> TryGetParameter(const Dictionary& optional, std::string_view key_for_log = "") {

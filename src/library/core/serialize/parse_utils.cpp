@@ -76,7 +76,7 @@ std::vector<T> ParseUtils::ParseList(std::string_view key, const Dictionary& dic
     if (!stored) return missing;
     // A text counts as the list of its characters: they are no texts, but whole numbers.
     if (const std::string* text = stored->If<std::string>()) {
-        if constexpr (std::is_same_v<T, std::string>) return {};
+        if (std::is_same_v<T, std::string> || text->empty()) return {};
         if constexpr (std::is_same_v<T, std::int32_t>) {
             const std::u16string characters = engine::ToUtf16(*text);
             return {characters.begin(), characters.end()};

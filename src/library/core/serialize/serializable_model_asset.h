@@ -9,6 +9,8 @@ template <class T>
 class SerializableModelAsset : public engine::Asset {
 public:
     const T& Model() const { return model_; }
+    // The fields of the record by their saved names.
+    engine::Dictionary Arguments() const { return engine::ToValue(model_).template As<engine::Dictionary>(); }
 
     static void Describe(auto& type) { type.Field("model", &SerializableModelAsset::model_); }
 

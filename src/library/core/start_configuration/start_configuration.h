@@ -5,6 +5,7 @@
 #include "library/core/modules/module_config.h"
 #include "library/core/modules/parameters.h"
 #include "library/core/serialize/nullable_serialize_any.h"
+#include "library/core/tasks/task_source.h"
 
 namespace core::start_configuration {
 
@@ -88,6 +89,8 @@ protected:
 class IStartConfiguration {
 public:
     virtual ~IStartConfiguration() = default;
+    // Finds the project config and decides, once; every call gives the same work. The module's controller waits for it.
+    virtual std::shared_ptr<tasks::ITaskSourceState> Load() = 0;
     // Empty when neither the device nor the server has one.
     virtual const IProjectConfig& GetProjectConfig() const = 0;
     virtual const ModuleConfig& GetModuleConfig() const = 0;

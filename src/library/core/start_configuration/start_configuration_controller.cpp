@@ -1,5 +1,7 @@
 #include "library/core/start_configuration/start_configuration_controller.h"
 
+#include "library/core/tasks/waiting.h"
+
 namespace core::start_configuration {
 
 using namespace modules;
@@ -57,7 +59,7 @@ void StartConfigurationController::OnInitModule(StartConfigurationBuilder& build
 engine::Task<std::shared_ptr<IStartConfiguration>> StartConfigurationController::BuildModule(
     StartConfigurationBuilder& builder) {
     const auto module = builder.Build();
-    co_await module->Load();
+    co_await tasks::WaitTask(*module->Load(), tasks::OtherEnds::Throw);
     module->Publish(Observer());
     co_return module;
 }

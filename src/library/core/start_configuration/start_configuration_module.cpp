@@ -58,7 +58,25 @@ StartConfigurationModule::StartConfigurationModule(BuildConfig build,
       bind_parameters_(std::move(bind_parameters)),
       logger_(std::move(logger)) {}
 
-engine::Task<> StartConfigurationModule::Load() {
+std::shared_ptr<tasks::ITaskSourceState> StartConfigurationModule::Load() {
+    if (load_) return load_;
+    load_ = std::make_shared<tasks::DataSource>();
+    load_->Start();
+    RunLoad().Detach();
+    return load_;
+}
+
+engine::Task<> StartConfigurationModule::RunLoad() {
+    const auto kept = shared_from_this();
+    try {
+        co_await Decide();
+        load_->TaskSuccess();
+    } catch (...) {
+        load_->TaskFail(engine::Describe(std::current_exception()));
+    }
+}
+
+engine::Task<> StartConfigurationModule::Decide() {
     Tell("LocalBuildConfig\n" + serialize::EngineJsonConverter::ToJson(build_));
     Dictionary project_config = LoadFromDevice();
     if (project_config.empty()) project_config = co_await LoadFromServer();

@@ -7,14 +7,14 @@
 
 namespace core::start_configuration {
 
-class StartConfigurationModule final : public IStartConfiguration {
+class StartConfigurationModule final : public IStartConfiguration,
+                                       public std::enable_shared_from_this<StartConfigurationModule> {
 public:
     StartConfigurationModule(BuildConfig build, std::shared_ptr<IGeneralConfigsController> general_configs,
                              std::shared_ptr<const BindParameters> bind_parameters,
                              std::shared_ptr<logging::ILogging> logger);
 
-    // Finds the project config and decides. Once, before anybody else has the module.
-    engine::Task<> Load();
+    std::shared_ptr<tasks::ITaskSourceState> Load() override;
     // What the build alone decides leaves alone what others have published before.
     void Publish(modules::DynamicParametersObserver& observer) const;
 
@@ -33,6 +33,8 @@ private:
         std::optional<FilterState> log_filter_state;
     };
 
+    engine::Task<> RunLoad();
+    engine::Task<> Decide();
     Dictionary LoadFromDevice() const;
     engine::Task<Dictionary> LoadFromServer() const;
     External ReadExternal(const Dictionary& project_config) const;
@@ -42,6 +44,7 @@ private:
     const std::shared_ptr<IGeneralConfigsController> general_configs_;
     const std::shared_ptr<const BindParameters> bind_parameters_;
     const std::shared_ptr<logging::ILogging> logger_;
+    std::shared_ptr<tasks::DataSource> load_;
     ProjectConfig project_config_;
     External external_;
     ModuleConfig module_config_;

@@ -81,12 +81,12 @@ protected:
 TEST_F(TouchesTest, ATapClicksAndADragDoesNot) {
     NewCell("cell", {});
     Press({0, 0});
-    Move({0.05f, 0});
+    Move({0.15f, 0});
     Release();
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
     EXPECT_THAT(changes, ElementsAre("TouchDown cell", "Click cell", "TouchUp cell"));
     Press({0, 0});
-    Move({0.2f, 0});
+    Move({0.25f, 0});
     Move({0, 0});
     Release();
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell drag", "cell drag", "cell up"));
@@ -165,6 +165,28 @@ TEST_F(TouchesTest, BlockedItHearsNothing) {
     EXPECT_THAT(changes, ElementsAre("TouchDown", "TouchUp a"));
     Tap({3, 0});
     EXPECT_THAT(Heard(), ElementsAre("b down", "b click", "b up"));
+
+    // Nor does a touch that begins during the block and ends after it.
+    Press({0, 0});
+    touches.Block(&window, TouchController::CurrentTouch::GoesOn);
+    Release();
+    Press({3, 0});
+    touches.Unblock(&window);
+    Release();
+    EXPECT_THAT(Heard(), ElementsAre("a down", "a up"));
+}
+
+TEST_F(TouchesTest, ARayMeetsTheNearestListenerAndBothStrategiesKnowTheLayerOfTheUi) {
+    auto& camera = world.New("eye").Add<engine::graphics::Camera>();
+    Touch2DStrategy flat(camera);
+    Touch3DStrategy deep(camera);
+    NewCell("far", {0, 0, -1});
+    SceneObject& near = NewCell("near", {0, 0, -2});
+    NewCell("behind", {3, 0, 1}).SetLayer(engine::scene::ui_layer);
+    EXPECT_EQ(deep.GetEventListener({}), near.Get<ColliderEventListener>());
+    EXPECT_EQ(deep.GetEventListener({3, 0}), nullptr);
+    for (ITouchStrategy* const strategy : std::initializer_list<ITouchStrategy*>{&flat, &deep})
+        EXPECT_TRUE(strategy->IsOverUiCollider({3, 0}) && !strategy->IsOverUiCollider({}));
 }
 
 // A bundle library with one template.

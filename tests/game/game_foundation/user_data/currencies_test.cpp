@@ -60,6 +60,9 @@ TEST(Currencies, TakeNumbersOfAnyKind) {
     EXPECT_FALSE(item.IsEnough(engine::Value(7)));
     EXPECT_THROW(item.SetValue(engine::Value(3e9), context), engine::OverflowError);
     EXPECT_EQ(item.GetIntValue(), 6);
+    coins.ChangeValue(3.5, context);
+    EXPECT_THROW(coins.ChangeValue(std::int64_t(3'000'000'000), context), engine::OverflowError);
+    EXPECT_EQ(coins.Value(), 10);
 
     UserProfileItemAlphabeticNotation stars(UserProfileItemType::Unknown);
     IUserProfileItem& large = stars;

@@ -6,14 +6,15 @@
 namespace sudoku::campaign {
 
 struct CampaignProgress final : level::ICampaignGameProgressController {
-    bool HasProgress() const override { return false; }
+    bool HasProgress() const override { return has_progress; }
     bool StartGameWithSavedProgress(level::ISudokuGameLevelController&) override { return false; }
     void StartTrackingProgress(std::shared_ptr<level::ISudokuGameLevelController>) override {}
     void WithStatisticsController(std::shared_ptr<level::IGameStatisticsController>) override {}
     void Stop() override {}
-    void ClearProgress() override {}
+    void ClearProgress() override { has_progress = false; }
     int SavedLevelIndex() const override { return level_index; }
     void SetLevelIndex(int index) override { level_index = index; }
+    bool has_progress = false;
     int level_index = -1;
 };
 

@@ -40,7 +40,8 @@ struct Campaign : testing::Test {
 
     engine::LogCapture log;
     CampaignProgress game_progress;
-    CampaignGameModeFacade facade{game_progress};
+    CampaignGameModeUserDataProvider user_data;
+    CampaignGameModeFacade facade{user_data, game_progress};
     std::vector<std::string> events;
     engine::Subscriptions listeners;
 };
@@ -88,8 +89,8 @@ TEST_F(Campaign, RefusesLevelsThatItDoesNotHave) {
     for (const int index : {-1, 5}) {
         EXPECT_THROW(facade.SetCurrentLeveIndex(index), engine::ArgumentError);
         EXPECT_THROW(facade.CompleteLevel(index, 1, 1, 1), engine::ArgumentError);
-        EXPECT_THROW(facade.ResetToLevel(index), engine::ArgumentError);
     }
+    EXPECT_THROW(facade.ResetToLevel(-1), engine::ArgumentError);
     facade.CompleteLevel("z", 1, 1, 1);
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "Level with ID z not found"), 1);
     EXPECT_THROW(facade.Initialize({}), engine::ArgumentError);
@@ -112,6 +113,33 @@ TEST_F(Campaign, CanBeSetBack) {
     std::vector<int> scores;
     for (const auto& level : facade.GetAllExistingLevelUserData()) scores.push_back(level.score);
     EXPECT_THAT(scores, ElementsAre(100, 100, 0, 0, 0));
+}
+
+TEST_F(Campaign, CanBeSetForward) {
+    WinLevels(1);
+    facade.ResetToLevel(3);
+    EXPECT_EQ(Place(), std::pair(3, 3));
+    EXPECT_EQ(user_data.TryGetLevelUserData(0)->score, 100);
+    WinLevels(1);
+    EXPECT_EQ(Place(), std::pair(4, 4));
+    facade.ResetToLevel(700);
+    EXPECT_EQ(Place(), std::pair(4, 4));
+    EXPECT_FALSE(facade.IsCompleted());
+}
+
+TEST_F(Campaign, DropsASavedLevelThatItDoesNotHave) {
+    for (const int index : {1, 2}) {
+        game_progress.has_progress = true;
+        game_progress.level_index = index;
+        facade.Initialize({{{"a"}, {"b"}}});
+        EXPECT_EQ(game_progress.HasProgress(), index == 1);
+    }
+}
+
+TEST_F(Campaign, FindsNoLevelByItsIdWhileOneIsThereTwice) {
+    facade.Initialize({{{"a"}, {"b"}, {"a"}}});
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "the level a twice"), 1);
+    EXPECT_THROW(facade.CompleteLevel("a", 1, 1, 1), engine::KeyError);
 }
 
 TEST_F(Campaign, IsSavedByLevel) {

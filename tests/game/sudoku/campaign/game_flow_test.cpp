@@ -30,7 +30,8 @@ struct GameFlow : testing::Test {
     GameFlow() { campaign.Initialize({{{"a"}, {"b"}}}); }
 
     CampaignProgress progress;
-    CampaignGameModeFacade campaign{progress};
+    CampaignGameModeUserDataProvider user_data;
+    CampaignGameModeFacade campaign{user_data, progress};
     DailySudoku daily_sudoku;
     Rewards rewards;
     GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};

@@ -63,7 +63,8 @@ TEST_F(WholeCampaign, CanBeWon) {
         level->Destroy();
     }
 
-    CampaignGameModeFacade next_run(campaign.CampaignGameProgressController());
+    CampaignGameModeUserDataProvider user_data;
+    CampaignGameModeFacade next_run(user_data, campaign.CampaignGameProgressController());
     next_run.SetMemento(campaign.GetMemento());
     next_run.Initialize({campaign.Levels()});
     EXPECT_TRUE(next_run.IsCompleted());

@@ -117,6 +117,27 @@ TEST_F(Registry, BeginsOneModuleWithThoseThatItNeeds) {
     EXPECT_THAT(begun, ElementsAre(2, 1, 0));
 }
 
+TEST_F(Registry, BeginsThoseOfAListOrNone) {
+    const auto first = ModuleTypeInfo::Of<ThingController<1>>(), second = ModuleTypeInfo::Of<ThingController<3>>();
+    EXPECT_TRUE(Modules().InitializeModules({first, ModuleTypeInfo::Of<ThingController<4>>()})->IsFailed());
+    EXPECT_THAT(begun, ElementsAre());
+    EXPECT_TRUE(Modules().InitializeModules({second, first})->IsSuccess());
+    EXPECT_THAT(begun, ElementsAre(1, 3));
+}
+
+TEST_F(Registry, SharesWhatTheGameLeavesOpen) {
+    DynamicParametersObserver& shared = Modules().GetObserver();
+    EXPECT_EQ(shared.GetParameter(keys::application_platform), "android");
+    EXPECT_EQ(shared.GetParameter(keys::server_platform), "googleplay");
+    EXPECT_EQ(shared.GetParameter(keys::play_pass_status, "none"), Value("none"));
+    shared.SetParameter(keys::play_pass_status, Value(true));
+    EXPECT_EQ(shared.GetParameter(keys::play_pass_status), Value(true));
+}
+
+TEST(ModuleConfig, ShowsItsFieldsByName) {
+    EXPECT_EQ(ModuleConfig<BaseConfig>().Arguments(), (Dictionary{{"logger_filter_state", 15}}));
+}
+
 TEST_F(Registry, StopsAtAFailureAndNamesTheKeyThatWasMissing) {
     plans[0] = {.offers = {"a"}, .keeps_its_promise = false};
     plans[1] = {.needs = {"a"}, .offers = {"b"}};

@@ -4,11 +4,13 @@
 #include "library/core/runtime/application.h"
 #include "library/core/runtime/holders.h"
 #include "library/core/runtime/platform.h"
+#include "library/core/runtime/texts.h"
 #include "library/core/runtime/timers.h"
 
 namespace core::runtime {
 namespace {
 
+using engine::TimeSpan;
 using engine::scene::World;
 using testing::ElementsAre;
 
@@ -89,7 +91,8 @@ TEST(Timer, EndsAfterItsInterval) {
     World world;
     int clock = 1000;
     std::vector<std::string> calls;
-    TimerOnFrameLogic timer(0.5f, [&] { calls.push_back("callback"); }, [&] { return clock; });
+    TimerOnFrameLogic timer(
+        TimeSpan::Seconds(0.5), [&] { calls.push_back("callback"); }, [&] { return TimeSpan(clock * 10'000); });
     const auto ended = timer.OnEnd.Subscribe([&] { calls.push_back("end"); });
     const auto step_at = [&](int time) {
         clock = time;
@@ -104,7 +107,7 @@ TEST(Timer, EndsAfterItsInterval) {
     EXPECT_THAT(calls, ElementsAre("end", "callback"));
 
     timer.Start();
-    timer.SetIntervalInMs(100);
+    timer.SetInterval(TimeSpan::Milliseconds(100));
     step_at(1600);
     timer.Restart();
     step_at(1700);
@@ -112,15 +115,30 @@ TEST(Timer, EndsAfterItsInterval) {
     timer.Stop();
     step_at(3000);
     EXPECT_EQ(calls.size(), 2u);
-    EXPECT_THROW(timer.SetIntervalInMs(-1), engine::ArgumentError);
-    EXPECT_THROW(TimerOnFrameLogic{std::numeric_limits<float>::infinity()}, engine::ArgumentError);
+    EXPECT_THROW(timer.SetInterval(TimeSpan::Milliseconds(-1)), engine::ArgumentError);
+}
+
+TEST(Timer, FollowsANewIntervalOnlyOnTheFrameLoopAndEndsAfterWeeks) {
+    World world;
+    world.SetFocus(false);
+    world.Step(30 * 86400);
+    world.SetFocus(true);
+    TimerOnFrameLogic on_frames(TimeSpan::Seconds(1));
+    TimerOnTask on_task(TimeSpan::Seconds(1));
+    for (ITimer* const timer : std::initializer_list<ITimer*>{&on_frames, &on_task}) {
+        timer->Start();
+        timer->SetInterval(TimeSpan::Seconds(10));
+    }
+    world.Step(2);
+    EXPECT_TRUE(on_frames.IsProcess());
+    EXPECT_FALSE(on_task.IsProcess());
 }
 
 TEST(Timer, CanBeStartedAgainOrDestroyedByItsEnd) {
     World world;
     int ends = 0;
     std::unique_ptr<TimerOnFrameLogic> timer;
-    timer = std::make_unique<TimerOnFrameLogic>(0.5f, [&] {
+    timer = std::make_unique<TimerOnFrameLogic>(TimeSpan::Seconds(0.5), [&] {
         if (++ends < 3)
             timer->Start();
         else
@@ -135,7 +153,7 @@ TEST(Timer, CanBeStartedAgainOrDestroyedByItsEnd) {
 TEST(Timer, CountsTheTimeAway) {
     World world;
     int ends = 0;
-    TimerOnFrameLogic timer(60, [&] { ++ends; });
+    TimerOnFrameLogic timer(TimeSpan::Seconds(60), [&] { ++ends; });
     timer.Start();
     world.Step(0.01f);
     world.SetFocus(false);
@@ -184,16 +202,16 @@ TEST(FrameHost, CallsWhenTimeHasPassedOrAConditionHolds) {
     std::vector<std::string> calls;
     const auto note = [&](const char* what) { return [&, what] { calls.push_back(what); }; };
     bool is_ready = false;
-    EXPECT_EQ(host.StartTimer(0, Repeat::Once, note("at once")), 0u);
-    EXPECT_EQ(host.StartTimer(1, Repeat::Once, {}), 0u);
-    EXPECT_NE(host.StartTimer(1, Repeat::Once, note("once")), 0u);
+    EXPECT_EQ(host.StartTimer({}, Repeat::Once, note("at once")), 0);
+    EXPECT_EQ(host.StartTimer(TimeSpan::Seconds(1), Repeat::Once, {}), -1);
+    EXPECT_EQ(host.StartTimer(TimeSpan::Seconds(1), Repeat::Once, note("once")), 1);
     host.StartCondition([&] { return is_ready; }, note("ready"));
-    const auto repeated = host.StartTimer(0.5f, Repeat::Forever, note("again"));
+    const auto repeated = host.StartTimer(TimeSpan::Seconds(0.5), Repeat::Forever, note("again"));
     world.Clear();
     world.Step(0.5f);
     is_ready = true;
     world.Step(2);
-    host.StopRoutine(repeated);
+    for (const int index : {-1, 1, repeated}) host.Stop(index);
     world.Step(2);
     EXPECT_THAT(calls, ElementsAre("at once", "again", "once", "ready", "again"));
 }
@@ -242,6 +260,27 @@ TEST(Platform, HasCodesForLanguages) {
     EXPECT_EQ(ToISO_3166_1_alpha2(Language::SerboCroatian), "RS");
     EXPECT_EQ(ToISO_3166_1_alpha2(Language::ChineseTraditional), "CN");
     EXPECT_EQ(ToISO_3166_1_alpha2(Language::Unknown), "EN");
+}
+
+TEST(ApplicationHelper, TakesSimulatedReportsForRealOnes) {
+    World world;
+    std::vector<std::string> calls;
+    const auto state = ApplicationHelper::GetInstance().AddApplicationStateChangedListener(
+        [&](TypeAppState kind, bool) { calls.push_back(engine::ToText(kind)); }, ApplicationHelper::StateNow::Skip);
+    ApplicationHelper::SimulationFocus(false);
+    ApplicationHelper::SimulationPause(true);
+    ApplicationHelper::SimulationQuit();
+    EXPECT_TRUE(ApplicationHelper::GetInstance().QuitState());
+    world.Quit();
+    EXPECT_THAT(calls, ElementsAre("Focus", "Pause", "Quit"));
+}
+
+TEST(ToStringSafe, NeverThrows) {
+    const engine::Value clumsy = std::make_shared<LazyText>([]() -> std::string { throw engine::Error("stumbled"); });
+    EXPECT_EQ(ToStringSafe(5, OnFailure::ReturnNothing), "5");
+    EXPECT_EQ(ToStringSafe({}, OnFailure::ReturnException), std::nullopt);
+    EXPECT_EQ(ToStringSafe(clumsy, OnFailure::ReturnNothing), std::nullopt);
+    EXPECT_THAT(*ToStringSafe(clumsy, OnFailure::ReturnException), testing::HasSubstr("stumbled"));
 }
 
 } // namespace

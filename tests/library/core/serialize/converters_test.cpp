@@ -98,5 +98,18 @@ TEST(NullableSerializeAny, KeepsAValueThatIsSwitchedOff) {
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "For key(Filter) 'enabled' flag is bad([])"), 1);
 }
 
+TEST(PrimitiveConvertControl, ReadsNarrowNumbersThatFit) {
+    EXPECT_EQ(PrimitiveConvertControl::TryConvert<std::uint8_t>("200"), 200);
+    EXPECT_EQ(PrimitiveConvertControl::TryConvert<std::int8_t>(200), std::nullopt);
+    EXPECT_EQ(PrimitiveConvertControl::TryConvert<std::int16_t>(-2.6), -3);
+    EXPECT_EQ(PrimitiveConvertControl::TryConvert<std::uint16_t>(-1), std::nullopt);
+    EXPECT_EQ(PrimitiveConvertControl::TryConvert<char>("x"), 'x');
+}
+
+TEST(NullableSerializeAnyHelper, TakesNullForNoDecision) {
+    const Dictionary optional{{"enabled", true}, {"value", Value()}};
+    EXPECT_EQ(NullableSerializeAnyHelper::TryGetParameter<bool>(optional), std::nullopt);
+}
+
 } // namespace
 } // namespace core::serialize

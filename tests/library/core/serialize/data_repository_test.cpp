@@ -68,7 +68,7 @@ TEST(DataRepository, GivesBackWhatWasPutBeforeAndAfterTheTrip) {
         EXPECT_EQ(read.Get<Chest>("chest").level, 3);
         EXPECT_EQ(read.Get<Chest>("missing").level, 1);
         EXPECT_EQ(read.GetArray<Chest>("chests").size(), 2u);
-        EXPECT_EQ(read.GetDictionary<Chest>("named").at("x").level, 4);
+        EXPECT_EQ(read.GetDictionary<Chest>("named").at(0).second.level, 4);
         EXPECT_EQ(read.Get("null", "default"), "");
         EXPECT_EQ(read.Get("missing", 7), 7);
     }
@@ -127,6 +127,15 @@ TEST(DataRepository, ConvertsStoredKinds) {
     fresh.Put("n", 5);
     EXPECT_THROW(fresh.Get("n", std::int64_t(0)), engine::CastError);
     EXPECT_EQ(log.Count(engine::LogChannel::Exception, "Key [n] Cannot cast from int32 to int64"), 1);
+}
+
+TEST(DataRepository, KeepsTheOrderOfNamedModelsAndReadsOddTextsAsMissing) {
+    const DataRepository read(
+        engine::ReadJson(R"({"named": {"z": {}, "a": {}}, "colour": "", "booster": "Hint,MagicLamp"})")
+            .SharedEntries());
+    EXPECT_EQ(read.GetDictionary<Chest>("named").front().first, "z");
+    EXPECT_EQ(read.Get("colour", engine::Color{1, 0, 0, 1}), (engine::Color{1, 0, 0, 1}));
+    EXPECT_EQ(read.Get("booster", Booster::None), Booster::None);
 }
 
 } // namespace

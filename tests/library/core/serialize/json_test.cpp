@@ -42,12 +42,15 @@ TEST(Codecs, WriteTheSameTextButForFractions) {
 TEST(Codecs, ReadEachOthersNumbers) {
     const std::tuple<const char*, Value, Value> cases[] = {{"5", std::int64_t(5), std::int64_t(5)},
                                                            {"2.50", 2.5, 2.5},
-                                                           {"1e3", std::int64_t(0), 1000.0},
+                                                           {"1e3", 1000.0, 1000.0},
+                                                           {"1e-2", 0.01, 0.01},
+                                                           {"1E22", 1e22, 1e22},
+                                                           {"\u00a0\u20037\u3000", std::int64_t(7), std::int64_t(7)},
                                                            {"1E+15", 1e15, 1e15},
                                                            {"1E-05", 1e-5, 1e-5},
                                                            {"99999999999999999999", std::int64_t(0), std::int64_t(0)},
                                                            {"1.0e999", 0.0, 0.0},
-                                                           {"-nan(e)", std::int64_t(0), 0.0},
+                                                           {"-nan(e)", 0.0, 0.0},
                                                            {"-", std::int64_t(0), std::int64_t(0)}};
     for (const auto& [text, general, repository] : cases) {
         EXPECT_EQ(ReadJson(text, general_codec), general) << text;
@@ -128,6 +131,18 @@ TEST(Codecs, StandAnyText) {
                 EXPECT_EQ(WriteJson(ReadJson(once, repository_codec), repository_codec), once) << text;
             }
     }
+}
+
+TEST(JsonConverter, DoesNotTakeBrokenTextForAnEmptyCollection) {
+    EXPECT_EQ(JsonConverter::TryFromJson<Dictionary>(R"({"a": 1)"), std::nullopt);
+    EXPECT_EQ(JsonConverter::FromJson<List>("[1", {2}), List{2});
+}
+
+TEST(JsonConverter, ReadsBackTheLargestNumbers) {
+    const std::vector<std::uint64_t> largest{UINT64_MAX - 1};
+    const std::string json = EngineJsonConverter::ToJson(largest);
+    EXPECT_EQ(EngineJsonConverter::TryFromJson<std::vector<std::uint64_t>>(json), largest);
+    EXPECT_EQ(JsonConverter::TryFromJson<std::vector<std::uint64_t>>(json), largest);
 }
 
 } // namespace
