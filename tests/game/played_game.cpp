@@ -1,6 +1,24 @@
 #include "tests/game/played_game.h"
 
 #include "game/composition/composition.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+
+using namespace ui_framework::navigation;
+
+namespace {
+
+// Stands below the scenarios that a test opens, and keeps what they leave.
+struct Opener final : BaseScenario {
+    Opener() : BaseScenario("Opener") {}
+    void Resume(const ResumeScenarioModel& model) override {
+        result = model.scenario_result;
+        BaseScenario::Resume(model);
+    }
+    ScenarioResult result;
+};
+
+} // namespace
 
 WatchedLog::~WatchedLog() {
     std::vector<std::string> absent = expected_;
@@ -16,9 +34,47 @@ WatchedLog::~WatchedLog() {
 PlayedGame::PlayedGame(Begin prepare)
     : Playtest([prepare = std::move(prepare)](engine::application::Application& application) {
           composition::Assemble(application);
+          application.services.Add<Opener>().As<BaseScenario>();
           if (prepare) prepare(application);
           composition::Launch(application);
       }) {}
+
+void PlayedGame::Open(window_layer::ScenarioType type, ScenarioModel model) {
+    Opener& opener = Get<Opener>();
+    opener.result = nullptr;
+    if (!opener.IsRunning()) NavigationManager::Current().AddScenario(opener.ScenarioToken());
+    opener.AddModalScenario(engine::ToText(type), std::move(model));
+    Settle();
+}
+
+const ScenarioResult& PlayedGame::LastResult() {
+    Settle();
+    return Get<Opener>().result;
+}
+
+std::string PlayedGame::TopWindow() {
+    Settle();
+    return Get<window_layer::IOpenWindows>().CurrentWindowToken();
+}
+
+void PlayedGame::Settle() {
+    const auto is_at_rest = [&windows = Get<window_layer::IOpenWindows>()] {
+        const auto* const top = dynamic_cast<const window_layer::BaseWindowScenario*>(windows.CurrentScenario());
+        return !top || (top->IsRunning() && !top->IsChangingWindows());
+    };
+    EXPECT_TRUE(RunUntil(is_at_rest, 10)) << "the windows do not come to rest";
+}
+
+void PlayedGame::TapOn(std::string_view path) {
+    RunUntil([&] { return Sees(path); }, 10);
+    Settle();
+    Playtest::TapOn(path);
+}
+
+void PlayedGame::PressBack() {
+    Settle();
+    Playtest::PressBack();
+}
 
 void PlayedGame::SavePicture(const std::string& name) {
     const auto file = std::filesystem::path(CONTENT_FOLDER).parent_path() / "pictures" / (name + ".png");

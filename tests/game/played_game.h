@@ -9,6 +9,8 @@
 
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
+#include "game/window_layer/api/scenario_type.h"
+#include "library/ui_framework/navigation/scenario_data.h"
 
 // Fails the test when it ends with errors or exceptions in the log that nobody expected.
 class WatchedLog {
@@ -29,6 +31,25 @@ public:
     // in the place of another.
     explicit PlayedGame(Begin prepare = {});
 
+    // --- windows ---
+    // Starts a scenario as another one would, and waits for its window.
+    void Open(window_layer::ScenarioType type, ui_framework::navigation::ScenarioModel model = nullptr);
+    // What the last one opened in this way has left, once its window has gone. Null while it runs, or for another type.
+    template <class T>
+    const T* ResultOf() {
+        return LastResult().As<T>();
+    }
+    // The token of the topmost one, once nothing comes or goes; empty when there is none.
+    std::string TopWindow();
+    // Until no window loads, comes or goes.
+    void Settle();
+    // These wait for that first, as a player does.
+    void TapOn(std::string_view path);
+    void PressBack();
+
     // Into `build/pictures/NAME.png`.
     void SavePicture(const std::string& name);
+
+private:
+    const ui_framework::navigation::ScenarioResult& LastResult();
 };

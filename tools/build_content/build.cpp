@@ -11,6 +11,7 @@
 #include "tools/build_content/pictures.h"
 #include "tools/build_content/rules.h"
 #include "tools/build_content/templates.h"
+#include "tools/build_content/windows.h"
 
 namespace build_content {
 
@@ -171,7 +172,9 @@ private:
         const auto& described = words_.types.Need(type->line, type->text, TypeDescription::DataAsset);
         Add(path, described.name, text.line, [this, &text, &described](auto& uses) {
             ValueReader reader(words_);
-            const Dictionary fields = reader.ReadFields(text, described);
+            const bool lists_windows = described.name.ends_with(".WindowsBundlesBundlesConfig");
+            const Dictionary fields = lists_windows ? reader.ReadFields(WithAllWindows(text, words_), described)
+                                                    : reader.ReadFields(text, described);
             uses.merge(reader.uses);
             CheckRules(words_, described.name, fields, text.line);
             return Pack(fields);

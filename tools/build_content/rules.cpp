@@ -52,8 +52,8 @@ void CheckFlights(const Vocabulary& words, const Dictionary& fields, const Line&
             const Value* guid = effect->As<Dictionary>().Find(field);
             const auto* entry = guid && guid->IsText() ? words.catalogue.FindGuid(guid->As<std::string>()) : nullptr;
             if (!entry) Refuse(line, id + " needs its " + std::string(field));
-            for (const auto& type : RootComponents(entry->path, words))
-                if (type.ends_with(component)) return;
+            for (const RootComponent& own : RootComponents(entry->path, words))
+                if (own.type->name.ends_with(component)) return;
             Refuse(line, entry->path + " needs a component " + std::string(component.substr(1)) + " for " + id);
         };
         need("object_reference", ".MoveParticlesComponent");

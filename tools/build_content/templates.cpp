@@ -439,15 +439,16 @@ std::string PackTemplate(const std::string& name, const Yaml& text, const Vocabu
     return bytes;
 }
 
-std::vector<std::string> RootComponents(const std::string& path, const Vocabulary& words) {
+std::vector<RootComponent> RootComponents(const std::string& path, const Vocabulary& words) {
     constexpr std::string_view folder = "templates/";
     const auto text = words.templates.find(path.starts_with(folder) ? path.substr(folder.size()) : path);
     if (text == words.templates.end()) return {};
     PlannedObject root;
     Planner(words).Apply(text->second, root);
-    std::vector<std::string> types;
-    for (const auto& component : root.components) types.push_back(component.type->name);
-    return types;
+    std::vector<RootComponent> components;
+    for (const auto& component : root.components)
+        components.push_back({component.type, component.line, component.fields});
+    return components;
 }
 
 } // namespace build_content

@@ -15,7 +15,20 @@ namespace build_content {
 std::string PackTemplate(const std::string& name, const Yaml& text, const Vocabulary& words,
                          std::set<std::string>& uses);
 
-// The types of component that the root of a template has, by the template's path.
-std::vector<std::string> RootComponents(const std::string& path, const Vocabulary& words);
+// A component on the root of a template, with what the template and those that it uses say of it.
+struct RootComponent {
+    const TypeDescription* type;
+    Line line;
+    std::vector<std::pair<std::string, const Yaml*>> fields;
+
+    // Null when nothing is said.
+    const Yaml* Find(std::string_view field) const {
+        const auto found =
+            std::ranges::find(fields, field, [](const auto& one) { return std::string_view(one.first); });
+        return found == fields.end() ? nullptr : found->second;
+    }
+};
+// By the template's path.
+std::vector<RootComponent> RootComponents(const std::string& path, const Vocabulary& words);
 
 } // namespace build_content

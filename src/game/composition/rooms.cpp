@@ -14,6 +14,7 @@
 #include "game/packs/room.h"
 #include "game/render/room.h"
 #include "game/sudoku/room.h"
+#include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
 #include "library/ui_framework/pool/room.h"
@@ -47,6 +48,7 @@ constexpr Room rooms[]{
     {packs::RegisterTypes, packs::RegisterServices},
     {render::RegisterTypes, render::RegisterServices},
     {sudoku::RegisterTypes, sudoku::RegisterServices},
+    {window_layer::RegisterTypes, window_layer::RegisterServices},
 };
 
 } // namespace

@@ -33,7 +33,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<BundleServer>().As<bundles::delivery::IServer>();
 
     services.Add<GameWindow>().As<screens::IGameWindow>();
-    services.Add<OpenWindows>().As<window_layer::IOpenWindows>();
     services.Add<Sound>().As<sound::ISoundManager>();
 }
 

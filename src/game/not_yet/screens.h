@@ -3,20 +3,12 @@
 
 #include "game/screens/api/game_window.h"
 #include "game/sound/api/sound_manager.h"
-#include "game/window_layer/api/open_windows.h"
 
 namespace not_yet {
 
 class GameWindow final : public screens::IGameWindow {
 public:
     const sudoku::campaign::IGameFlowController* GameFlowController() const override { return nullptr; }
-};
-
-class OpenWindows final : public window_layer::IOpenWindows {
-public:
-    std::string CurrentWindowToken() const override { return ""; }
-    const window_layer::IBaseWindowScenario* CurrentScenario() const override { return nullptr; }
-    bool IsUiElementRegistered(window_layer::WindowType, std::string_view) const override { return false; }
 };
 
 class Sound final : public sound::ISoundManager {

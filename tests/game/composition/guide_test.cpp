@@ -4,12 +4,11 @@
 #include "engine/base/container.h"
 #include "engine/data/json.h"
 #include "engine/scene/world.h"
-#include "library/ui_framework/bindings/binding_controller.h"
-#include "library/ui_framework/navigation/navigation_manager.h"
+#include "game/window_layer/example/daily_bonus.h"
+#include "tests/game/played_game.h"
 
 namespace engine {
-using namespace ui_framework::bindings;
-using namespace ui_framework::navigation;
-using ui_framework::values::DynamicValueModel;
+using namespace window_layer::example;
+using window_layer::ScenarioType;
 #include "architecture_examples.h"
 } // namespace engine

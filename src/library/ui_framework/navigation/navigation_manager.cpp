@@ -1,5 +1,7 @@
 #include "library/ui_framework/navigation/navigation_manager.h"
 
+#include "library/ui_framework/values/keep_for_a_frame.h"
+
 namespace ui_framework::navigation {
 
 static constexpr std::string_view log_tag = "NavigationManager";
@@ -15,8 +17,8 @@ NavigationManager::NavigationManager(const std::vector<BaseScenario*>& scenarios
     current = this;
 }
 NavigationManager::~NavigationManager() {
-    for (BaseScenario* const scenario : active_)
-        if (scenario->navigation_ == this) scenario->navigation_ = nullptr;
+    for (const Run& run : stack_)
+        if (run.scenario->navigation_ == this) run.scenario->navigation_ = nullptr;
     if (current == this) current = nullptr;
 }
 NavigationManager& NavigationManager::Current() {
@@ -25,64 +27,86 @@ NavigationManager& NavigationManager::Current() {
     return *current;
 }
 
-bool NavigationManager::IsActive(std::string_view token) const {
-    return std::ranges::find(active_, token, &BaseScenario::ScenarioToken) != active_.end();
+bool NavigationManager::IsOnStack(std::string_view token) const {
+    return std::ranges::any_of(stack_, [&](const Run& run) { return run.scenario->ScenarioToken() == token; });
 }
 
-void NavigationManager::Refuse(const std::string& reason) const {
-    logger_->LogError(log_tag,
-                      reason + (CurrentScenario() ? " " + CurrentScenario()->ScenarioToken() + " stays paused." : ""));
-    throw engine::StateError(reason);
+// --- starting ---
+
+void NavigationManager::CheckCanStart(const std::string& token) const {
+    if (IsOnStack(token)) throw engine::StateError("Scenario '" + token + "' is already added!");
+    if (!scenarios_.contains(token)) throw engine::StateError("There is no scenario with type " + token + "!");
 }
 
 void NavigationManager::Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token) {
-    const auto found = scenarios_.find(token);
-    if (found == scenarios_.end()) Refuse("There is no scenario with type " + token + "!");
-    BaseScenario& scenario = *found->second;
-    if (!std::exchange(scenario.is_initialized_, true)) {
-        scenario.InitCommonActionsStorage();
-        scenario.InitActionsStorage();
-    }
-    active_.push_back(&scenario);
+    BaseScenario& scenario = *scenarios_.at(token);
+    stack_.push_back({&scenario});
     scenario.Execute(*this, model, parent_token);
 }
 
 void NavigationManager::AddScenario(const std::string& token, ScenarioModel model) {
-    BaseScenario* const below = CurrentScenario();
-    if (below) below->Pause();
-    if (IsActive(token)) Refuse("Scenario '" + token + "' is already added!");
+    CheckCanStart(token);
+    // Who hears of a pause may put another scenario on top, even this one.
+    const auto is_in_the_way = [](const BaseScenario* top) {
+        return top && top->IsRunning() && top->State() != ScenarioState::Pause;
+    };
+    while (is_in_the_way(CurrentScenario())) CurrentScenario()->RunPause();
+    CheckCanStart(token);
+    const BaseScenario* const below = CurrentScenario();
     Start(token, model, below ? below->ScenarioToken() : std::string(unknown_scenario));
 }
 
+// --- ending ---
+
 void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::string next_token,
                                                 ScenarioModel next_model) {
-    const auto complete = [=, this] { Complete(result, next_token, next_model).Detach(); };
-    if (next_token == unknown_scenario || active_.size() != 1) return complete();
-    if (!LastScenarioCompleted.HasListeners())
-        logger_->LogError(log_tag, "nobody lets " + next_token + " take the place of the last scenario");
-    LastScenarioCompleted.Raise(complete);
+    BaseScenario* const scenario = CurrentScenario();
+    if (!scenario) return logger_->LogError(log_tag, "There is no active scenario!");
+    if (!scenario->IsRunning()) return;
+    const bool is_last = next_token != unknown_scenario && stack_.size() == 1;
+    if (is_last && !LastScenarioCompleted.HasListeners())
+        return logger_->LogError(log_tag, "nobody lets " + next_token + " take the place of the last scenario");
+
+    scenario->AcceptCompletion();
+    const auto waiting = std::make_shared<std::optional<Ending>>(
+        Ending{std::move(result), std::move(next_token), std::move(next_model)});
+    const auto finish = [this, scenario, waiting] {
+        if (auto ending = std::exchange(*waiting, std::nullopt)) Finish(*scenario, std::move(*ending)).Detach();
+    };
+    is_last ? LastScenarioCompleted.Raise(finish) : finish();
 }
 
-engine::Task<> NavigationManager::Complete(ScenarioResult result, std::string next_token, ScenarioModel next_model) {
-    if (!CurrentScenario()) Refuse("There is no active scenario!");
-    const std::string completed = CurrentScenario()->ScenarioToken();
-    if (std::exchange(finishing_, CurrentScenario()) == CurrentScenario())
-        logger_->LogError(log_tag, completed + " completes again before it has finished: the one below goes with it");
-    co_await CurrentScenario()->Finish();
-    finishing_ = nullptr;
-    if (!CurrentScenario()) Refuse("There is no active scenario!");
-    active_.back()->navigation_ = nullptr;
-    active_.pop_back();
+void NavigationManager::Dismiss(BaseScenario& scenario, ScenarioResult result) {
+    if (stack_.front().scenario == &scenario) return;
+    scenario.AcceptCompletion();
+    Finish(scenario, {std::move(result)}).Detach();
+}
 
-    if (next_token != unknown_scenario) {
-        if (IsActive(next_token))
-            Refuse(CurrentScenario()->ScenarioToken() == next_token ? "There is no active scenario!"
-                                                                    : "Wrong next scenario type!");
-        Start(next_token, next_model, completed);
-    } else {
-        if (!CurrentScenario()) Refuse("There is no active scenario!");
-        CurrentScenario()->Resume({completed, std::move(result)});
+engine::Task<> NavigationManager::Finish(BaseScenario& scenario, Ending ending) {
+    co_await scenario.RunFinish();
+    std::ranges::find(stack_, &scenario, &Run::scenario)->ending = std::move(ending);
+    if (CurrentScenario() == &scenario) HandOn();
+}
+
+void NavigationManager::HandOn() {
+    const Run run = std::move(stack_.back());
+    stack_.pop_back();
+    run.scenario->navigation_ = nullptr;
+    if (run.scenario->model_) values::KeepForAFrame(std::exchange(run.scenario->model_, nullptr));
+    const std::string& completed = run.scenario->ScenarioToken();
+
+    if (const std::string& next = run.ending->next_token; next != unknown_scenario) {
+        if (!scenarios_.contains(next))
+            logger_->LogError(log_tag, "There is no scenario with type " + next + "!");
+        else if (IsOnStack(next))
+            logger_->LogError(log_tag, CurrentScenario()->ScenarioToken() == next ? "There is no active scenario!"
+                                                                                  : "Wrong next scenario type!");
+        else
+            return Start(next, run.ending->next_model, completed);
     }
+    if (stack_.empty()) return logger_->LogError(log_tag, "There is no active scenario!");
+    if (stack_.back().ending) return HandOn();
+    if (CurrentScenario()->IsRunning()) CurrentScenario()->RunResume({completed, run.ending->result});
 }
 
 // --- NavigationManagerBuilder ---

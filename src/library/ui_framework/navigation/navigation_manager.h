@@ -23,13 +23,15 @@ public:
     static NavigationManager& Current();
 
     // Null when there is none.
-    BaseScenario* CurrentScenario() const { return active_.empty() ? nullptr : active_.back(); }
+    BaseScenario* CurrentScenario() const { return stack_.empty() ? nullptr : stack_.back().scenario; }
+    // Running, paused or finishing.
+    bool IsOnStack(std::string_view token) const;
 
-    // Pauses the present scenario and starts the other one over it. Throws `StateError` when that runs already or is
-    // unknown; the present one stays paused then, until somebody resumes it.
+    // Pauses the present scenario and starts the other one over it. Throws `StateError`, and changes nothing, when that
+    // runs already or is unknown. One that is finishing goes on with that, and leaves when it is on top again.
     void AddScenario(const std::string& token, ScenarioModel model = nullptr);
-    // The present scenario finishes. Then the next one starts in its place; without a next one the scenario below
-    // resumes with the result.
+    // The present scenario finishes. Then the next one starts in its place; without a next one, or when that is
+    // refused, the scenario below resumes with the result. Only the first completion of a run counts.
     void CompleteCurrentScenario(ScenarioResult result, std::string next_token = std::string(unknown_scenario),
                                  ScenarioModel next_model = nullptr);
 
@@ -40,19 +42,31 @@ public:
     engine::Event<const ScenarioActivationModel&> ScenarioActivated;
 
 private:
+    friend class BaseScenario;
     friend class NavigationManagerBuilder;
 
+    struct Ending {
+        ScenarioResult result;
+        std::string next_token = std::string(unknown_scenario);
+        ScenarioModel next_model;
+    };
+    struct Run {
+        BaseScenario* scenario;
+        // From when it has finished.
+        std::optional<Ending> ending;
+    };
+
     NavigationManager(const std::vector<BaseScenario*>& scenarios, std::shared_ptr<logger::ILogger> logger);
-    engine::Task<> Complete(ScenarioResult result, std::string next_token, ScenarioModel next_model);
-    bool IsActive(std::string_view token) const;
+    void CheckCanStart(const std::string& token) const;
     void Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token);
-    [[noreturn]] void Refuse(const std::string& reason) const;
+    void Dismiss(BaseScenario& scenario, ScenarioResult result);
+    engine::Task<> Finish(BaseScenario& scenario, Ending ending);
+    // Takes the finished scenarios off the top, and lets the next one go on.
+    void HandOn();
 
     std::map<std::string, BaseScenario*> scenarios_;
     std::shared_ptr<logger::ILogger> logger_;
-    std::vector<BaseScenario*> active_;
-    // Is on its way out.
-    const BaseScenario* finishing_ = nullptr;
+    std::vector<Run> stack_;
 };
 
 class NavigationManagerBuilder {
@@ -61,7 +75,7 @@ public:
 
     // All of the game.
     NavigationManagerBuilder& WithScenarios(std::vector<BaseScenario*> scenarios);
-    // Says what was refused, and why; else only who asked for it knows.
+    // Says which completions could not be followed, and why.
     NavigationManagerBuilder& WithEngineLogger();
     // The `Current` one from now on, in place of an earlier one. Throws `ArgumentError` when there are no scenarios,
     // `KeyError` when two have the same token.

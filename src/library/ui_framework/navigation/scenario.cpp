@@ -4,17 +4,112 @@
 
 namespace ui_framework::navigation {
 
+static constexpr std::string_view log_sender = "navigation.BaseScenario";
+
+// What one scenario gets wrong must not stop the way through the others.
+static void Guarded(const auto& call) {
+    try {
+        call();
+    } catch (...) {
+        engine::LogCurrentException(log_sender);
+    }
+}
+
+// --- starting ---
+
 void BaseScenario::Execute(NavigationManager& navigation, const ScenarioModel& model, const std::string& parent_token) {
     navigation_ = &navigation;
-    SetState(ScenarioState::ReadyToActivation);
+    is_completed_ = false;
+    model_ = model;
     parent_token_ = parent_token;
-    OnExecute(model);
-    if (state_ == ScenarioState::ReadyToActivation) Activate(model ? model->page_name : std::nullopt, parent_token);
+    SetState(ScenarioState::ReadyToActivation);
+    UpdateReadiness();
+    StartRoutine(Open());
+    if (IsRunning() && state_ == ScenarioState::ReadyToActivation)
+        Activate(model ? model->page_name : std::nullopt, parent_token);
+}
+
+engine::Routine BaseScenario::Open() {
+    try {
+        if (!std::exchange(is_initialized_, true)) {
+            InitCommonActionsStorage();
+            InitActionsStorage();
+        }
+        co_await OnExecute();
+    } catch (...) {
+        engine::LogCurrentException(log_sender);
+        GiveUp();
+    }
+}
+
+void BaseScenario::StartRoutine(engine::Routine routine) {
+    if (!IsRunning() || routine.IsDone()) return;
+    routines_.remove_if([](const engine::Routine& other) { return other.IsDone(); });
+    routines_.emplace_back(std::move(routine)).Start();
 }
 
 void BaseScenario::Activate(std::optional<std::string> page_name, const std::string& last_scenario) {
     SetState(ScenarioState::Active);
-    if (navigation_) navigation_->ScenarioActivated.Raise({token_, std::move(page_name), last_scenario});
+    if (navigation_) navigation_->ScenarioActivated.RaiseToEach({token_, std::move(page_name), last_scenario});
+}
+
+// --- pausing and resuming ---
+
+void BaseScenario::AddModalScenario(const std::string& token, ScenarioModel model) {
+    if (navigation_) navigation_->AddScenario(token, std::move(model));
+}
+
+void BaseScenario::Pause() {
+    if (!IsRunning()) return;
+    ++turns_;
+    SetState(ScenarioState::Pause);
+    if (state_ == ScenarioState::Pause) OnPaused();
+}
+
+void BaseScenario::Resume(const ResumeScenarioModel& model) {
+    // An override may have completed, or added another scenario, before it came here.
+    if (!IsRunning() || navigation_->CurrentScenario() != this) return;
+    ++turns_;
+    Activate("", model.sender_token);
+    if (state_ == ScenarioState::Active) OnResumed();
+}
+
+void BaseScenario::RunPause() {
+    const int turns = turns_;
+    Guarded([&] { Pause(); });
+    if (turns == turns_) Guarded([&] { BaseScenario::Pause(); });
+}
+
+void BaseScenario::RunResume(const ResumeScenarioModel& model) {
+    const int turns = turns_;
+    ++resumes_under_way_;
+    UpdateReadiness();
+    if (IsRunning() && turns == turns_) Guarded([&] { Resume(model); });
+    if (turns == turns_) Guarded([&] { BaseScenario::Resume(model); });
+    --resumes_under_way_;
+    UpdateReadiness();
+}
+
+// --- ending ---
+
+void BaseScenario::CompleteScenario(ScenarioResult result, const std::string& next_token, ScenarioModel next_model) {
+    if (!IsRunning()) return;
+    if (navigation_->CurrentScenario() != this)
+        return engine::LogWarning(log_sender, token_ + " can't complete while it is not on top");
+    navigation_->CompleteCurrentScenario(std::move(result), next_token, std::move(next_model));
+}
+
+void BaseScenario::GiveUp() {
+    ScenarioResult result;
+    Guarded([&] { result = ClosedResult(); });
+    if (IsRunning()) navigation_->Dismiss(*this, std::move(result));
+}
+
+void BaseScenario::AcceptCompletion() {
+    is_completed_ = true;
+    subscriptions = {};
+    std::exchange(routines_, {}).clear();
+    UpdateReadiness();
 }
 
 engine::Task<> BaseScenario::Finish() {
@@ -22,19 +117,32 @@ engine::Task<> BaseScenario::Finish() {
     return {};
 }
 
-void BaseScenario::SetState(ScenarioState state) {
-    if (std::exchange(state_, state) != state) ScenarioStateChanged.Raise();
-}
-void BaseScenario::SetReadyForModalScenarios(bool is_ready) {
-    if (std::exchange(is_ready_for_modal_scenarios_, is_ready) != is_ready)
-        IsReadyForModalScenariosStateChanged.Raise();
+engine::Task<> BaseScenario::RunFinish() {
+    try {
+        co_await Finish();
+    } catch (...) {
+        engine::LogCurrentException(log_sender);
+    }
+    Guarded([&] { OnFinished(); });
+    SetState(ScenarioState::Inactive);
+    subscriptions = {};
 }
 
-void BaseScenario::AddModalScenario(const std::string& token, ScenarioModel model) {
-    if (navigation_) navigation_->AddScenario(token, std::move(model));
+// --- what it tells ---
+
+void BaseScenario::SetState(ScenarioState state) {
+    if (std::exchange(state_, state) != state) ScenarioStateChanged.RaiseToEach();
 }
-void BaseScenario::CompleteScenario(ScenarioResult result, const std::string& next_token, ScenarioModel next_model) {
-    if (navigation_) navigation_->CompleteCurrentScenario(std::move(result), next_token, std::move(next_model));
+
+void BaseScenario::SetReadyForModalScenarios(bool is_ready) {
+    wants_modal_scenarios_ = is_ready;
+    UpdateReadiness();
+}
+
+void BaseScenario::UpdateReadiness() {
+    const bool is_ready = wants_modal_scenarios_ && !is_completed_ && resumes_under_way_ == 0;
+    if (std::exchange(is_ready_for_modal_scenarios_, is_ready) != is_ready)
+        IsReadyForModalScenariosStateChanged.RaiseToEach();
 }
 
 } // namespace ui_framework::navigation

@@ -1,9 +1,12 @@
 // One step of the player's way through the game: as a rule a window and all that it does.
 #pragma once
 
+#include <list>
+
 #include "engine/base/event.h"
 #include "engine/waiting/task.h"
 #include "library/ui_framework/navigation/actions_storage.h"
+#include "library/ui_framework/navigation/scenario_data.h"
 
 namespace ui_framework::navigation {
 
@@ -11,22 +14,6 @@ class NavigationManager;
 
 // In the place of a token: no scenario.
 constexpr std::string_view unknown_scenario = "unknown";
-
-// What a scenario starts with, and what it leaves to the one below. Null when there is nothing to say.
-struct IScenarioModelMarkup {
-    virtual ~IScenarioModelMarkup() = default;
-    std::optional<std::string> page_name;
-};
-struct IScenarioResultMarkup {
-    virtual ~IScenarioResultMarkup() = default;
-};
-using ScenarioModel = std::shared_ptr<IScenarioModelMarkup>;
-using ScenarioResult = std::shared_ptr<IScenarioResultMarkup>;
-
-struct ResumeScenarioModel {
-    std::string sender_token;
-    ScenarioResult scenario_result;
-};
 
 // ReadyToActivation while it starts.
 NAMED_ENUM(ScenarioState, std::int32_t, Inactive, ReadyToActivation, Active, Pause)
@@ -44,18 +31,22 @@ public:
 
     ScenarioState State() const { return state_; }
     engine::Event<> ScenarioStateChanged;
-    // Whether this is a moment at which others may add a scenario.
+    // From its start until it completes; it may take a while longer to finish.
+    bool IsRunning() const { return navigation_ && !is_completed_; }
+    // Whether this is a moment at which others may add a scenario. Never while it resumes: it decides first what it
+    // makes of the result.
     bool IsReadyForModalScenarios() const { return is_ready_for_modal_scenarios_; }
     engine::Event<> IsReadyForModalScenariosStateChanged;
 
-    // Starts another one over this one, which pauses until that completes. Nothing happens while it does not run.
+    // Starts another one over this one, which pauses until that completes. Nothing happens while it is not on the
+    // stack.
     void AddModalScenario(const std::string& token, ScenarioModel model = nullptr);
 
-    // --- called by the navigation; who overrides one calls this as well ---
-    virtual void Pause() { SetState(ScenarioState::Pause); }
+    // --- called by the navigation, which logs what they throw; who overrides one calls this as well ---
+    virtual void Pause();
     // The one above has completed.
-    virtual void Resume(const ResumeScenarioModel& model) { Activate("", model.sender_token); }
-    // The next scenario waits for the task.
+    virtual void Resume(const ResumeScenarioModel& model);
+    // The next scenario waits for the task. It also comes after a start that failed half way.
     virtual engine::Task<> Finish();
 
 protected:
@@ -65,10 +56,29 @@ protected:
     virtual void InitActionsStorage() {}
     CommonActionsStorage common_actions;
     ActionsStorage actions;
-    // Opens its windows. It may complete here, or add another scenario.
-    virtual void OnExecute(const ScenarioModel& model) {}
+    // Opens its windows. It may complete here, or add another scenario. What it throws, at once or after a wait, is
+    // logged, and the scenario below goes on with the `ClosedResult`.
+    virtual engine::Routine OnExecute() { co_return; }
+    // What it leaves when the player has chosen nothing.
+    virtual ScenarioResult ClosedResult() const { return nullptr; }
 
-    // --- its ends; nothing happens while it does not run ---
+    // What it was started with, until it has finished. Throws `CastError` for a model of another type, or none.
+    template <class T>
+    T& Model() const {
+        if (T* const model = TryGetModel<T>()) return *model;
+        throw engine::CastError(token_ + " needs a " + engine::NameOf(typeid(T)));
+    }
+    template <class T>
+    T* TryGetModel() const {
+        return model_.As<T>();
+    }
+
+    // --- what ends when it completes, so that nothing of one run reaches into the next ---
+    // As `OnExecute` does, too: no routine goes on after a wait in a scenario that has completed.
+    void StartRoutine(engine::Routine routine);
+    engine::Subscriptions subscriptions;
+
+    // --- its ends; they count once, and only while it is on top ---
     // The scenario below goes on, or a next one takes this one's place.
     void CompleteScenario(ScenarioResult result = nullptr,
                           const std::string& next_token = std::string(unknown_scenario),
@@ -76,21 +86,43 @@ protected:
     void CompleteScenario(const std::string& next_token, ScenarioModel next_model = nullptr) {
         CompleteScenario(nullptr, next_token, std::move(next_model));
     }
+    // With the `ClosedResult`, wherever it is on the stack. The lowest one stays: nothing else could go on.
+    void GiveUp();
 
     void SetReadyForModalScenarios(bool is_ready);
+
+    // --- for a base that keeps windows; these come whatever the overrides above do or throw ---
+    virtual void OnPaused() {}
+    virtual void OnResumed() {}
+    virtual void OnFinished() {}
 
 private:
     friend class NavigationManager;
 
+    // The navigation's side of the operations above.
     void Execute(NavigationManager& navigation, const ScenarioModel& model, const std::string& parent_token);
+    void RunPause();
+    void RunResume(const ResumeScenarioModel& model);
+    void AcceptCompletion();
+    engine::Task<> RunFinish();
+
+    engine::Routine Open();
     void Activate(std::optional<std::string> page_name, const std::string& last_scenario);
     void SetState(ScenarioState state);
+    void UpdateReadiness();
 
     const std::string token_;
     std::string parent_token_;
+    ScenarioModel model_;
     ScenarioState state_ = ScenarioState::Inactive;
-    bool is_ready_for_modal_scenarios_ = false, is_initialized_ = false;
-    // Only while it runs.
+    bool is_initialized_ = false, is_completed_ = false;
+    bool wants_modal_scenarios_ = false, is_ready_for_modal_scenarios_ = false;
+    // It may be resumed again inside its own `Resume`, by a scenario that ends at once.
+    int resumes_under_way_ = 0;
+    // Grows with every pause and resume that reaches this class.
+    int turns_ = 0;
+    std::list<engine::Routine> routines_;
+    // Only while it is on the stack.
     NavigationManager* navigation_ = nullptr;
 };
 

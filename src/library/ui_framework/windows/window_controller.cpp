@@ -1,11 +1,16 @@
 #include "library/ui_framework/windows/window_controller.h"
 
 #include "engine/ui/canvas.h"
-#include "library/ui_framework/pool/pool_manager.h"
+#include "library/ui_framework/values/keep_for_a_frame.h"
 
 namespace ui_framework::windows {
 
 using core::runtime::Holder;
+
+static void SetTouchable(const engine::Ref<engine::ui::Canvas>& canvas, bool is_touchable) {
+    if (auto* const touches = canvas ? canvas->GetObject().Get<engine::ui::GraphicRaycaster>() : nullptr)
+        touches->SetEnabled(is_touchable);
+}
 
 WindowController::WindowController(std::string window_token, WindowModel model, engine::ui::Canvas& canvas,
                                    std::shared_ptr<IElementView> view)
@@ -17,18 +22,21 @@ WindowController::WindowController(std::string window_token, WindowModel model, 
 
 void WindowController::Initialize(const IInfrastructureHolder& infrastructure) {
     // Who heard that it was shown may have closed it.
-    if (view_) safe_area_ = StartView(view_, infrastructure);
+    if (!IsOpen()) return;
+    engine::Subscription safe_area = StartView(view_, infrastructure);
+    if (IsOpen()) safe_area_ = std::move(safe_area);
 }
 
 void WindowController::Clear() {
-    holders_ = core::runtime::HolderControl();
-    IsBlocked();
-    view_->UnsubscribeAllActions();
-    actions_.End();
-    safe_area_.End();
-    view_->Clear();
-    if (SceneObject* const object = view_->GetSceneObject()) pool::PoolManager::Current().Destroy(*object);
-    LetGo(std::exchange(view_, nullptr)).Detach();
+    const std::shared_ptr<IElementView> view = std::exchange(view_, nullptr);
+    values::KeepForAFrame(view);
+    actions_ = {};
+    safe_area_ = {};
+    // The next window that gets the canvas is none of this one's business.
+    SetTouchable(std::exchange(canvas_, nullptr), true);
+    if (std::exchange(is_blocked_, false) && view->BlockableView()) view->BlockableView()->Unblock();
+    view->UnsubscribeAllActions();
+    view->Clear();
 }
 
 // --- actions ---
@@ -59,12 +67,10 @@ void WindowController::Unblock(const Holder& holder) {
 }
 
 bool WindowController::IsBlocked() {
-    const bool is_blocked = holders_.IsAnyHolder(this);
+    const bool is_blocked = IsOpen() && holders_.IsAnyHolder(this);
     if (std::exchange(is_blocked_, is_blocked) == is_blocked) return is_blocked;
-    if (IBlockableView* const view = view_ ? view_->BlockableView() : nullptr)
-        is_blocked ? view->Block() : view->Unblock();
-    if (auto* const touches = canvas_ ? canvas_->GetObject().Get<engine::ui::GraphicRaycaster>() : nullptr)
-        touches->SetEnabled(!is_blocked);
+    SetTouchable(canvas_, !is_blocked);
+    if (IBlockableView* const view = view_->BlockableView()) is_blocked ? view->Block() : view->Unblock();
     return is_blocked;
 }
 
@@ -81,7 +87,5 @@ engine::Subscription WindowController::StartView(std::shared_ptr<IElementView> v
     view->ApplySafeArea(safe_area.SafeArea());
     return changes;
 }
-
-engine::Task<> WindowController::LetGo(std::shared_ptr<IElementView> view) { co_await engine::NextFrame(); }
 
 } // namespace ui_framework::windows

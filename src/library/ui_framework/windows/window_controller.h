@@ -8,7 +8,7 @@
 
 namespace ui_framework::windows {
 
-// Not used again once its window was closed; whoever still holds it finds it without a view.
+// Not used again once its window was closed; whoever still holds it finds it without a view and a canvas.
 class WindowController final : public std::enable_shared_from_this<WindowController> {
 public:
     WindowController(std::string window_token, WindowModel model, engine::ui::Canvas& canvas,
@@ -18,6 +18,9 @@ public:
     const WindowModel& Model() const { return model_; }
     const engine::Ref<engine::ui::Canvas>& Canvas() const { return canvas_; }
     IElementView* View() const { return view_.get(); }
+    bool IsOpen() const { return view_ != nullptr; }
+    // After everybody else was told.
+    engine::Event<> Closed;
 
     // --- what the player does in it ---
     engine::Event<const CustomObjectTokenArgs&> ActionDone;
@@ -38,6 +41,7 @@ private:
     friend class NestedWindowsManager;
 
     void Initialize(const IInfrastructureHolder& infrastructure);
+    // Stops the view; its object stays until the manager gives it back.
     void Clear();
     engine::Subscription AddActionDoneHandler(IElementView& view);
     void HandleActionDone(const CustomObjectTokenArgs& action);
@@ -46,8 +50,6 @@ private:
     // Gives the view its services and starts it. It follows the safe area as long as the answer lives.
     static engine::Subscription StartView(std::shared_ptr<IElementView> view,
                                           const IInfrastructureHolder& infrastructure);
-    // A click in the view may be what ends it: it goes when that is over.
-    static engine::Task<> LetGo(std::shared_ptr<IElementView> view);
 
     std::string window_token_;
     WindowModel model_;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
+#include "library/ui_framework/windows/windows_provider.h"
 
 namespace ui_framework::windows {
 
@@ -21,8 +22,12 @@ struct WindowModel {
 // On the root of every window, and only there.
 class WindowModelHolder final : public engine::scene::Component, public WindowModel {
 public:
+    // For the content build, which lists the window with it.
+    WindowCanvasConfigType canvas_type = WindowCanvasConfigType::Default;
+
     static void Describe(auto& type) {
         type.Field("behavior", &WindowModelHolder::behavior);
+        type.Field("canvas_type", &WindowModelHolder::canvas_type);
         type.Field("order_range", &WindowModelHolder::order_range);
         type.Field("sorting_layer", &WindowModelHolder::sorting_layer);
     }

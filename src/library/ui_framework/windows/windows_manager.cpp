@@ -1,6 +1,7 @@
 #include "library/ui_framework/windows/windows_manager.h"
 
 #include "library/ui_framework/pool/pool_manager.h"
+#include "library/ui_framework/values/keep_for_a_frame.h"
 #include "library/ui_framework/windows/ui_config.h"
 
 namespace ui_framework::windows {
@@ -10,6 +11,15 @@ using engine::graphics::Camera;
 using engine::ui::Canvas;
 
 static constexpr std::string_view log_sender = "windows.WindowsManager";
+
+// A view or a listener that throws must not leave a window half closed.
+static void Guarded(const auto& step) {
+    try {
+        step();
+    } catch (...) {
+        engine::LogCurrentException(log_sender);
+    }
+}
 
 // --- WindowsStack ---
 
@@ -40,43 +50,47 @@ engine::Subscription WindowsManager::AddWindowCallbacks(IWindowCallbacks& callba
     return callbacks_.Subscribe([&callbacks](const auto& tell) { tell(callbacks); });
 }
 
-void WindowsManager::ReportFailure(const std::string& reason) const {
-    engine::LogError(log_sender, reason);
-    if (const WindowPointer below = GetCurrentWindowController())
-        engine::LogError(log_sender, below->WindowToken() + " stays blocked");
+void WindowsManager::CheckNotOpen(const std::string& window_token) const {
+    if (IsWindowOpened(window_token))
+        throw engine::StateError("Window controller with type'" + window_token + "' is already in the stack!");
 }
 
 engine::Task<WindowPointer> WindowsManager::LoadWindow(std::string window_token, ICustomObject model,
                                                        Ref<Camera> ui_camera) {
-    BlockCurrentWindow();
-    if (IsWindowOpened(window_token)) {
-        const std::string reason = "Window controller with type'" + window_token + "' is already in the stack!";
-        ReportFailure(reason);
-        throw engine::StateError(reason);
-    }
-    return Open(std::move(window_token), std::move(model), ui_camera);
+    CheckNotOpen(window_token);
+    return Open(std::move(window_token), std::move(model), ui_camera ? ui_camera : ui_camera_);
 }
 
 engine::Task<WindowPointer> WindowsManager::Open(std::string window_token, ICustomObject model, Ref<Camera> ui_camera) {
+    engine::Completion<> load;
+    const engine::Task<> earlier_load = std::exchange(last_load_, load.Task());
+    BlockCurrentWindow();
+    co_await earlier_load;
+
     WindowPointer window;
     try {
         window = co_await MakeWindow(window_token, ui_camera);
+        windows_.Push(window);
+        window->Model().window_scene_object->Get<WindowModelHolder>()->controller_ = window;
+        callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowShowed(*window, model); });
+        window->Initialize(*infrastructure_);
     } catch (...) {
-        ReportFailure(engine::Describe(std::current_exception()));
-        co_return nullptr;
+        engine::LogError(log_sender, engine::Describe(std::current_exception()));
+        CloseWindow(std::exchange(window, nullptr));
     }
-    windows_.Push(window);
-    window->Model().window_scene_object->Get<WindowModelHolder>()->controller_ = window;
-    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowShowed(*window, model); });
-    window->Initialize(*infrastructure_);
+    load.TrySet();
     co_return window;
 }
 
-engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token, Ref<Camera> ui_camera) {
-    const int window_number = int(windows_.All().size());
-    int sorting_order = 0;
-    for (const WindowPointer& below : windows_.All()) sorting_order += below->Model().order_range;
+// Where the sorting orders of the open windows end.
+int WindowsManager::TopOrder() const {
+    const WindowPointer top = GetCurrentWindowController();
+    if (!top || !top->Canvas()) return 0;
+    const int range = top->Model().order_range;
+    return top->Canvas()->sorting_order - range / 2 + range;
+}
 
+engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token, Ref<Camera> ui_camera) {
     co_await loading_->LoadWindow(window_token);
     const TemplatePointer window_template = co_await templates_->GetWindowReferenceByType(window_token);
     const TemplatePointer canvas_template = co_await templates_->GetCanvasByWindowType(window_token);
@@ -86,8 +100,11 @@ engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token,
     if (!holder) throw engine::StateError("window " + window_token + " has no WindowModelHolder");
     if (!canvas_template) throw engine::StateError("there is no canvas for window " + window_token);
 
-    Canvas& canvas = CreateCanvas(*canvas_template, config_->window_canvas_config,
-                                  sorting_order + holder->order_range / 2, window_number, ui_camera);
+    // Others may have come or gone while it was loaded.
+    CheckNotOpen(window_token);
+    BlockCurrentWindow();
+    Canvas& canvas = CreateCanvas(*canvas_template, config_->window_canvas_config, TopOrder() + holder->order_range / 2,
+                                  int(windows_.All().size()), ui_camera);
     canvas.sorting_layer = engine::graphics::SortingLayerByName(holder->sorting_layer);
     SceneObject& object = pool::PoolManager::Current().Instantiate(*pattern);
     WindowModel model = *holder;
@@ -98,21 +115,32 @@ engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token,
 }
 
 bool WindowsManager::CloseCurrentWindow() {
-    const WindowPointer closed = GetCurrentWindowController();
-    if (!closed) {
-        logger_->Log("WindowsManager", "Windows stack is empty");
-        return false;
-    }
-    closed->Clear();
-    if (closed->Canvas()) pool::PoolManager::Current().Destroy(closed->Canvas()->GetObject());
-    windows_.Pop();
-    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowClosed(*closed); });
-    if (const WindowPointer top = GetCurrentWindowController()) {
-        UnblockCurrentWindow();
-        callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowResumed(*top); });
-    }
-    for (const WindowPointer& window : windows_.All())
-        if (window->Canvas()) window->Canvas()->SetEnabled(true);
+    if (!windows_.Any()) logger_->Log("WindowsManager", "Windows stack is empty");
+    return CloseWindow(GetCurrentWindowController());
+}
+
+bool WindowsManager::CloseWindow(WindowPointer window) {
+    const bool was_on_top = window == GetCurrentWindowController();
+    // First of all, as its view may open or close other windows while it stops.
+    if (!windows_.Remove(window)) return false;
+    const WindowPointer below = was_on_top ? GetCurrentWindowController() : nullptr;
+    const Ref<SceneObject> object = window->Model().window_scene_object;
+    const Ref<Canvas> canvas = window->Canvas();
+
+    Guarded([&] { window->Clear(); });
+    if (object) object->SetActive(false);
+    callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowClosed(*window); });
+    // Only now can the next window have them.
+    if (object) pool::PoolManager::Current().Destroy(*object);
+    if (canvas) pool::PoolManager::Current().Destroy(canvas->GetObject());
+
+    const auto is_on_top_again = [&] { return below && below == GetCurrentWindowController(); };
+    if (is_on_top_again()) UnblockCurrentWindow();
+    if (is_on_top_again())
+        callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowResumed(*below); });
+    for (const WindowPointer& open : windows_.All())
+        if (open->Canvas()) open->Canvas()->SetEnabled(true);
+    window->Closed.RaiseToEach();
     return true;
 }
 
@@ -125,14 +153,14 @@ WindowController& WindowsManager::GetControllerByObject(const SceneObject& windo
 void WindowsManager::BlockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || window->IsBlocked()) return;
-    window->Block();
-    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowBlocked(*window); });
+    Guarded([&] { window->Block(); });
+    callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowBlocked(*window); });
 }
 void WindowsManager::UnblockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || !window->IsBlocked()) return;
-    window->Unblock();
-    callbacks_.Raise([&](IWindowCallbacks& callbacks) { callbacks.OnWindowUnblocked(*window); });
+    Guarded([&] { window->Unblock(); });
+    callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowUnblocked(*window); });
 }
 
 // --- NestedWindowsManager ---
@@ -142,7 +170,7 @@ NestedWindowsManager& NestedWindowsManager::Current() { return *WindowsManager::
 void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObject& element) {
     if (links_.contains(element.InstanceId())) return;
     WindowController& controller = WindowsManager::GetControllerByObject(window);
-    // A window that was closed may have lost its canvas.
+    // A window that was closed has lost its canvas.
     if (!controller.Canvas()) return;
     const WindowsManager& windows = WindowsManager::Current();
     const auto view = windows.views_->OnWindowObjectCreated(element, *controller.Canvas(), controller.WindowToken());
@@ -156,8 +184,8 @@ void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObjec
 void NestedWindowsManager::RemoveLinkedWindow(std::int32_t element_id) {
     const auto link = links_.extract(element_id);
     if (!link) return;
-    link.mapped()->view->Clear();
-    WindowController::LetGo(link.mapped()->view).Detach();
+    Guarded([&] { link.mapped()->view->Clear(); });
+    values::KeepForAFrame(link.mapped()->view);
 }
 
 } // namespace ui_framework::windows

@@ -31,6 +31,8 @@ public:
     void Push(WindowPointer window) { all_.push_back(std::move(window)); }
     // Throws `StateError` when there is none.
     WindowPointer Pop();
+    // False when it is not there.
+    bool Remove(const WindowPointer& window) { return std::erase(all_, window) > 0; }
 
 private:
     std::vector<WindowPointer> all_;
@@ -61,15 +63,19 @@ public:
     [[nodiscard]] engine::Subscription AddWindowCallbacks(IWindowCallbacks& callbacks);
 
     // --- opening and closing ---
-    // Blocks the window below, at once. Throws `StateError` when the new one is open already. The task ends when it
-    // works; with null, and an error in the log, when it can't be opened. In both cases the window below stays blocked
-    // until somebody unblocks it.
+    // Blocks the window below, at once. Throws `StateError`, and changes nothing, when the new one is open already.
+    // Windows come in the order in which they were asked for. The task ends when this one works, or was closed by what
+    // it set off; with null, and an error in the log, when it can't be opened: the window below may then still be
+    // blocked.
     engine::Task<WindowPointer> LoadWindow(std::string window_token, ICustomObject model,
-                                           engine::Ref<engine::graphics::Camera> ui_camera);
+                                           engine::Ref<engine::graphics::Camera> ui_camera = nullptr);
     // False when there is none.
     bool CloseCurrentWindow();
+    // Wherever it is. One that is not on top goes without a word to the others. False when it is closed already.
+    bool CloseWindow(WindowPointer window);
 
     // --- what is open ---
+    const std::vector<WindowPointer>& All() const { return windows_.All(); }
     // Null when there is none.
     WindowPointer GetCurrentWindowController() const { return windows_.GetCurrentWindowController(); }
     bool IsWindowOpened(std::string_view window_token) const { return windows_.IsWindowOpened(window_token); }
@@ -89,19 +95,22 @@ private:
     engine::Task<WindowPointer> Open(std::string window_token, ICustomObject model,
                                      engine::Ref<engine::graphics::Camera> ui_camera);
     engine::Task<WindowPointer> MakeWindow(std::string window_token, engine::Ref<engine::graphics::Camera> ui_camera);
-    void ReportFailure(const std::string& reason) const;
+    void CheckNotOpen(const std::string& window_token) const;
+    int TopOrder() const;
 
     // --- what it was built from ---
     IWindowsProvider* templates_;
     ILoadStrategy* loading_;
     IWindowObjectCallbacks* views_;
     const UiScriptableConfigProvider* config_;
+    engine::Ref<engine::graphics::Camera> ui_camera_;
     std::unique_ptr<const IInfrastructureHolder> infrastructure_;
     std::shared_ptr<logger::ILogger> logger_;
 
     inline static WindowsManager* current_ = nullptr;
     engine::Event<const std::function<void(IWindowCallbacks&)>&> callbacks_;
     WindowsStack windows_;
+    engine::Task<> last_load_;
     std::unique_ptr<NestedWindowsManager> nested_windows_;
 };
 

@@ -78,6 +78,10 @@ WindowsManagerBuilder& WindowsManagerBuilder::WithWindowObjectCallbacks(IWindowO
     manager_->views_ = &views;
     return *this;
 }
+WindowsManagerBuilder& WindowsManagerBuilder::WithUiCamera(engine::graphics::Camera& camera) {
+    manager_->ui_camera_ = camera;
+    return *this;
+}
 WindowsManagerBuilder& WindowsManagerBuilder::WithCustomLogger(std::shared_ptr<logger::ILogger> logger) {
     manager_->logger_ = std::move(logger);
     return *this;

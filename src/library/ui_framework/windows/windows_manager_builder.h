@@ -21,6 +21,8 @@ public:
     WindowsManagerBuilder& WithWindowsConfig(IWindowsProvider& templates);
     WindowsManagerBuilder& WithCustomLoadStrategy(ILoadStrategy& loading);
     WindowsManagerBuilder& WithWindowObjectCallbacks(IWindowObjectCallbacks& views);
+    // For the windows that are loaded without one.
+    WindowsManagerBuilder& WithUiCamera(engine::graphics::Camera& camera);
     template <std::derived_from<BaseViewInfrastructure> T>
     WindowsManagerBuilder& WithInfrastructure(T& infrastructure) {
         manager_->infrastructure_ = std::make_unique<InfrastructureHolder<T>>(infrastructure);

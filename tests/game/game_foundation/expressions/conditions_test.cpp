@@ -8,6 +8,7 @@
 #include "game/not_yet/economy.h"
 #include "game/not_yet/screens.h"
 #include "game/sudoku/campaign/campaign.h"
+#include "game/window_layer/api/open_windows.h"
 #include "tests/game/played_game.h"
 
 namespace game_foundation {

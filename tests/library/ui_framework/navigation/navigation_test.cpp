@@ -11,24 +11,26 @@ using testing::IsEmpty;
 
 std::vector<std::string> heard;
 
-struct Score : IScenarioResultMarkup {
+struct Score {
     int stars = 3;
 };
 
 struct Scenario : BaseScenario {
     explicit Scenario(const char* token, std::function<void(Scenario&)> on_start = {})
         : BaseScenario(token), on_start(std::move(on_start)) {}
-    void OnExecute(const ScenarioModel&) override {
+    engine::Routine OnExecute() override {
         Note("starts after " + ParentScenarioToken());
         if (on_start) on_start(*this);
+        co_return;
     }
     void Pause() override {
         Note("pauses");
         BaseScenario::Pause();
     }
     void Resume(const ResumeScenarioModel& model) override {
-        const auto score = std::dynamic_pointer_cast<Score>(model.scenario_result);
+        const auto score = model.Result<Score>();
         Note("resumes with " + (score ? std::to_string(score->stars) : "nothing"));
+        if (before_resume) before_resume();
         BaseScenario::Resume(model);
     }
     engine::Task<> Finish() override {
@@ -36,11 +38,13 @@ struct Scenario : BaseScenario {
         co_await window_is_gone.Task();
         co_await BaseScenario::Finish();
     }
+    ScenarioResult ClosedResult() const override { return Score{0}; }
     void Note(const std::string& what) const { heard.push_back(ScenarioToken() + " " + what); }
 
     using BaseScenario::CompleteScenario;
     using BaseScenario::SetReadyForModalScenarios;
     std::function<void(Scenario&)> on_start;
+    std::function<void()> before_resume;
     engine::Completion<> window_is_gone;
 };
 
@@ -68,7 +72,7 @@ TEST_F(NavigationTest, StacksScenariosAndReturnsToThem) {
     menu.AddModalScenario("Shop");
     EXPECT_EQ(navigation.CurrentScenario(), &shop);
     shop.CompleteScenario("Offer");
-    offer.CompleteScenario(std::make_shared<Score>());
+    offer.CompleteScenario(Score());
     EXPECT_THAT(heard, ElementsAre("Menu starts after unknown", "Menu is active after unknown, page 2", "Menu pauses",
                                    "Shop starts after Menu", "Shop is active after Menu, no page", "Shop finishes",
                                    "Offer starts after Shop", "Offer is active after Shop, no page", "Offer finishes",
@@ -105,52 +109,98 @@ TEST_F(NavigationTest, AScenarioMayEndOrCallAnotherWhileItStarts) {
     EXPECT_EQ(navigation.CurrentScenario(), &menu);
 }
 
-TEST_F(NavigationTest, ARefusedScenarioLeavesTheOneBelowPaused) {
+TEST_F(NavigationTest, ARefusedScenarioLeavesTheOneBelowActive) {
     navigation.AddScenario("Menu");
     navigation.AddScenario("Shop");
-    for (const auto& [token, reason] : {std::pair{"Menu", "Scenario 'Menu' is already added!"},
-                                        {"Shop", "Scenario 'Shop' is already added!"},
-                                        {"Nowhere", "There is no scenario with type Nowhere!"}}) {
+    for (const auto& [token, reason, as_next] :
+         {std::tuple{"Menu", "Scenario 'Menu' is already added!", "Wrong next scenario type!"},
+          {"Shop", "Scenario 'Shop' is already added!", "There is no active scenario!"},
+          {"Nowhere", "There is no scenario with type Nowhere!", "There is no scenario with type Nowhere!"}}) {
+        EXPECT_THAT([&] { navigation.AddScenario(token); }, testing::ThrowsMessage<engine::StateError>(reason));
+        EXPECT_EQ(shop.State(), ScenarioState::Active);
+
         engine::LogCapture log;
-        EXPECT_THROW(navigation.AddScenario(token), engine::StateError);
-        EXPECT_EQ(log.Count(LogChannel::Error, std::string(reason) + " Shop stays paused."), 1);
-        EXPECT_EQ(navigation.CurrentScenario(), &shop);
-        EXPECT_EQ(shop.State(), ScenarioState::Pause);
-        shop.Resume({});
+        navigation.AddScenario("Offer");
+        offer.CompleteScenario(token);
+        EXPECT_EQ(log.Count(LogChannel::Error, as_next), 1);
+        EXPECT_EQ(shop.State(), ScenarioState::Active);
     }
 
     engine::LogCapture log;
-    navigation.AddScenario("Offer");
-    offer.CompleteScenario("Menu");
-    EXPECT_EQ(log.Count(LogChannel::Error, "Wrong next scenario type! Shop stays paused."), 1);
-    shop.CompleteScenario("Menu");
-    EXPECT_EQ(log.Count(LogChannel::Error, "There is no active scenario! Menu stays paused."), 1);
+    shop.CompleteScenario();
     menu.CompleteScenario();
-    EXPECT_EQ(log.Count(LogChannel::Error, "There is no active scenario!"), 2);
+    EXPECT_EQ(log.Count(LogChannel::Error, "There is no active scenario!"), 1);
     EXPECT_EQ(navigation.CurrentScenario(), nullptr);
 }
 
-TEST_F(NavigationTest, WhoCompletesTwiceTakesTheOneBelowAlong) {
+TEST_F(NavigationTest, OnlyTheFirstCompletionOfTheTopScenarioCounts) {
     engine::LogCapture log;
     for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
+    shop.CompleteScenario();
+    EXPECT_EQ(offer.State(), ScenarioState::Active);
+
+    heard.clear();
     offer.window_is_gone = {};
-    offer.CompleteScenario();
-    offer.CompleteScenario();
-    EXPECT_EQ(log.Count(LogChannel::Error, "Offer completes again"), 1);
-    EXPECT_EQ(navigation.CurrentScenario(), &offer);
+    offer.CompleteScenario(Score{1});
+    offer.CompleteScenario(Score{2});
+    navigation.CompleteCurrentScenario(nullptr);
     offer.window_is_gone.TrySet();
-    EXPECT_EQ(navigation.CurrentScenario(), &menu);
+    EXPECT_THAT(heard, ElementsAre("Offer finishes", "Shop resumes with 1", "Shop is active after Offer"));
+}
+
+TEST_F(NavigationTest, AScenarioAddedOverAFinishingOneStays) {
+    for (const char* const token : {"Menu", "Shop"}) navigation.AddScenario(token);
+    shop.window_is_gone = {};
+    shop.CompleteScenario(Score{2});
+    navigation.AddScenario("Offer");
+    shop.window_is_gone.TrySet();
+    EXPECT_EQ(navigation.CurrentScenario(), &offer);
+    EXPECT_EQ(offer.State(), ScenarioState::Active);
+
+    heard.clear();
+    offer.CompleteScenario();
+    EXPECT_THAT(heard, ElementsAre("Offer finishes", "Menu resumes with 2", "Menu is active after Shop"));
+}
+
+TEST_F(NavigationTest, GoesOnWhateverAScenarioThrows) {
+    engine::LogCapture log;
+    navigation.AddScenario("Menu");
+    shop.on_start = [](Scenario&) { throw engine::StateError("no shelves"); };
+    menu.before_resume = [] { throw engine::StateError("no map"); };
+    heard.clear();
+    navigation.AddScenario("Shop");
+    EXPECT_THAT(heard, ElementsAre("Menu pauses", "Shop starts after Menu", "Shop finishes", "Menu resumes with 0",
+                                   "Menu is active after Shop"));
+    EXPECT_EQ(log.Count(LogChannel::Exception), 2);
+}
+
+TEST_F(NavigationTest, AScenarioDecidesOnAResultBeforeOthersMayAddTheirs) {
+    navigation.AddScenario("Menu");
+    menu.SetReadyForModalScenarios(true);
+    navigation.AddScenario("Shop");
+    const auto add_popup = [&] {
+        if (menu.State() == ScenarioState::Active && menu.IsReadyForModalScenarios()) menu.AddModalScenario("Offer");
+    };
+    engine::Subscriptions queue;
+    queue += menu.ScenarioStateChanged.Subscribe(add_popup);
+    queue += menu.IsReadyForModalScenariosStateChanged.Subscribe(add_popup);
+    heard.clear();
+    shop.CompleteScenario();
+    EXPECT_THAT(heard, ElementsAre("Shop finishes", "Menu resumes with nothing", "Menu is active after Shop",
+                                   "Menu pauses", "Offer starts after Menu", "Offer is active after Menu, no page"));
 }
 
 TEST_F(NavigationTest, TellsWhatChangesAndNothingElse) {
+    navigation.AddScenario("Menu");
+    heard.clear();
     engine::Subscriptions changes;
     changes += menu.ScenarioStateChanged.Subscribe([] { heard.push_back("state"); });
     changes += menu.IsReadyForModalScenariosStateChanged.Subscribe([] { heard.push_back("ready"); });
-    menu.BaseScenario::Pause();
-    menu.BaseScenario::Pause();
+    menu.Pause();
+    menu.Pause();
     menu.SetReadyForModalScenarios(true);
     menu.SetReadyForModalScenarios(true);
-    EXPECT_THAT(heard, ElementsAre("state", "ready"));
+    EXPECT_THAT(heard, ElementsAre("Menu pauses", "state", "Menu pauses", "ready"));
 }
 
 TEST(Navigation, NeedsScenariosOfDifferentNames) {

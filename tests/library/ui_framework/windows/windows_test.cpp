@@ -173,18 +173,15 @@ TEST_F(WindowsTest, ThatCannotOpenLeaveTheOneBelowBlocked) {
     AddTemplate("Bare");
     templates.windows.push_back({.window_token = "Empty"});
     const WindowPointer home = Open("Home");
-    for (const auto& [token, reason] : {std::pair{"Home", "Window controller with type'Home' is already in the stack!"},
-                                        {"Unknown", "Can't find reference for window type: Unknown"},
+    EXPECT_THAT([&] { Load("Home").Detach(); }, testing::ThrowsMessage<engine::StateError>(
+                                                    "Window controller with type'Home' is already in the stack!"));
+    EXPECT_FALSE(home->IsBlocked());
+    for (const auto& [token, reason] : {std::pair{"Unknown", "Can't find reference for window type: Unknown"},
                                         {"Empty", "windowView of type 'Empty' is empty!"},
                                         {"Bare", "window Bare has no WindowModelHolder"}}) {
         engine::LogCapture log;
-        if (token == home->WindowToken())
-            EXPECT_THROW(Load(token).Detach(), engine::StateError);
-        else
-            EXPECT_EQ(Open(token), nullptr);
-        ASSERT_EQ(log.Lines().size(), 2u) << token;
-        EXPECT_EQ(log.Lines()[0].text, reason);
-        EXPECT_EQ(log.Lines()[1].text, "Home stays blocked");
+        EXPECT_EQ(Open(token), nullptr);
+        EXPECT_EQ(log.Count(LogChannel::Error, reason), 1);
         EXPECT_EQ(windows.GetCurrentWindowController(), home);
         EXPECT_TRUE(home->IsBlocked());
         windows.UnblockCurrentWindow();

@@ -1,0 +1,40 @@
+// Gives every window that is shown its model, and tells the bus what happens to windows.
+#pragma once
+
+#include "game/app/api/custom_events.h"
+#include "game/render/api/render_manager.h"
+#include "game/window_layer/api/window_system.h"
+#include "library/ui_framework/bindings/binding_controller.h"
+#include "library/ui_framework/windows/windows_manager.h"
+
+namespace window_layer {
+
+class BindingsWindowsLinker final : public IBindingsWindowsLinker, public ui_framework::windows::IWindowCallbacks {
+    using WindowController = ui_framework::windows::WindowController;
+
+public:
+    BindingsWindowsLinker(app::custom_events::ICustomEventsManager& bus, render::IGameRenderManager& render)
+        : bus_(bus), render_(render) {}
+
+    // Once, before the first window. Views that bindings put into a window then send their actions through it.
+    ui_framework::bindings::BindingController& CreateBindingsController();
+
+    void OnWindowShowed(WindowController& window, const ui_framework::windows::ICustomObject& model) override;
+    void OnWindowResumed(WindowController& window) override { ThrowActivated(window); }
+    void OnWindowClosed(WindowController& window) override;
+    void OnWindowBlocked(WindowController& window) override;
+    void OnWindowUnblocked(WindowController& window) override;
+
+private:
+    void EnableRenderingWhenBound();
+    void ThrowActivated(const WindowController& window);
+    void Throw(app::custom_events::CustomEventTriggerType type, const WindowController& window);
+
+    app::custom_events::ICustomEventsManager& bus_;
+    render::IGameRenderManager& render_;
+    std::string previous_window_token_;
+    ui_framework::bindings::BindingController bindings_;
+    engine::Subscription nested_added_, nested_removed_, all_bound_;
+};
+
+} // namespace window_layer

@@ -1,0 +1,19 @@
+// The side of a window, or of an element in it, that its controller knows. It drives the view on the object.
+#pragma once
+
+#include "game/window_layer/api/window_infrastructure.h"
+
+namespace window_layer {
+
+class WindowObjectCallbacks final : public ui_framework::windows::IWindowObjectCallbacks {
+public:
+    explicit WindowObjectCallbacks(IWindowInfrastructure& infrastructure) : infrastructure_(infrastructure) {}
+
+    std::shared_ptr<ui_framework::windows::IElementView> OnWindowObjectCreated(
+        engine::scene::SceneObject& object, engine::ui::Canvas& canvas, const std::string& window_token) override;
+
+private:
+    IWindowInfrastructure& infrastructure_;
+};
+
+} // namespace window_layer

@@ -1,0 +1,32 @@
+// Keeps the two managers, from the moment at which the game's start builds them.
+#pragma once
+
+#include "engine/base/container.h"
+#include "game/window_layer/api/open_windows.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+#include "library/ui_framework/windows/windows_manager.h"
+
+namespace window_layer {
+
+class WindowSystem final : public IOpenWindows {
+public:
+    explicit WindowSystem(engine::Container& services) : services_(services) {}
+
+    void BuildNavigation();
+    void BuildWindows();
+
+    std::string CurrentWindowToken() const override;
+    const IBaseWindowScenario* CurrentScenario() const override;
+    bool IsUiElementRegistered(WindowType type, std::string_view element_id) const override;
+
+    // Null while none is open.
+    ui_framework::windows::WindowPointer CurrentWindow() const;
+
+private:
+    engine::Container& services_;
+    std::unique_ptr<ui_framework::navigation::NavigationManager> navigation_;
+    std::unique_ptr<ui_framework::windows::WindowsManager> windows_;
+    engine::Subscription window_callbacks_, last_completions_;
+};
+
+} // namespace window_layer

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/window_layer/api/action_type.h"
+#include "library/ui_framework/custom_objects/custom_object.h"
+
+namespace window_layer {
+
+// An action of a view that stands in no window, as those of the tutorial do.
+struct UiActionArgs {
+    UiElementActionType action_type = UiElementActionType::Unknown;
+    ui_framework::custom_objects::ICustomObject data;
+};
+
+} // namespace window_layer
