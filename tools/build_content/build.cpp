@@ -57,6 +57,7 @@ public:
             const auto& entry = words_.catalogue.All()[i];
             Guarded([&] { Make(entry, recipes_[i]); });
         }
+        for (const auto& entry : words_.catalogue.All()) Guarded([&] { RefuseCircle(entry); });
         if (problems.empty()) Guarded([&] { StorePacks(); });
         return plan_.Finish();
     }
@@ -299,6 +300,22 @@ private:
         std::string bytes = recipe(uses);
         for (const auto& guid : uses) plan_.Depend(entry, *words_.catalogue.FindGuid(guid));
         plan_.Store(entry.bundle, {entry.guid, entry.path, entry.type, std::move(bytes), parts_[entry.path]});
+        uses_[entry.guid] = std::move(uses);
+    }
+
+    // Data exists before its fields are read, and so may stand in a circle. A template does not.
+    void RefuseCircle(const Catalogue::Entry& entry) {
+        if (entry.type != "scene.Template") return;
+        std::set<std::string> seen;
+        const auto follow = [&](const auto& self, const std::string& guid, const std::string& way) -> void {
+            for (const std::string& used : uses_[guid]) {
+                if (!seen.insert(used).second) continue;
+                const std::string further = way + " -> " + words_.catalogue.FindGuid(used)->path;
+                if (used == entry.guid) Refuse(entry.line, "a template needs itself: " + further);
+                self(self, used, further);
+            }
+        };
+        follow(follow, entry.guid, entry.path);
     }
 
     // The program reads the packs as a data asset.
@@ -329,6 +346,7 @@ private:
     BundlePlan plan_;
     std::vector<Recipe> recipes_; // of each entry of the catalogue
     std::map<std::string, std::vector<std::string>> parts_;
+    std::map<std::string, std::set<std::string>> uses_; // by guid
     std::map<std::string, std::vector<std::pair<std::string, const Yaml*>>> languages_;
     std::map<std::string, Drawing> drawings_;
 };

@@ -48,7 +48,7 @@ constexpr std::string_view campaign[] = {
     "4+4+4 easy, 9 hard, 6+6 hard, 8 expert, 9 easy, 8+8 hard, 9 hard, 6+6+6 hard, 6 expert, 9 expert",
     "8 easy, 9 hard, 10 hard, 6+6 hard, 6 medium, 9 expert, 8 hard, 9 hard, 8+8 hard, 9+9 hard",
     "9 starter, 8 expert, 9 hard, 6+6+6 hard, 6 hard, 9 expert, 10 hard, 6 expert, 9 hard, 8+8 hard",
-    "4 easy, 6+6 medium, 8 expert, 10 hard, 6+6 hard, 9 expert, 6+6+6 hard, 6 expert, 9 expert, 9+9 hard",
+    "4 easy, 6+6 hard, 8 expert, 10 hard, 6+6 medium, 9 expert, 6+6+6 hard, 6 expert, 9 expert, 9+9 hard",
 };
 
 } // namespace make_levels

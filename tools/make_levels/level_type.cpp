@@ -4,10 +4,12 @@
 #include <array>
 #include <random>
 #include <set>
+#include <sstream>
 #include <stdexcept>
 #include <tuple>
 
 #include "game/sudoku/shapes/layout_text.h"
+#include "tools/make_levels/campaign.h"
 
 namespace make_levels {
 
@@ -15,8 +17,8 @@ namespace {
 
 using namespace sudoku::shapes;
 
-constexpr size_t puzzles_per_type = 40;
-constexpr size_t tried_per_type = 60; // the slowest are dropped: one time limit must be fair to all
+constexpr size_t puzzles_per_level = 10;
+constexpr size_t tried_per_level = 15; // the slowest are dropped: one time limit must be fair to all
 
 constexpr std::array difficulties = {
     Difficulty{"starter", Technique::LastCell, Technique::LastCell, 0.6, 10},
@@ -87,9 +89,34 @@ int LevelType::GivenCells() const {
 }
 
 int LevelType::MaxTime() const {
-    const int seconds = std::max(120, static_cast<int>(2 * puzzles.back().grade.seconds));
+    double needed = puzzles.back().grade.seconds;
+    const double empty_cells = static_cast<double>(shape.cells.size() - GivenCells());
+    // Nobody sees a pair or a link before the notes are written.
+    if (difficulty.needed > Technique::OnlyNumber) needed += empty_cells * shape.group_size / 3;
+    // Where grids overlap, the eye has to find out for every cell which of them it belongs to.
+    if (shape.side > shape.group_size) needed += empty_cells * 1.5;
+    // A phone shows nine columns; a wider board is dragged to and fro.
+    if (shape.side > 9) needed *= 1 + 0.05 * (shape.side - 8);
+    // Under an hour, so that the clock shows minutes and seconds.
+    const int seconds = std::clamp(static_cast<int>(2 * needed), 120, 59 * 60);
     const int unit = seconds < 300 ? 30 : 60;
     return (seconds + unit - 1) / unit * unit;
+}
+
+std::vector<Puzzle> LevelType::PuzzlesOfLevel(size_t level) const {
+    // Dealt out like cards, so that each level gets quick and slow ones.
+    std::vector<Puzzle> share;
+    for (size_t i = level; i < puzzles.size(); i += puzzles.size() / puzzles_per_level) share.push_back(puzzles[i]);
+    return share;
+}
+
+std::vector<std::string> CampaignTypes() {
+    std::vector<std::string> types;
+    for (std::string_view walk : campaign) {
+        std::istringstream names{std::string(walk)};
+        for (std::string name; std::getline(names >> std::ws, name, ',');) types.push_back(name);
+    }
+    return types;
 }
 
 LevelType MakeLevelType(const std::string& name) {
@@ -98,13 +125,14 @@ LevelType MakeLevelType(const std::string& name) {
     std::seed_seq seed(name.begin(), name.end());
     std::mt19937 random(seed);
     std::set<Numbers> known;
-    while (type.puzzles.size() < tried_per_type) {
+    const size_t levels = std::max<size_t>(1, std::ranges::count(CampaignTypes(), name));
+    while (type.puzzles.size() < levels * tried_per_level) {
         Puzzle puzzle = Dig(type.shape, type.difficulty, random);
         if (puzzle.grade.hardest < type.difficulty.needed || !known.insert(puzzle.givens).second) continue;
         type.puzzles.push_back(std::move(puzzle));
     }
     std::ranges::sort(type.puzzles, {}, [](const Puzzle& p) { return std::tie(p.grade.seconds, p.givens); });
-    type.puzzles.resize(puzzles_per_type);
+    type.puzzles.resize(levels * puzzles_per_level);
     return type;
 }
 

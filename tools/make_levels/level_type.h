@@ -31,10 +31,15 @@ struct LevelType {
     std::vector<Puzzle> puzzles; // quick ones first
 
     int GivenCells() const; // as the middle puzzle has them
-    int MaxTime() const;    // in seconds: twice what the slowest puzzle takes
+    int MaxTime() const;    // in seconds: twice what the slowest puzzle takes, with all that slows a player down
+    // The share of one of its levels, counted from 0. No other level has any of them.
+    std::vector<Puzzle> PuzzlesOfLevel(size_t level) const;
 };
 
-// Always makes the same puzzles from the same name. Throws when there is no such type.
+// The type of each level of the campaign, in order.
+std::vector<std::string> CampaignTypes();
+
+// With puzzles for all its levels, always the same ones. Throws when there is no such type.
 LevelType MakeLevelType(const std::string& name);
 
 } // namespace make_levels

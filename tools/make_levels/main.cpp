@@ -5,7 +5,6 @@
 #include <map>
 #include <sstream>
 
-#include "tools/make_levels/campaign.h"
 #include "tools/make_levels/level_type.h"
 
 using namespace make_levels;
@@ -15,6 +14,11 @@ namespace {
 struct Level {
     std::string id;
     const LevelType& type;
+    size_t number;       // in the campaign, from 1
+    size_t among_equals; // how many levels of its type come before it
+
+    // The game finds puzzles by the type that a level names, so each level names one of its own: "9 easy 3".
+    std::string OwnType() const { return type.name + " " + std::to_string(among_equals + 1); }
 };
 
 std::string GridTypeName(const LevelType& type) { return "Grid" + std::to_string(type.shape.group_size); }
@@ -33,15 +37,16 @@ void Write(const std::filesystem::path& path, const std::ostringstream& text) {
     file.close();
 }
 
-std::ostringstream Layouts(const std::map<std::string, LevelType>& types) {
+std::ostringstream Layouts(const std::vector<Level>& levels) {
     std::ostringstream text;
     text << "# Written by tools/make_levels.\n"
             "type: level_data.SudokuPrefilledLevelsDataProvider\n"
             "prefilled_levels_data:\n";
-    for (const auto& [name, type] : types) {
-        text << "  - level_type: " << name << "\n    grid_type: " << GridTypeName(type)
+    for (const Level& level : levels) {
+        const LevelType& type = level.type;
+        text << "  - level_type: " << level.OwnType() << "\n    grid_type: " << GridTypeName(type)
              << "\n    overlap_type: " << OverlapTypeName(type) << "\n    layouts:\n";
-        for (const Puzzle& puzzle : type.puzzles)
+        for (const Puzzle& puzzle : type.PuzzlesOfLevel(level.among_equals))
             text << "      - { layout_raw_data: \"" << puzzle.LayoutText(type.shape) << "\" }\n";
     }
     return text;
@@ -50,9 +55,10 @@ std::ostringstream Layouts(const std::map<std::string, LevelType>& types) {
 std::ostringstream Levels(const std::vector<Level>& levels) {
     std::ostringstream text;
     text << "# Written by tools/make_levels.\n";
-    for (const auto& [id, type] : levels) {
-        text << id << ": { type: level_data.SudokuGameLevelDataModel, pt_level_type: " << type.name
-             << ", points_per_cell: " << type.difficulty.points_per_cell
+    for (const Level& level : levels) {
+        const LevelType& type = level.type;
+        text << level.id << ": { type: level_data.SudokuGameLevelDataModel, pt_level_id: \"" << level.number
+             << "\", pt_level_type: " << level.OwnType() << ", points_per_cell: " << type.difficulty.points_per_cell
              << ",\n             grid_type: " << GridTypeName(type) << ", overlap_type: " << OverlapTypeName(type)
              << ", max_time: " << type.MaxTime() << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
     }
@@ -88,16 +94,15 @@ int main(int argument_count, char** arguments) try {
 
     std::map<std::string, LevelType> types;
     std::vector<Level> levels;
-    for (std::string_view walk : campaign) {
-        std::istringstream names{std::string(walk)};
-        for (std::string name; std::getline(names >> std::ws, name, ',');) {
-            if (!types.contains(name)) types.emplace(name, MakeLevelType(name));
-            levels.push_back({"level_" + std::to_string(1001 + levels.size()).substr(1), types.at(name)});
-        }
+    std::map<std::string, size_t> counts;
+    for (const std::string& name : CampaignTypes()) {
+        if (!types.contains(name)) types.emplace(name, MakeLevelType(name));
+        const size_t number = levels.size() + 1;
+        levels.push_back({"level_" + std::to_string(1000 + number).substr(1), types.at(name), number, counts[name]++});
     }
 
     const std::filesystem::path content = arguments[1];
-    Write(content / "resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml", Layouts(types));
+    Write(content / "resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml", Layouts(levels));
     Write(content / "levels/campaign.assets.yaml", Levels(levels));
     Write(content / "resources/Configs/Game/GameLevelsConfig.yaml", LevelList(levels));
     Write(content / "configs/campaign_config.json", CampaignOrder(levels));

@@ -80,12 +80,20 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view guid) {
     }
     if (entry->loaded && entry->loaded->IsDead()) entry->loaded = nullptr;
     if (!entry->loaded) {
+        // Those that are being made, and whether they were asked for meanwhile.
+        thread_local std::map<const Entry*, bool> needs_itself;
+        if (const auto [known, is_new] = needs_itself.try_emplace(entry, false); !is_new) {
+            known->second = true;
+            return nullptr;
+        }
         try {
             entry->loaded = Make(*entry);
+            if (needs_itself[entry]) throw FormatError("it needs itself");
         } catch (const std::exception& error) {
             entry->loaded = nullptr;
             LogError("assets.Bundle", entry->path + " of " + name_ + ": " + error.what());
         }
+        needs_itself.erase(entry);
     }
     return entry->loaded;
 }
@@ -106,7 +114,7 @@ std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
     const auto asset = type && type->share ? std::dynamic_pointer_cast<Asset>(type->share()) : nullptr;
     if (!asset) throw FormatError("there is no type of asset " + entry.type);
     name(*asset);
-    // Assets may refer to each other in a circle.
+    // Data may refer to other data in a circle.
     entry.loaded = asset;
     type->Read(Unpacker(bytes).TakeValue().As<Dictionary>(), dynamic_cast<void*>(asset.get()), &assets_);
     return asset;

@@ -38,7 +38,8 @@ std::shared_ptr<Asset> ReadTable(std::string_view bytes, ReferenceSource&) {
 std::shared_ptr<Asset> ReadTexture(std::string_view bytes, ReferenceSource&) {
     Unpacker in(bytes);
     const auto width = in.Take<std::int32_t>(), height = in.Take<std::int32_t>();
-    constexpr int largest = 1 << 14;
+    // A few bytes can fill any size with one colour, so only this bounds the memory: twice the side of an atlas page.
+    constexpr int largest = 4096;
     if (width <= 0 || height <= 0 || width > largest || height > largest) throw FormatError("no texture has this size");
     graphics::Image image{width, height, graphics::PixelFormat::Color, {}};
     image.pixels.resize(std::size_t(width) * std::size_t(height) * 4);

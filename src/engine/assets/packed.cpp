@@ -87,8 +87,9 @@ Value Unpacker::TakeValue(int deepest) {
         case ValueKind::Text:
             return TakeText();
         case ValueKind::List: {
-            List list(TakeCount());
-            for (Value& item : list) item = TakeValue(deepest - 1);
+            // It grows with what is really there: every list inside may claim all the bytes that are left.
+            List list;
+            for (std::size_t left = TakeCount(); left > 0; --left) list.push_back(TakeValue(deepest - 1));
             return list;
         }
         case ValueKind::Dictionary: {

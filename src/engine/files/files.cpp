@@ -34,6 +34,22 @@ bool WriteAll(int file, std::string_view bytes) {
     return true;
 }
 
+// Empty, and ours alone until it is closed: other writers wait here. Negative when it can't be had.
+int OpenAlone(const std::filesystem::path& path) {
+    while (true) {
+        const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
+        if (file < 0) return file;
+        while (flock(file, LOCK_EX) != 0 && errno == EINTR) continue;
+        struct stat opened{}, named{};
+        // The writer before us may have given this very file its final name.
+        const bool is_still_there =
+            fstat(file, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
+        if (is_still_there && (opened.st_size == 0 || ftruncate(file, 0) == 0)) return file;
+        close(file);
+        if (is_still_there) return -1;
+    }
+}
+
 } // namespace
 
 const std::filesystem::path& DataFolder() {
@@ -72,13 +88,13 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
 
 Result WriteFile(const std::filesystem::path& path, std::string_view bytes) {
     const std::filesystem::path beside = path.string() + ".new";
-    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int file = OpenAlone(beside);
     if (file < 0) return Failure("can't write", path);
-    const bool is_written = WriteAll(file, bytes);
-    Result result = is_written ? Result::Done : Failure("can't write", path);
-    if (close(file) != 0 && is_written) result = Failure("can't write", path);
+    // Closing a second handle tells of a failed write without giving up the lock.
+    Result result = WriteAll(file, bytes) && close(dup(file)) == 0 ? Result::Done : Failure("can't write", path);
     if (result == Result::Done && rename(beside.c_str(), path.c_str()) != 0) result = Failure("can't replace", path);
     if (result != Result::Done) unlink(beside.c_str());
+    close(file);
     return result;
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "tests/engine/files/temporary_folder.h"
@@ -24,6 +26,20 @@ TEST_F(FilesTest, ReplacesWholeFiles) {
     EXPECT_EQ(ReadFile(path), bytes);
     EXPECT_LT(std::abs((Clock::UtcNow() - *CreationTime(path)).TotalMinutes()), 1);
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+}
+
+TEST_F(FilesTest, TwoWritersLeaveNoMixture) {
+    const std::string texts[] = {std::string(100'000, 'a'), std::string(30'000, 'b')};
+    std::atomic<int> faults = 0;
+    const auto write = [&](const std::string& text) {
+        for (int i = 0; i < 100; ++i)
+            faults += WriteFile(folder / "file", text) != Result::Done ||
+                      std::ranges::count(texts, ReadFile(folder / "file").value_or("")) == 0;
+    };
+    std::thread other(write, texts[0]);
+    write(texts[1]);
+    other.join();
+    EXPECT_EQ(faults, 0);
 }
 
 TEST_F(FilesTest, TellsWhyItCouldNotWrite) {

@@ -121,6 +121,7 @@ protected:
     // --- the server ---
     engine::Task<Answer> GetBundlesList(std::vector<std::string> hashes) override {
         ++list_requests;
+        if (silence) return silence->Task();
         Answer answer{.error = list_error};
         for (const std::string& hash : hashes) {
             const auto bundle = std::ranges::find(manifest.bundles, hash, &BundleBuildDetails::hash);
@@ -139,6 +140,7 @@ protected:
     std::map<std::string, std::string> files;
     std::set<std::string> unknown_to_server;
     std::string list_error;
+    std::optional<engine::Completion<Answer>> silence;
     int list_requests = 0;
     bool has_network = true;
     // What is sent for a bundle instead of its file.

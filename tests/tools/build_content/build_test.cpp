@@ -80,6 +80,7 @@ struct Door final : scene::Component {
     Ref<ISounding> sound;
     Ref<scene::SceneObject> frame;
     std::shared_ptr<Prices> prices;
+    std::shared_ptr<scene::Template> room;
     Calls opened;
     static void Describe(auto& type) {
         type.Field("label", &Door::label);
@@ -87,6 +88,7 @@ struct Door final : scene::Component {
         type.Field("sound", &Door::sound);
         type.Field("frame", &Door::frame);
         type.Field("prices", &Door::prices);
+        type.Field("room", &Door::room);
         type.Field("opened", &Door::opened);
     }
 };
@@ -246,6 +248,7 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"layer: UIs", "there is no layer UIs (did you mean UI?)"},
         {"use: yards", "there is no template yards (did you mean yard?)"},
         {"use: wrong", "wrong would use itself"},
+        {"house.Door: { room: wrong }", "a template needs itself: templates/wrong -> templates/wrong"},
         {"use: yard\nBall: remove", "there is no Ball to remove (did you mean Bell?)"},
         {"Bell:\nBell:", "wrong.yaml:2: Bell stands here a second time"},
         {"Bell: [", "wrong.yaml:"},

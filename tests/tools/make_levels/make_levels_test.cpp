@@ -10,12 +10,19 @@ using namespace make_levels;
 TEST(MakeLevels, MakesTheContentAgain) {
     std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
-    for (const char* name : {"4 starter", "6+6 easy", "8 hard", "9 medium"}) {
+    for (const char* name : {"4 starter", "6+6 easy", "6 hard", "9 starter"}) {
         const LevelType type = MakeLevelType(name);
         std::string layouts;
-        for (const Puzzle& puzzle : type.puzzles)
+        for (const Puzzle& puzzle : type.PuzzlesOfLevel(0))
             layouts += "      - { layout_raw_data: \"" + puzzle.LayoutText(type.shape) + "\" }\n";
         EXPECT_NE(content.find(layouts), content.npos) << name;
+    }
+}
+
+TEST(MakeLevels, AllowsForNotesOverlapsAndDragging) {
+    for (const char* name : {"6 hard", "4+4 easy", "10 gentle"}) {
+        const LevelType type = MakeLevelType(name);
+        EXPECT_GT(type.MaxTime(), 2.19 * type.puzzles.back().grade.seconds) << name;
     }
 }
 

@@ -5,15 +5,23 @@
 namespace app::custom_events {
 namespace {
 
-engine::Task<> RunOneByOne(CustomEventHandlers handlers) {
-    for (const auto& handler : handlers) {
-        engine::Completion<> done;
-        const engine::Subscription subscription = handler->Done.Subscribe([&done](bool) { done.TrySet(); });
-        handler->Execute();
-        co_await done.Task();
-    }
-    // The last one may still be telling that it is done.
+void RunFrom(const CustomEventHandlers& handlers, std::size_t first);
+
+// Goes on inside the raise of `Done`, also when that comes while the handler is still being started.
+engine::Task<> RunRestAfter(CustomEventHandlers handlers, std::size_t running) {
+    engine::Completion<> done;
+    engine::Subscription subscription = handlers[running]->Done.Subscribe([&done](bool) { done.TrySet(); });
+    co_await done.Task();
+    subscription.End();
+    RunFrom(handlers, running + 1);
+    // It is still telling that it is done.
     co_await engine::NextFrame();
+}
+
+void RunFrom(const CustomEventHandlers& handlers, std::size_t first) {
+    if (first == handlers.size()) return;
+    RunRestAfter(handlers, first).Detach();
+    handlers[first]->Execute();
 }
 
 } // namespace
@@ -22,7 +30,7 @@ void CustomEventsManager::Throw(const CustomEventData& data) {
     CustomEventHandlers handlers;
     CustomEvent.Raise(data, handlers);
     std::erase(handlers, nullptr);
-    if (!handlers.empty()) RunOneByOne(std::move(handlers)).Detach();
+    RunFrom(handlers, 0);
 }
 
 std::shared_ptr<ICustomEventHandler> CustomEventHandlersFactory::Create(CustomEventTriggerType type,

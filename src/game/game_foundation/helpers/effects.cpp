@@ -35,7 +35,10 @@ engine::Task<> ComplexAnimationByCurvesComponent::Move(CurveMovement movement,
     const int number = ++owner->movement_;
     const auto is_replaced = [&] { return owner && owner->movement_ != number; };
     co_await engine::Seconds(movement.delay);
-    for (float time = 0; time < movement.duration && movement.target && !is_replaced(); co_await engine::NextFrame()) {
+    for (float time = 0; !is_replaced(); co_await engine::NextFrame()) {
+        // Its goal may move meanwhile. The copy serves when the component is gone.
+        if (owner) movement = *owner;
+        if (time >= movement.duration || !movement.target) break;
         time += movement.target->GetWorld().LastStep().scaled;
         movement.target->SetPosition(movement.PositionAt(time / movement.duration));
         movement.ShowScaleAndAlpha(time / movement.duration);

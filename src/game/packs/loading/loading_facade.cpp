@@ -20,9 +20,11 @@ static bundles::references::OperationPointer Begin(bundles::control::BundlePackC
     throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
 }
 
-// What players and statistics are told. A bundle's text also holds its options, and their "timeout" is no reason.
+// What players and statistics are told. A bundle's text also holds its options, whose names are no reasons.
 static std::string Classify(std::string error) {
-    const std::string lowered = engine::Replaced(engine::Lowered(error), "\"timeout\":", "");
+    std::string lowered = engine::Lowered(error);
+    for (const char* const option : {"\"timeout\":", "\"load_from_cache_only_after_fetch\":"})
+        lowered = engine::Replaced(lowered, option, "");
     const auto has = [&](const char* word) { return lowered.find(word) != lowered.npos; };
     if (has("timeout")) return "Timeout";
     if (has("network") || has("host")) return "ConnectionError";

@@ -33,6 +33,27 @@ void SudokuGameLevelView::Awake() {
         Underlay(grid_, {first, first}, {last, last});
     }
     for (const auto& box : shape_->boxes) Underlay(box_, place(box.front()), place(box.back()));
+    JoinBoxes();
+}
+
+void SudokuGameLevelView::JoinBoxes() {
+    // By column and row of a point between cells: the turns, in degrees, of the boxes that have a corner there.
+    std::map<std::pair<int, int>, std::vector<float>> corners;
+    for (const auto& box : shape_->boxes) {
+        const shapes::Cell &first = shape_->cells[box.front()], &last = shape_->cells[box.back()];
+        corners[{first.column, last.row + 1}].push_back(0);
+        corners[{last.column + 1, last.row + 1}].push_back(90);
+        corners[{last.column + 1, first.row}].push_back(180);
+        corners[{first.column, first.row}].push_back(270);
+    }
+    for (const auto& [point, turns] : corners) {
+        if (turns.size() < 2 || !joint_) continue;
+        for (const float turn : turns) {
+            engine::scene::SceneObject& joint = *GetWorld().Copy(*joint_, &GetObject());
+            joint.SetLocalPosition(PlaceOf({float(point.first) - 0.5f, float(point.second) - 0.5f}));
+            joint.Rotate({0, 0, 1}, turn);
+        }
+    }
 }
 
 Vector2 SudokuGameLevelView::PlaceOf(Vector2 column_and_row) const {
@@ -143,6 +164,19 @@ std::string SudokuGameLevelView::Serialize() const {
     return record;
 }
 
+// Whether the level can be won: the solution follows the rule, and the given cells show it.
+static bool IsPuzzle(const shapes::BoardShape& shape, const std::vector<CellState>& cells) {
+    for (const CellState& cell : cells) {
+        if (cell.target_number == 0) return false;
+        if (cell.is_prefilled && (cell.is_draft || cell.Numbers()[0] != cell.target_number)) return false;
+    }
+    return std::ranges::all_of(shape.groups, [&](const std::vector<int>& group) {
+        unsigned numbers = 0;
+        for (const int cell : group) numbers |= 1u << cells[cell].target_number;
+        return std::popcount(numbers) == int(group.size());
+    });
+}
+
 bool SudokuGameLevelView::DeSerialize(std::string_view record) {
     using app::logger::ProjectLogger;
     const auto parts = memento::GetInnerStringParts(record);
@@ -158,6 +192,7 @@ bool SudokuGameLevelView::DeSerialize(std::string_view record) {
             if (!state.Fits(int(states.size()) - 1, GroupSize()))
                 throw engine::FormatError("not a cell of this board: " + std::string(part));
         }
+        if (!IsPuzzle(*shape_, states)) throw engine::FormatError("the cells are no puzzle");
     } catch (const engine::FormatError& error) {
         ProjectLogger::LogError(std::string("DeSerialize error: ") + error.what());
         return false;

@@ -90,6 +90,7 @@ public:
         type.Field("cell", &SudokuGameLevelView::cell_);
         type.Field("grid", &SudokuGameLevelView::grid_);
         type.Field("box", &SudokuGameLevelView::box_);
+        type.Field("joint", &SudokuGameLevelView::joint_);
         type.Field("background", &SudokuGameLevelView::background_);
         type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
     }
@@ -100,6 +101,7 @@ private:
     SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
     // Puts it under a rectangle of cells, from its first to its last one.
     void Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first, Vector2 last);
+    void JoinBoxes();
     Vector2 PlaceOf(Vector2 column_and_row) const;
     void ChooseGivenCells();
 
@@ -107,6 +109,7 @@ private:
     shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
     std::shared_ptr<engine::scene::Template> cell_;       // without it cells have no looks
     std::shared_ptr<engine::scene::Template> grid_, box_; // what lies under the cells of one
+    std::shared_ptr<engine::scene::Template> joint_;      // fills the round corner of a box where it meets another
     Ref<engine::ui::Canvas> background_;                  // stays behind it wherever it is dragged
     Ref<engine::scene::SceneObject> block_overlay_;       // shown while input is blocked
 

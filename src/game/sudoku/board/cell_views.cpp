@@ -53,6 +53,8 @@ void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, bool 
         numbers_[i]->text = looks.ToCellNumberString(cell.notes[i]);
         numbers_[i]->color = TextColor(cell, is_selected, looks);
         numbers_[i]->GetObject().SetLocalPosition(places[i]);
+        // A 10 has no more room than the others.
+        numbers_[i]->GetObject().SetLocalScale({numbers_[i]->text.size() > 1 ? 0.7f : 1, 1, 1});
     }
 }
 

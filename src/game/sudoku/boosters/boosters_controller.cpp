@@ -173,17 +173,21 @@ private:
         if (cell.HoldsNumber()) Highlight(cell.Number());
     }
     void HandleGridChanged() override {
-        if (const auto& selected = level_->SelectedCell().Value()) HandleCellClicked(*selected);
+        // When the selected cell was emptied, the last number stays lit, but only where it still stands.
+        const auto& selected = level_->SelectedCell().Value();
+        const int number = selected && selected->HoldsNumber() ? selected->Number() : lit_number_;
+        if (number > 0) Highlight(number);
     }
     void Highlight(int number) {
+        lit_number_ = number;
         for (SudokuPuzzleCellView* const cell : Cells()) {
             const bool is_same = cell->Number() == number;
-            if (is_same && cell->IsDraft()) continue;
-            cell->SetMutedState(!is_same);
-            cell->SetHighlightedState(is_same);
+            cell->SetHighlightedState(is_same && !cell->IsDraft());
+            if (!is_same || !cell->IsDraft()) cell->SetMutedState(!is_same);
         }
     }
     void Hide() override {
+        lit_number_ = 0;
         for (SudokuPuzzleCellView* const cell : Cells()) {
             cell->SetHighlightedState(false);
             cell->SetMutedState(false);
@@ -191,6 +195,7 @@ private:
     }
 
     bool is_paid_ = false;
+    int lit_number_ = 0;
 };
 
 } // namespace

@@ -20,22 +20,22 @@ static std::optional<int> ReadLevelIndex(std::string_view record) {
 
 CampaignGameProgressController::CampaignGameProgressController(
     engine::files::Preferences& preferences, game_foundation::engine_events::IEngineEventRaiser& event_raiser)
-    : preferences_(preferences), event_raiser_(event_raiser) {
-    const auto index = ReadLevelIndex(preferences_.Text(progress_key));
-    has_progress_ = index && *index >= 0;
-    if (has_progress_)
+    : preferences_(preferences), event_raiser_(event_raiser), offered_(preferences.Text(progress_key)) {
+    const auto index = ReadLevelIndex(offered_);
+    if (index && *index >= 0)
         saved_level_index_ = *index;
     else
         ClearProgress();
 }
 
 bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevelController& level) {
-    if (!has_progress_) {
+    if (!HasProgress()) {
         app::logger::ProjectLogger::LogError(
             "[GameProgressController] ProgressDataRepository is null. Cannot start level without progress data.");
         return false;
     }
-    const std::string record = preferences_.Text(progress_key);
+    // It stays on the device until the next save: nothing is lost when the program ends before.
+    const std::string record = std::exchange(offered_, {});
     const auto parts = memento::GetInnerStringParts(record);
     if (!level.StartGameFromSave(parts[1])) {
         ClearProgress();
@@ -43,13 +43,11 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
     }
     if (const auto statistics = statistics_.lock(); statistics && parts.size() > 5) statistics->DeSerialize(parts[4]);
     level.CommandsExecutor().LoadCommandsData(parts[2]);
-    // It stays on the device until the next save: nothing is lost when the program ends before.
-    has_progress_ = false;
     return true;
 }
 
 void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) {
-    if (has_progress_) ClearProgress(); // of another level
+    if (HasProgress()) ClearProgress(); // of another level
     level_ = std::move(level);
     events_.EndAll();
     events_ += level_->ProgressChanged.Subscribe(this, &CampaignGameProgressController::SaveLater);
@@ -87,13 +85,13 @@ void CampaignGameProgressController::Save() {
     if (const auto statistics = statistics_.lock()) record += statistics->Serialize() + ",";
     record += end_mark;
     record += '}';
-    preferences_.Set(progress_key, std::move(record));
+    preferences_.Set(progress_key, std::string_view(record));
     preferences_.Save();
-    has_progress_ = true;
+    offered_ = std::move(record);
 }
 
 void CampaignGameProgressController::ClearProgress() {
-    has_progress_ = false;
+    offered_ = {};
     preferences_.Delete(progress_key);
     preferences_.Save();
 }

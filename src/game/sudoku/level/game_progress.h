@@ -12,7 +12,7 @@ public:
     CampaignGameProgressController(engine::files::Preferences& preferences,
                                    game_foundation::engine_events::IEngineEventRaiser& event_raiser);
 
-    bool HasProgress() const override { return has_progress_; }
+    bool HasProgress() const override { return !offered_.empty(); }
     bool StartGameWithSavedProgress(ISudokuGameLevelController& level) override;
     void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) override;
     void WithStatisticsController(std::shared_ptr<IGameStatisticsController> statistics) override {
@@ -35,7 +35,8 @@ private:
     std::weak_ptr<IGameStatisticsController> statistics_;
     engine::Subscriptions events_;
     engine::Routine delayed_save_;
-    bool has_progress_ = false;
+    // The record that can be continued, as it was read or written; empty when there is none.
+    std::string offered_;
     int saved_level_index_ = 0;
 };
 

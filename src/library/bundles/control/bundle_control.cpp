@@ -86,7 +86,8 @@ engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
     co_await Download(addresses, outcome);
     if (outcome.is_success) co_return;
     // The addresses may be those of an earlier run, and others by now.
-    co_await fetch.RunFetch(details_);
+    Outcome fetched;
+    co_await fetch.RunFetch(details_, fetched);
     if (fetch.AddressesOf(details_) == addresses) co_return;
     outcome = {};
     co_await Download(fetch.AddressesOf(details_), outcome);
@@ -109,7 +110,8 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
     auto& fetch = library_.fetch;
     if (fetch.IsWasFetched(details_)) co_return;
     Enter(LoadBundleState::WaitFetch, "WaitExternalFetch");
-    bool is_list_there = fetch.IsWasFetched();
+    const bool was_list_there = fetch.IsWasFetched();
+    bool is_list_there = was_list_there;
     if (!is_list_there) {
         const engine::Subscription errors = TellErrorsOf(fetch.OnErrorTryingAttempt);
         const OperationPointer all = options_.load_background ? fetch.RunFetchInBackground() : fetch.RunFetch();
@@ -117,8 +119,10 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
         is_list_there = core::tasks::IsSuccess(end.Status);
     }
     // The server may have come to know it since.
-    if (is_list_there && !fetch.IsWasFetched(details_)) co_await fetch.RunFetch(details_);
-    if (!fetch.IsWasFetched(details_)) outcome.Fail("fetch fail");
+    Outcome fetched;
+    if (is_list_there && !fetch.IsWasFetched(details_)) co_await fetch.RunFetch(details_, fetched);
+    if (!fetch.IsWasFetched(details_))
+        outcome.Fail(was_list_there && !fetched.is_success ? fetched.result : "fetch fail");
 }
 
 engine::Routine RuntimeBundleControl::BringToMemory(Outcome& outcome) {

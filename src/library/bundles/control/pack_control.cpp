@@ -31,6 +31,9 @@ std::int64_t PackagesProgress::GetLoadSizeInBytes() const {
 
 // ---- the pack
 
+// An empty name would be nobody, and that of a bundle would be that bundle.
+static std::string HolderOf(const std::string& pack_name) { return "pack " + pack_name; }
+
 // Each once, also when several need it.
 static std::vector<const RuntimeBundleControl*> AllBundlesOf(const std::vector<DependenciesBundleControl*>& bundles) {
     std::vector<const RuntimeBundleControl*> all;
@@ -75,11 +78,11 @@ OperationPointer BundlePackControl::CreatePreLoadPackageOperation() {
     return ForAll("CreatePreLoadPackageOperation", &BundleResourcesManager::PreLoadBundle);
 }
 OperationPointer BundlePackControl::CreateLoadPackageOperation() {
-    for (const auto* const bundle : bundles_) library_.holders.AddHoldingObject(name_, bundle->Root().Guid());
+    for (const auto* const bundle : bundles_) library_.holders.AddHoldingObject(HolderOf(name_), bundle->Root().Guid());
     return ForAll("CreateLoadPackageOperation", &BundleResourcesManager::LoadBundle);
 }
 OperationPointer BundlePackControl::CreateUnloadPackageOperation() {
-    library_.holders.RemoveAllHoldingObjects(name_);
+    library_.holders.RemoveAllHoldingObjects(HolderOf(name_));
     return ForAll("CreateUnloadPackageOperation", &BundleResourcesManager::UnloadBundle);
 }
 

@@ -18,7 +18,8 @@ BundleExternalManifest::BundleExternalManifest(core::io::IDataStorage& storage)
           [](const FetchResult& data) { return EngineJsonConverter::ToJson(data); }) {}
 
 const BundleDescription* BundleExternalManifest::GetBundleInfoByHash(const std::string& hash) {
-    const auto& bundles = data_.Value().bundles;
+    // Of two the later counts.
+    const auto bundles = std::views::reverse(data_.Value().bundles);
     const auto found = std::ranges::find(bundles, hash, &BundleDescription::hash);
     return hash.empty() || found == bundles.end() ? nullptr : &*found;
 }
@@ -144,14 +145,16 @@ std::vector<std::string> BundleFetchController::AddressesOf(const BundleBuildDet
     return description ? description->remote_paths : std::vector<std::string>();
 }
 
-engine::Routine BundleFetchController::RunFetch(const BundleBuildDetails& bundle) {
+engine::Routine BundleFetchController::RunFetch(const BundleBuildDetails& bundle, Outcome& outcome) {
     IServer::Answer answer;
     co_await Request({bundle.hash}, Patience::Limited, answer);
+    if (!answer.error.empty()) co_return outcome.Fail(answer.error);
     if (answer.data.missing.empty() && ValidateFetchResponse(answer.data).empty())
         external_manifest_.AddData(answer.data);
 }
 
-engine::Routine BundleFetchController::Ask(std::vector<std::string> hashes, IServer::Answer& all) {
+engine::Routine BundleFetchController::Ask(std::vector<std::string> hashes, std::optional<float> end,
+                                           IServer::Answer& all) {
     all = {};
     std::vector<engine::Task<IServer::Answer>> parts;
     const int limit = settings_.fetch_limit_hashes < 1 ? 100 : settings_.fetch_limit_hashes;
@@ -161,6 +164,11 @@ engine::Routine BundleFetchController::Ask(std::vector<std::string> hashes, ISer
         first = last;
     }
     for (const auto& asked : parts) {
+        if (end) co_await engine::Until([&] { return asked.IsDone() || TimeInfo::RealtimeStartupInSeconds() >= *end; });
+        if (end && !asked.IsDone()) {
+            all.error = "fetch timeout";
+            co_return;
+        }
         const IServer::Answer part = co_await asked;
         if (all.error.empty()) all.error = part.error;
         std::ranges::copy(part.data.bundles, std::back_inserter(all.data.bundles));
@@ -175,7 +183,7 @@ engine::Routine BundleFetchController::Request(std::vector<std::string> hashes, 
         if (patience == Patience::Endless)
             co_await engine::Until([this] { return server_.IsNetwork() && server_.IsReachable(); });
         last_frame_run_fetch_ = CurrentFrame();
-        co_await Ask(hashes, answer);
+        co_await Ask(hashes, patience == Patience::Limited ? std::optional(end) : std::nullopt, answer);
         if (answer.error.empty()) co_return;
         if (patience == Patience::Endless)
             OnErrorTryingAttempt.RaiseToEach(answer.error);

@@ -47,8 +47,8 @@ public:
     // Empty as long as the server has not told them.
     std::vector<std::string> AddressesOf(const BundleBuildDetails& bundle);
     bool IsWasFetched(const BundleBuildDetails& bundle) { return !AddressesOf(bundle).empty(); }
-    // Asks for this one alone. Afterwards it is fetched or not.
-    engine::Routine RunFetch(const BundleBuildDetails& bundle);
+    // Asks for this one alone. Fails when the request does; after an answer it is fetched or not.
+    engine::Routine RunFetch(const BundleBuildDetails& bundle, Outcome& outcome);
 
 private:
     void Log(const std::string& text) const;
@@ -57,7 +57,7 @@ private:
     engine::Routine FetchAll(Outcome& outcome);
     engine::Routine WaitForFetch(Outcome& outcome);
     engine::Routine Request(std::vector<std::string> hashes, Patience patience, IServer::Answer& answer);
-    engine::Routine Ask(std::vector<std::string> hashes, IServer::Answer& all);
+    engine::Routine Ask(std::vector<std::string> hashes, std::optional<float> end, IServer::Answer& all);
 
     const BundleBuildManifest& manifest_;
     AssetBundleCacheManager& cache_;

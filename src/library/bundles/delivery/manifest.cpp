@@ -39,7 +39,7 @@ static void CheckAgainst(const BundleBuildManifest& packaged, const BundleBuildM
         if (!bundle.IsExternal() && !came_with_program) refuse(bundle, "did not come with the program");
     }
     for (const BundleBuildDetails& bundle : packaged.bundles)
-        if (!other.GetByGuid(bundle.bundle_guid)) refuse(bundle, "is missing");
+        if (!bundle.IsExternal() && !other.GetByGuid(bundle.bundle_guid)) refuse(bundle, "is missing");
 }
 
 BundleBuildManifest LoadBuildManifest(const std::filesystem::path& bundle_resources, const std::string& other,

@@ -44,6 +44,24 @@ TEST(CustomEvents, RunTheHandlersOneAfterAnother) {
     engine::DropAllTasks();
 }
 
+TEST(CustomEvents, StartTheNextHandlerInsideTheEndOfTheLast) {
+    struct Hasty : Handler {
+        using Handler::Handler;
+        void Execute() override {
+            Finish(true);
+            heard.push_back("after " + name);
+        }
+    };
+    CustomEventsManager bus;
+    std::vector<std::string> heard;
+    const auto listener = bus.CustomEvent.Subscribe([&](auto&, CustomEventHandlers& handlers) {
+        handlers = {std::make_shared<Hasty>(heard, "first"), std::make_shared<Handler>(heard, "second")};
+    });
+    bus.ThrowEvent(CustomEventTriggerType::LevelStarted);
+    EXPECT_THAT(heard, ElementsAre("second", "after first"));
+    engine::DropAllTasks();
+}
+
 TEST(CustomEvents, KeepTheirNumbers) {
     EXPECT_EQ(engine::EnumerationOf<CustomEventTriggerType>().Values().size(), 79u);
     for (const auto& [name, number] : std::map<std::string_view, int>{{"AfterWindowActionDone", 8},

@@ -151,6 +151,9 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
         {"HasCheatMenu", "False"},
         {"[UserProfileCount.coins]", "12345"},
         {"[UserProfileCount.Rubies]", "0"},
+        {"[UserProfileCount.Coins,Unknown]", "0"},
+        {"GameVersion", "3.2.30"},
+        {"[CurrentDateTime.ToUtc]", "01/31/2025 18:05:09"},
         {"IsInAppsReady", "False"},
         {"[UserProfileCountString.Coins]", "12.3a"},
         {"[UserProfileCountString.Rubies]", "0"},
@@ -291,6 +294,13 @@ TEST_F(Conditions, GiveTheTypeThatIsWanted) {
     EXPECT_EQ(log_.Count(LogChannel::Error,
                          "Can not parse expression [SessionNumber] > and 3: expected a value at character 19"),
               1);
+}
+
+TEST_F(Conditions, KeepWholeNumbersWhole) {
+    const std::pair<const char*, engine::Value> cases[] = {
+        {"5", 5},         {"5.0", 5.0},   {"-2 * 3 + 7 % 4", -3},
+        {"2 + 3.0", 5.0}, {"7 / 2", 3.5}, {"100000 * 100000", std::int64_t(10'000'000'000)}};
+    for (const auto& [text, result] : cases) EXPECT_EQ(Evaluate<engine::Value>(text), result) << text;
 }
 
 } // namespace

@@ -66,6 +66,23 @@ TEST_F(Features, OpenForAPlayer) {
     EXPECT_TRUE(log_.Lines().empty());
 }
 
+TEST_F(Features, AnswerOnlyOnceTheyRun) {
+    features_.SetMemento(Read(R"({"features_user_data": [{"feature_name": "Hint", "feature_elements": [
+        {"feature_element_name": "Lock", "is_active": true}]}]})"));
+    EXPECT_FALSE(features_.IsFeatureElementActive("Hint", "Lock"));
+    features_.ChangeFeatureElementsState(false, "Hint", {"Lock"});
+    features_.Run();
+    EXPECT_TRUE(features_.IsFeatureElementActive("Hint", "Lock"));
+}
+
+TEST_F(Features, OpenAlthoughAnElementIsNamedTwice) {
+    Configure(R"({"features": [{"feature_name": "Hint", "feature_elements": [
+        {"feature_element_name": "Count", "final_state": true}, {"feature_element_name": "Count"}]}]})");
+    features_.Run();
+    features_.ChangeFeatureState(FeatureState::Final, "Hint");
+    EXPECT_TRUE(features_.IsFeatureInFinalState("Hint") && features_.IsFeatureElementActive("Hint", "Count"));
+}
+
 // The saved player knows neither "Count" nor that "Old" is gone.
 TEST_F(Features, LiveWithAnOlderSave) {
     features_.SetMemento(Read(R"({"features_user_data": [7, {"feature_name": "Hint", "feature_elements": [

@@ -7,6 +7,16 @@
 namespace game_foundation::formatting {
 namespace {
 
+TEST(LargeNumber, IsSummedAndLimited) {
+    const LargeNumber one{1}, five{5}, thousand{1, 1};
+    EXPECT_EQ(Sum(std::vector{one, thousand}), LargeNumber::Of(1001));
+    EXPECT_EQ(Sum(std::vector{2.0, 3.0}, LargeNumber::Of), five);
+    EXPECT_EQ(Min(thousand, five), five);
+    EXPECT_EQ(Max(thousand, {1000, 0}).magnitude, 0) << "of equals the second";
+    EXPECT_EQ(Clamp(thousand, one, five), five);
+    EXPECT_EQ(Clamp(five, thousand, one), thousand);
+}
+
 TEST(LargeNumber, IsShortForPlayers) {
     struct {
         LargeNumber number;

@@ -76,10 +76,13 @@ TEST_F(HelpersTest, FliesAlongItsCurves) {
     EXPECT_EQ(stopped, 1);
     EXPECT_NEAR(coin.Position().x, 3, 0.01f);
     EXPECT_NEAR(coin.LocalScale().x, 3, 0.01f);
+    // It follows a goal that moves, and outlives its component.
     flight.Execute();
+    flight.end_position.y = 5;
+    Run(1);
     object.Destroy();
-    Run(2);
-    EXPECT_NEAR(coin.Position().y, 2, 0.01f);
+    Run(1);
+    EXPECT_NEAR(coin.Position().y, 5, 0.01f);
 }
 
 TEST_F(HelpersTest, AGroupFadesTogether) {

@@ -188,5 +188,23 @@ TEST_F(TimersTest, TheDebugMenuMovesTheClock) {
     EXPECT_EQ(clock.GetNowDateTime() - engine::Clock::LocalNow(), TimeSpan::Hours(-1));
 }
 
+TEST_F(TimersTest, AnOwnerMayStopOrDropATimerThatExpiresAtItsStart) {
+    auto daily = std::make_unique<TargetTimerController>(clock, ticks);
+    auto listener = daily->Expired.Subscribe([&] { daily->Stop(); });
+    daily->Start(clock.GetNowDateTime());
+    EXPECT_FALSE(daily->IsActive());
+    listener = daily->Expired.Subscribe([&] { daily = nullptr; });
+    daily->Start(clock.GetNowDateTime());
+    EXPECT_FALSE(daily);
+}
+
+TEST_F(TimersTest, OneKindShowsWhetherItIsActive) {
+    TimerControllerNotAutoStop offer(ticks, clock, TimerControllerNotAutoStop::OnExpire::Stop);
+    offer.Start(2);
+    EXPECT_TRUE(offer.IsActiveToken().Value());
+    Play(3);
+    EXPECT_FALSE(offer.IsActiveToken().Value());
+}
+
 } // namespace
 } // namespace game_foundation::timers

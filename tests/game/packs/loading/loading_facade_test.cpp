@@ -65,8 +65,20 @@ TEST_F(LoadingFacadeTest, NamesTheKindOfFailure) {
     unknown_to_server = {"winter"};
     Run(1);
     EXPECT_EQ(Load(winter), "FetchError");
-    // Not "Timeout", although the bundle's options hold the word.
-    EXPECT_EQ(Load({.bundle_references = {BundleReference("lost")}}), "FetchError");
+    // Neither "Timeout" nor "FetchError", although the bundle's options hold both words.
+    EXPECT_THAT(Load({.bundle_references = {BundleReference("lost")}}),
+                testing::HasSubstr("not exist in build manifest"));
+}
+
+TEST_F(LoadingFacadeTest, WaitsForTheNetworkInTheBackground) {
+    has_network = false;
+    const auto loading =
+        facade->LoadBundles({.bundle_references = {BundleReference("art")}, .load_in_background = true});
+    Run(100);
+    EXPECT_FALSE(loading.IsDone());
+    has_network = true;
+    for (int i = 0; i < 600 && !loading.IsDone(); ++i) Run(0.1f);
+    EXPECT_EQ(loading.Result(), "");
 }
 
 TEST_F(LoadingFacadeTest, FiltersBundlesByKind) {

@@ -124,9 +124,19 @@ TEST_F(Board, ComesBackFromItsRecord) {
     // What does not fit changes nothing.
     const std::string cell = other.Cells()[0]->GetMemento();
     const std::string rest = record.substr(cell.size() + 1);
+    const int target = other.Cells()[0]->TargetNumber(), another = target % 6 + 1;
+    const auto with_first = [&](int shown, bool is_given, int solution) {
+        CellState first = CellState::Read(cell);
+        first.colored_number = first.monochrome_number = shown;
+        first.is_prefilled = is_given;
+        first.target_number = solution;
+        return "[" + first.Write() + rest;
+    };
     for (const std::string& damaged :
-         {std::string(), "[" + cell + "]", "[{}" + rest, "[" + other.Cells()[1]->GetMemento() + rest,
-          "[{[{[]},{[99]},{[99]}],0,0,0,0,1,0,0,1}" + rest, record.substr(0, record.size() / 2)}) {
+         {with_first(0, true, target), with_first(another, true, target), with_first(0, false, 0),
+          with_first(0, false, another), std::string(), "[" + cell + "]", "[{}" + rest,
+          "[" + other.Cells()[1]->GetMemento() + rest, "[{[{[]},{[99]},{[99]}],0,0,0,0,1,0,0,1}" + rest,
+          record.substr(0, record.size() / 2)}) {
         log.Clear();
         EXPECT_FALSE(other.DeSerialize(damaged)) << damaged;
         EXPECT_EQ(log.Count(engine::LogChannel::Error, "DeSerialize error"), 1);
@@ -136,6 +146,7 @@ TEST_F(Board, ComesBackFromItsRecord) {
 
 TEST_F(Board, DoesNotBringBackTheLightOfABoosterThatEnded) {
     SudokuGameLevelView& board = BuildBoard(world, Grid4);
+    board.GenerateCells();
     board.Cells()[0]->SetHighlightedState(false);
     board.Cells()[1]->SetMutedState(true);
     const std::string record = board.Serialize();

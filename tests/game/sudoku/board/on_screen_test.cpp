@@ -106,6 +106,34 @@ TEST_F(Player, SeesATapInTheNextFrame) {
     EXPECT_NE(Picture().pixels, before.pixels);
 }
 
+TEST_F(Player, SelectsACellWithAFingerThatSlips) {
+    Open("level_014");
+    const int cell = EmptyCells(*level).back();
+    play->Drag(PlaceOf(cell), PlaceOf(cell) + Vector2{12, -12}, 0.1f);
+    EXPECT_EQ(level->SelectedCell().Value()->Index(), cell);
+}
+
+// Empty cells of a white box, and the place where four boxes meet.
+TEST_F(Player, SeesLinesBetweenEmptyCellsAndNoHoleBetweenBoxes) {
+    Open("level_014");
+    const auto& cells = level->SudokuGameLevelView().Cells();
+    for (auto* const cell : cells)
+        if (cell->Index() % 8 != 0) cell->Clear();
+    for (const int count : {1, 2, 3, 5, 9, 10}) {
+        cells[count + 48]->SetDraftState(true);
+        for (int note = 1; note <= count; ++note) cells[count + 48]->SetNumber(note);
+    }
+    play->SavePicture("almost_empty");
+    const auto picture = Picture();
+    const auto green_between = [&](int cell, int other) {
+        const Vector2 place = (PlaceOf(cell) + PlaceOf(other)) / 2;
+        return picture.pixels[std::size_t(int(place.y) * picture.width + int(place.x)) * 4 + 1];
+    };
+    EXPECT_LT(green_between(3, 4), 210);
+    EXPECT_LT(green_between(2, 3), 150);
+    EXPECT_EQ(green_between(20, 30), green_between(2, 3));
+}
+
 // Digits are darker than anything around them.
 TEST_F(Player, FindsDigitsInTheMiddleOfTheirCells) {
     for (const Vector2 size : {Vector2{1080, 1920}, Vector2{1440, 3088}}) {

@@ -79,6 +79,8 @@ TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
     EXPECT_EQ(lit(), "!-----!---------");
     Enter(*level, 7, 2);
     EXPECT_EQ(lit(), "-!-----!--------");
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(lit(), "-!--------------");
 
     // What it lit up does not come back with the cells that were lit.
     Enter(*level, 9, 1);

@@ -112,6 +112,17 @@ TEST_F(Progress, IsKeptUntilSomethingReplacesIt) {
     EXPECT_EQ(log.Count(LogChannel::Error, "Cannot start level without progress data."), 1);
 }
 
+TEST_F(Progress, ComesFromWhatWasReadAtFirst) {
+    program->Play();
+    EnterNext();
+    program->Leave();
+    const auto before = program->State();
+    NewRun();
+    program->preferences.Delete("CampaignGameProgress");
+    program->Play();
+    EXPECT_TRUE(program->State() == before);
+}
+
 TEST_F(Progress, IsSavedTenSecondsAfterTheFirstChange) {
     program->Play();
     program->Run(11);

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
-#include <regex>
 
 #include "game/sudoku/shapes/layout_text.h"
 #include "game/sudoku/shapes/solver.h"
@@ -13,9 +12,11 @@ namespace {
 
 // The value after "name: "; empty when the text has none.
 std::string Field(const std::string& text, const std::string& name) {
-    std::smatch match;
-    std::regex_search(text, match, std::regex("\\b" + name + ": \"?([^,\"}\\n]*[^,\"}\\s])"));
-    return match[1];
+    const size_t place = text.find(name + ": ");
+    if (place == text.npos) return {};
+    const size_t begin = text.find_first_not_of('"', place + name.size() + 2);
+    const std::string value = text.substr(begin, text.find_first_of(",\"}\n", begin) - begin);
+    return value.substr(0, value.find_last_not_of(' ') + 1);
 }
 
 std::string ReadContent(const std::string& path) {
@@ -50,12 +51,13 @@ std::map<std::string, std::string> LevelTypes() {
 
 } // namespace
 
-TEST(PackagedLevels, EveryLayoutHasOneSolution) {
+TEST(PackagedLevels, EveryLayoutHasOneSolutionAndComesOnce) {
+    std::set<Numbers> puzzles;
     for (const auto& [name, type] : LevelTypes()) {
         SCOPED_TRACE(name);
         const BoardShape& shape = ShapeIn(type);
         const std::vector<std::string> layouts = Split(type, "{ layout_raw_data: ");
-        EXPECT_GE(std::set(layouts.begin(), layouts.end()).size(), 30u);
+        EXPECT_GE(layouts.size(), 10u);
         for (const std::string& layout : layouts) {
             Numbers givens, solution;
             for (const auto& cell : SudokuPuzzleHelper::GenerateSudokuGamePrefilledNumbersDataModel(
@@ -67,6 +69,7 @@ TEST(PackagedLevels, EveryLayoutHasOneSolution) {
             EXPECT_EQ(CountSolutions(shape, solution), 1) << layout;
             EXPECT_EQ(CountSolutions(shape, givens), 1) << layout;
             EXPECT_NE(givens, solution) << layout;
+            EXPECT_TRUE(puzzles.insert(givens).second) << layout;
         }
     }
 }
@@ -75,7 +78,7 @@ TEST(PackagedLevels, CampaignIsComplete) {
     const auto types = LevelTypes();
     const std::string records = "\n" + ReadContent("levels/campaign.assets.yaml");
     const std::string list = ReadContent("resources/Configs/Game/GameLevelsConfig.yaml");
-    std::set<std::string> ids;
+    std::set<std::string> ids, pools;
     std::vector<int> time_limits;
     for (const std::string& entry : Split(ReadContent("configs/campaign_config.json"), "\"id\": ")) {
         const std::string id = entry.substr(7, entry.find('"', 7) - 7);
@@ -86,6 +89,8 @@ TEST(PackagedLevels, CampaignIsComplete) {
         const std::string level = records.substr(record, records.find('}', record) - record + 1);
         ASSERT_TRUE(types.contains(Field(level, "pt_level_type"))) << level;
         EXPECT_EQ(&ShapeIn(level), &ShapeIn(types.at(Field(level, "pt_level_type")))) << level;
+        EXPECT_TRUE(pools.insert(Field(level, "pt_level_type")).second) << "no two levels share puzzles: " << level;
+        EXPECT_NE(Field(level, "pt_level_id"), "") << level;
         time_limits.push_back(std::stoi(Field(level, "max_time")));
     }
     EXPECT_EQ(ids.size(), 300u);

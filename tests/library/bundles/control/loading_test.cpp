@@ -44,6 +44,13 @@ TEST_F(LibraryTest, AnUnloadedAssetIsDeadAndTold) {
     EXPECT_EQ(LoadText("windows"), "text of windows");
 }
 
+TEST_F(LibraryTest, AnAssetOfAnotherTypeIsNotFound) {
+    Add("windows", Place::Packaged);
+    Start();
+    EXPECT_THAT(Reason(references::LoadResource(references::SpriteReference("asset of windows"))),
+                HasSubstr("ResourceNotFound"));
+}
+
 TEST_F(LibraryTest, OneAssetMayBringThoseThatBelongToIt) {
     Add("windows", Place::Packaged);
     Start();
@@ -107,6 +114,13 @@ TEST_F(PackTest, WhatAnAssetHasBroughtIsFreedByItsBundleOnly) {
     references::LoadBundle(BundleReference("map"));
     references::UnloadBundle(BundleReference("map"));
     EXPECT_EQ(Loaded(), "");
+}
+
+TEST_F(PackTest, HoldsItsBundlesWithoutANameToo) {
+    Pack("", {"art"})->Load();
+    Pack("other", {"art"})->Load();
+    Pack("other", {"art"})->Unload();
+    EXPECT_EQ(Loaded(), "art ");
 }
 
 TEST_F(PackTest, StaysOnTheDevice) {
@@ -204,6 +218,41 @@ TEST_F(ConnectionTest, ABundleThatTheServerDoesNotKnowFails) {
     unknown_to_server = {"a"};
     EXPECT_EQ(Reason(Run(Load("a"))), "fetch fail");
     EXPECT_EQ(Reason(Run(Load("b"))), "Success");
+}
+
+TEST_F(ConnectionTest, TheFetchOfOneBundleEndsAndSaysWhy) {
+    unknown_to_server = {"a", "b"};
+    Run(library->GetFetchController().RunFetch());
+    list_error = "server away";
+    EXPECT_EQ(Reason(Run(Load("a"))), "server away");
+    silence.emplace();
+    const auto loading = Load("b");
+    Run(65);
+    EXPECT_EQ(Reason(loading), "fetch timeout");
+}
+
+TEST_F(ConnectionTest, OfARepeatedHashTheLaterAddressCounts) {
+    core::io::DataStorage storage(false, "addresses");
+    delivery::BundleExternalManifest addresses(storage);
+    addresses.SetData({.bundles = {{{"old"}, "1"}, {{"new"}, "1"}}});
+    EXPECT_THAT(addresses.GetBundleInfoByHash("1")->remote_paths, ElementsAre("new"));
+}
+
+TEST_F(ConnectionTest, AnAssetWhoseBundleIsUnloadedByAnEarlierWaiterFails) {
+    const BundleReference bundle("a");
+    const auto first = references::LoadBundle(bundle);
+    const auto whole = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});
+    const auto unload = whole->OnEventSuccess.Subscribe([&] { references::UnloadBundle(bundle); });
+    const auto asset = references::LoadResource(references::ObjectReference("asset of a"));
+    EXPECT_TRUE(Run(asset)->IsFailed());
+    EXPECT_EQ(LoadText("a"), "text of a");
+}
+
+TEST_F(ConnectionTest, AnotherManifestMayRetireADownloadedBundle) {
+    delivery::BundleBuildManifest newer = manifest;
+    newer.bundles.pop_back();
+    Start(engine::WriteJson(engine::ToValue(newer)));
+    EXPECT_FALSE(library->GetBundleDetails("c"));
 }
 
 TEST_F(ConnectionTest, AServerThatIsAwayStopsOnlyTheHasty) {

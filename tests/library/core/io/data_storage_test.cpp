@@ -123,5 +123,16 @@ TEST_F(DataStorageTest, SurvivesAKillAtAnyMoment) {
     EXPECT_GT(seen.size(), 5u);
 }
 
+TEST_F(DataStorageTest, TakesARawKeyAndAnotherLogger) {
+    const std::uint8_t key[] = {'a', 0, 'b', 0};
+    int first_lines = 0, later_lines = 0;
+    FileDataStorage storage(folder.path, CryptControl(true, key), 100, {}, [&](std::string_view) { ++first_lines; });
+    storage.SetLogger(
+        std::make_shared<logging::WrapperLegacyLogger>(nullptr, [&](std::string_view) { ++later_lines; }));
+    storage.Save("text", "secret");
+    EXPECT_TRUE(first_lines == 0 && later_lines > 0);
+    EXPECT_EQ(FileDataStorage(folder.path, CryptControl(true, "ab")).Load("text"), "secret");
+}
+
 } // namespace
 } // namespace core::io

@@ -74,6 +74,16 @@ TEST_F(LogFiles, OfTheConsoleLoggerHaveTheirOwnForm) {
     EXPECT_EQ(console.Count(engine::LogChannel::Error), 1);
 }
 
+TEST_F(LogFiles, OfTheLastRunStayUntilTheFirstWrite) {
+    engine::LogCapture console;
+    for (const char* const text : {"earlier", "later"}) {
+        ConsoleLogger logger("Runs", io::CryptControl(false));
+        IsInfo(&logger).Log(text);
+    }
+    const ConsoleLogger silent("Runs", io::CryptControl(false));
+    EXPECT_THAT(Lines("RunsLog.txt"), ElementsAre(" Runs: later"));
+}
+
 TEST_F(LogFiles, EndOnAFullDisk) {
     engine::LogCapture console;
     std::filesystem::create_symlink("/dev/full", folder.path / "FullLog.txt");
