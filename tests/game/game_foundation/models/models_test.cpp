@@ -50,6 +50,9 @@ TEST(SavedValues, KeepTheirKeys) {
     EXPECT_EQ(Saved(RectModel{{10, 20, 300, 40}}), R"({"value_position":[10,20],"value_size":[300,40]})");
     EXPECT_EQ(Saved(AssetObjectReferenceModel{bundles::references::AssetObjectReference("f00")}), R"({"guid":"f00"})");
     EXPECT_EQ(Saved(TimeDataModel{engine::TimeSpan::Minutes(425)}), R"({"time":"7:05"})");
+    TimeDataModel midnight;
+    midnight.SetDefaultDateTime();
+    EXPECT_EQ(Saved(midnight), R"({"time":")" + TimeDataModel::GetDefaultTime() + R"("})");
     EXPECT_EQ(Saved(TimeDataModel()), R"({"time":"hh:mm"})");
     using formatting::LargeNumber;
     EXPECT_EQ(Saved(LargeNumber()), R"({"value_coefficient":"0","value_magnitude":"0"})");

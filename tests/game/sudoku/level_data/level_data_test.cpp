@@ -27,7 +27,7 @@ TEST(LevelData, LoadsEachLevelOnce) {
     using Reference = bundles::references::AssetObjectReference;
     GameLevelsDataProvider list;
     list.game_levels_data = {{"a", Reference("first")}, {"b", Reference("second")}, {"a", Reference("third")}};
-    list.OnLoaded();
+    GameLevelsModuleFacade(list).Initialize();
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "Game level with id a already exists."), 1);
 
     SudokuGameLevelDataProvider levels(list);

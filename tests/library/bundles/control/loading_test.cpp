@@ -241,8 +241,7 @@ TEST_F(ConnectionTest, OfARepeatedHashTheLaterAddressCounts) {
 TEST_F(ConnectionTest, AnAssetWhoseBundleIsUnloadedByAnEarlierWaiterFails) {
     const BundleReference bundle("a");
     const auto first = references::LoadBundle(bundle);
-    const auto whole = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});
-    const auto unload = whole->OnEventSuccess.Subscribe([&] { references::UnloadBundle(bundle); });
+    const auto unload = first->OnEventSuccess.Subscribe([&] { references::UnloadBundle(bundle); });
     const auto asset = references::LoadResource(references::ObjectReference("asset of a"));
     EXPECT_TRUE(Run(asset)->IsFailed());
     EXPECT_EQ(LoadText("a"), "text of a");

@@ -90,6 +90,7 @@ TEST_F(Start, TakesTheFirstThatDecides) {
         {R"({"IsRelease": false})", R"({"ServerUrl": "unseen"})", "no release at test"},
         {R"({"IsRelease": {"enabled": true, "value": false}, "ServerUrl": {"enabled": false, "value": "off"}})", "",
          "no release at test"},
+        {R"({"IsRelease": {"enabled": true, "value": null}})", "", "release at release"},
         {R"({"LogFilterState": "Debug"})", "", "release at release logs Debug"},
         {R"({"LogFilterState": 255})", "", "release at release logs Full"},
         {R"({"LogFilterState": 7})", "", "release at release"},
@@ -117,6 +118,8 @@ TEST_F(Start, LeavesAloneWhatOthersDecidedUnlessTheProjectConfigSaysOtherwise) {
     server.project_config = R"({"IsRelease": true, "LogFilterState": "Critical", "IsDebugMenuEnabled": true})";
     Begin();
     EXPECT_EQ(Published(), "release at release logs Critical");
+    server.project_config = "{}";
+    EXPECT_TRUE(controller->GetModule()->Load()->IsSuccess()) << "it is not loaded a second time";
     const auto& project_config = controller->GetModule()->GetProjectConfig();
     EXPECT_TRUE(project_config.Get<bool>("IsDebugMenuEnabled"));
     EXPECT_EQ(project_config.GetAllParametersAsStrings().at("IsDebugMenuEnabled"), "True");
