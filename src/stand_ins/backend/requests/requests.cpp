@@ -5,6 +5,7 @@ namespace stand_ins::backend {
 void AddAllRequests(Backend& backend) {
     AddConfigs(backend);
     AddEmailAccounts(backend);
+    AddProfiles(backend);
     AddSignIn(backend);
     AddSmallServices(backend);
 }

@@ -15,6 +15,7 @@ void AddAllRequests(Backend& backend);
 
 void AddConfigs(Backend& backend);
 void AddEmailAccounts(Backend& backend);
+void AddProfiles(Backend& backend);
 void AddSignIn(Backend& backend);
 void AddSmallServices(Backend& backend);
 

@@ -1,0 +1,35 @@
+#include "library/profile/collisions/resolve_profile_controller.h"
+
+namespace profile {
+
+void ResolveProfileController::SetResolveCollision(Resolver resolver) {
+    resolver_ = resolver ? std::move(resolver) : std::make_shared<DefaultResolveCollisionProfileDataControl>();
+}
+
+IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCollisionData(ValidationProblemType type,
+                                                                                           Dictionary server_profile) {
+    const ResolveProfileData question = CreateResolveData(type, std::move(server_profile));
+    switch (type) {
+        case ValidationProblemType::OnServerChange:
+            co_return co_await resolver_->ResolveCollisionOnServerChange(question);
+        case ValidationProblemType::OnOtherDevice:
+            co_return co_await resolver_->ResolveCollisionOnOtherDevice(question);
+        case ValidationProblemType::OnAuthorization:
+            if (remote_.IsEmpty()) co_return ResolveResult{.type = ProfileType::Server};
+            co_return co_await resolver_->ResolveCollisionOnAuthorization(question);
+        case ValidationProblemType::OnFirstLoad:
+            co_return co_await resolver_->ResolveCollisionOnFirstLoad(question);
+        default:
+            throw engine::ArgumentError("[ResolveProfileController] ValidationProblemType." + engine::ToText(type));
+    }
+}
+
+ResolveProfileData ResolveProfileController::CreateResolveData(ValidationProblemType type,
+                                                               Dictionary server_profile) const {
+    ResolveProfileData question(type);
+    question.Add(ProfileType::Local, local_.GetData());
+    question.Add(ProfileType::Server, std::move(server_profile));
+    return question;
+}
+
+} // namespace profile

@@ -1,0 +1,31 @@
+// Puts the question of a collision to the game's resolver.
+#pragma once
+
+#include "library/profile/collisions/collision.h"
+#include "library/profile/data_profile.h"
+
+namespace profile {
+
+class ResolveProfileController {
+public:
+    using Resolver = std::shared_ptr<IResolveCollisionProfileDataControl>;
+
+    ResolveProfileController(Resolver resolver, const IProfile& local, const IProfile& remote)
+        : local_(local), remote_(remote) {
+        SetResolveCollision(std::move(resolver));
+    }
+    // None stands for the default one.
+    void SetResolveCollision(Resolver resolver);
+
+    // Fails for the problem `None`.
+    IResolveCollisionProfileDataControl::Answer ResolveCollisionData(ValidationProblemType type,
+                                                                     Dictionary server_profile);
+
+private:
+    ResolveProfileData CreateResolveData(ValidationProblemType type, Dictionary server_profile) const;
+
+    Resolver resolver_;
+    const IProfile &local_, &remote_;
+};
+
+} // namespace profile

@@ -1,0 +1,51 @@
+// What the server answers to operations.
+#pragma once
+
+#include "library/profile/operations/profile_operation.h"
+
+namespace profile {
+
+namespace response_code {
+constexpr int missing = -1, done = 0, duplicate_operation = 222, not_exist_operation = 404;
+}
+
+struct ProfileOperationResponse {
+    explicit ProfileOperationResponse(const Value& data);
+
+    // The server had it already or has it now.
+    bool IsAccepted() const { return rc == response_code::done || rc == response_code::duplicate_operation; }
+
+    int rc = response_code::missing;
+    std::string key;
+    // What a "$get" has read.
+    Value value;
+};
+
+struct ProfileGameDataModel {
+    ProfileGameDataModel() = default;
+    explicit ProfileGameDataModel(const Dictionary& answer);
+
+    bool is_valid = false;
+    // The token of the device that wrote last.
+    std::optional<std::string> profile_game_data_hash;
+    // In the order of the operations.
+    std::optional<std::vector<ProfileOperationResponse>> operations;
+};
+
+struct ProfileOperationsResult {
+    int count_operations = 0, count_duplicates = 0, count_not_exist = 0;
+    // With any code that is not an acceptance; an answer without a code is none.
+    int count_refused = 0;
+
+    int CountInvalid() const { return count_duplicates + count_not_exist; }
+    bool AllOperationsDuplicate() const { return count_duplicates > 0 && count_duplicates == count_operations; }
+};
+ProfileOperationsResult CheckOperations(const ProfileGameDataModel& model);
+
+// The whole document, as the server has it.
+struct ProfileLoadTaskArgs {
+    ProfileGameDataModel model;
+    Dictionary data;
+};
+
+} // namespace profile

@@ -1,0 +1,82 @@
+#include "library/profile/requests/profile_request.h"
+
+#include "library/core/tasks/invoke_safe.h"
+
+namespace profile {
+
+using core::logging::IsException;
+
+static constexpr float seconds_between_reads = 1;
+
+// A read that was refused says nothing about the document. Taken for an empty one, it would be written over.
+static bool IsRead(const ServerAnswer& answer) {
+    const ProfileGameDataModel model(answer.body);
+    const ProfileOperationsResult counts = CheckOperations(model);
+    return answer.kind == ServerAnswer::Kind::Answered && model.is_valid &&
+           counts.count_refused == counts.count_not_exist;
+}
+
+engine::Task<ServerAnswer> ProfileRequest::RunAsync() {
+    if (awaited_) return awaited_->Task();
+    const engine::Task<ServerAnswer> answer = awaited_.emplace().Task();
+    sending_ = Send(operations_);
+    sending_.Start();
+    return answer;
+}
+
+void ProfileRequest::Stop() {
+    if (!IsRun()) return;
+    sending_ = {};
+    if (abort_) abort_();
+    Finish({ServerAnswer::Kind::Cancelled});
+}
+
+engine::Routine ProfileRequest::Send(Operations operations) {
+    co_await storage_.Written();
+    ServerAnswer answer;
+    try {
+        const IProfileServer::Exchange exchange = server_.SendOperations(operations);
+        abort_ = exchange.abort;
+        answer = co_await exchange.answer;
+    } catch (...) {
+        IsException(logger_, this).Log(std::current_exception());
+    }
+    Finish(answer);
+}
+
+// Who waited may send again or let this request go.
+void ProfileRequest::Finish(const ServerAnswer& answer) {
+    abort_ = nullptr;
+    const auto listeners = Complete.PresentAudience();
+    std::exchange(awaited_, std::nullopt)->TrySet(answer);
+    core::tasks::InvokeSafe(listeners, answer);
+}
+
+engine::Task<ProfileLoadTaskArgs> ProfileRequest::LoadData() {
+    if (!reading_ || reading_->IsDone()) reading_ = ReadDocument();
+    return *reading_;
+}
+
+engine::Task<ProfileLoadTaskArgs> ProfileRequest::ReadDocument() try {
+    SetData({ProfileOperation::GetAllProfileOperation()});
+    ServerAnswer answer;
+    while (!IsRead(answer = co_await RunAsync())) co_await engine::RealSeconds(seconds_between_reads);
+
+    ProfileLoadTaskArgs loaded{ProfileGameDataModel(answer.body)};
+    core::logging::LogBuilder log(core::logging::IsTrace(logger_, this));
+    log.AddNode("Receive response");
+    if (const auto& results = loaded.model.operations; results && !results->empty()) {
+        const Value& document = results->front().value;
+        if (document.IsDictionary()) loaded.data = document.As<Dictionary>();
+        log.AddNode("IsBadOperations", document.IsNull());
+    } else {
+        log.AddNode("EmptyOperations");
+    }
+    log.Build();
+    co_return loaded;
+} catch (...) {
+    IsException(logger_, this, "LoadData").Log(std::current_exception());
+    throw;
+}
+
+} // namespace profile

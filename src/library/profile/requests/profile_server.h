@@ -1,0 +1,52 @@
+// All that the profile needs of the game's server. Every request waits for the network, the server and the sign-in,
+// and is repeated for as long as it does not get through.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/waiting/task.h"
+#include "library/profile/operations/profile_operation.h"
+
+namespace profile {
+
+struct ServerAnswer {
+    enum class Kind { Answered, Cancelled, SignInLost, Failed };
+
+    Kind kind = Kind::Failed;
+    Dictionary body;
+    // What was sent and what came back, for the log.
+    std::function<std::string()> describe;
+};
+
+struct UserInfo {
+    std::string user_uid;
+    bool profile_server_changed = false;
+    // The token of the device that wrote last, "default" before any has.
+    std::string profile_game_data_hash;
+};
+
+class IProfileServer {
+public:
+    virtual ~IProfileServer() = default;
+
+    // Stands for this installation.
+    virtual std::string GetUserDataToken() = 0;
+    // The player who signed in last.
+    virtual std::string GetGlobalUserId() = 0;
+
+    struct Exchange {
+        engine::Task<ServerAnswer> answer;
+        // Only before the answer, which may then never come.
+        std::function<void()> abort;
+    };
+    virtual Exchange SendOperations(const Operations& operations) = 0;
+    // None for an answer that is not valid.
+    virtual engine::Task<std::optional<UserInfo>> GetUserInfo() = 0;
+
+    virtual bool IsMigrated(const std::string& old_uid) = 0;
+    // One try. Answers how it went, in words.
+    virtual engine::Task<std::string> Migrate(std::string old_uid) = 0;
+
+    engine::Event<> SignedIn;
+};
+
+} // namespace profile

@@ -1,0 +1,30 @@
+// The files of the profile, each as the child of the module's storage and the key in it.
+#pragma once
+
+namespace profile::save_keys {
+
+inline constexpr const char* children[]{"LocalProfile", "RemoteProfile", "RemoteOperations", "Misc"};
+
+inline constexpr const char* local_user_profile = "LocalProfile/LocalUserProfile";
+
+inline constexpr const char* server_user_profile = "RemoteProfile/ServerUserProfile";
+inline constexpr const char* skip_keys_profile = "RemoteProfile/SkipKeysProfile";
+inline constexpr const char* skip_keys_profile_version = "RemoteProfile/SkipKeysProfileVersion";
+
+inline constexpr const char* sending_operations = "RemoteOperations/SendingProfileOperations";
+inline constexpr const char* pending_operations = "RemoteOperations/PendingProfileOperations";
+inline constexpr const char* no_valid_operations = "RemoteOperations/NoValidProfileOperations";
+inline constexpr const char* dirty_operations = "RemoteOperations/DirtyProfileOperations";
+
+inline constexpr const char* local_profile_data_token = "Misc/LocalProfileDataToken";
+inline constexpr const char* user_id = "Misc/UserId";
+inline constexpr const char* server_migration_uid = "Misc/ServerMigrationUid";
+inline constexpr const char* server_reset_migration = "Misc/ServerResetMigrationKey";
+// There only while the files of one change are being replaced.
+inline constexpr const char* journal = "Misc/Journal";
+
+// Taken, but never written.
+inline constexpr const char* profile_user_id = "Misc/ProfileUserId";
+inline constexpr const char* profile_signature = "Misc/ProfileSignature";
+
+} // namespace profile::save_keys

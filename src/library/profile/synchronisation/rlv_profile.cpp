@@ -1,0 +1,297 @@
+#include "library/profile/synchronisation/rlv_profile.h"
+
+namespace profile {
+
+using namespace core::logging;
+using Change = ProfileStorage::Change;
+
+static constexpr float shortest_pause_between_sends = 1;
+
+static std::string JoinedKeys(const Dictionary& document) {
+    std::string keys;
+    for (const auto& [key, value] : document) keys += keys.empty() ? key : ',' + key;
+    return keys;
+}
+
+RlvProfile::RlvProfile(ModuleParameters parameters)
+    : parameters_(std::move(parameters)),
+      timer_wait_between_request_(
+          engine::TimeSpan::Seconds(std::max(shortest_pause_between_sends, parameters_.config.time_between_request)),
+          [this] { TrySendData(); }) {}
+
+void RlvProfile::SetState(ProfileState state, std::string_view note) {
+    if (state == state_) return;
+    const ProfileState previous = std::exchange(state_, state);
+    LogBuilder(IsDebug(logger_, this)).AddNode(note).AddNode("prevState", previous).AddNode("newState", state).Build();
+    ChangeState.RaiseSafely(state);
+}
+
+void RlvProfile::Fail(std::string_view note, const std::string& message) {
+    SetState(ProfileState::DataError, note);
+    IsException(logger_, this).Log(message + '\n' + engine::Describe(std::current_exception()));
+}
+
+// --- the first load ---
+
+void RlvProfile::Init() {
+    if (state_ != ProfileState::NotInit) return;
+    SetState(ProfileState::WaitLoadData, "Init");
+    subscriptions_ += queues_.OnOperationsChange.Subscribe([this](TypeOperations) { TrySendData(); });
+    subscriptions_ += request_.Complete.Subscribe(this, &RlvProfile::TryOnRequestCompleted);
+    subscriptions_ +=
+        parameters_.server->SignedIn.Subscribe([this] { StartValidation(ValidationState::CheckSync).Detach(); });
+    subscriptions_ += profiles_.remote.ExternalLoadEvent.Subscribe([this] { WaitLoadData().Detach(); });
+    subscriptions_ +=
+        profiles_.remote.SkipKeysExpiredTimeEvent.Subscribe(this, &RlvProfile::OnSkipKeysExpiredTimeEvent);
+    queues_.Load();
+    RestoreLocalProfile();
+    profiles_.Load();
+}
+
+// Without its file the game would begin anew, and no validation would keep that from the server.
+void RlvProfile::RestoreLocalProfile() {
+    if (!profiles_.local.IsEmpty()) return;
+    Dictionary restored = profiles_.remote.GetData();
+    utils::Replay(restored, queues_.GetAllOperations());
+    if (restored.empty()) return;
+    IsError(logger_, this).Log("The local profile is lost, and restored from the server's copy and the queues");
+    profiles_.local.SetData(restored);
+}
+
+engine::Task<> RlvProfile::WaitLoadData() {
+    try {
+        co_await MigrationProcess();
+        if (!profiles_.remote.IsEmpty())
+            co_await Validation(ValidationState::CheckSync);
+        else if (queues_.IsExistDiffData())
+            co_await Validation(ValidationState::SyncFirstLoad);
+        else
+            co_await LoadFromServer();
+    } catch (...) {
+        Fail("WaitLoadData", "WaitLoadData");
+        co_return profiles_.remote.TaskFail();
+    }
+    profiles_.remote.TaskSuccess();
+    OnLoaded.RaiseSafely();
+}
+
+engine::Task<> RlvProfile::MigrationProcess() {
+    if (!parameters_.config.wait_migration_on_start) co_return IsInfo(logger_, this).Log("Migration disabled");
+    SetState(ProfileState::WaitMigration, "MigrationProcess");
+    co_await migration_.Run();
+}
+
+void RlvProfile::SetMigrationUid(std::string uid) {
+    if (state_ == ProfileState::WaitMigration) parameters_.migration_uid = std::move(uid);
+}
+
+engine::Task<> RlvProfile::LoadFromServer() {
+    const LoggerFacade trace = IsTrace(logger_, this);
+    trace.Log("Start load data from remote");
+    const ProfileLoadTaskArgs loaded = co_await validation_.GetServerProfile();
+    if (queues_.IsExistDiffData()) {
+        trace.Log("Skip load data from remote, because exist diff data");
+        co_return co_await Validation(ValidationState::SyncFirstLoad);
+    }
+    {
+        const Change change(storage_);
+        validation_.Confirm(loaded);
+        profiles_.Reset(loaded.data);
+    }
+    trace.Log("End load data from remote");
+    SetState(ProfileState::WaitForNewSendData, "WaitLoadData");
+    TrySendData();
+}
+
+// Past the local document, which has these values and would drop them as repetitions.
+void RlvProfile::OnSkipKeysExpiredTimeEvent(const Keys& keys) {
+    queues_.AddOperations(utils::ToProfileOperationsOfKeys(profiles_.local.GetData(), keys));
+}
+
+// --- the game's changes ---
+
+void RlvProfile::AddOperations(const Operations& operations) {
+    if (operations.empty()) return;
+    Operations skipped;
+    const Operations applied =
+        profiles_.local.AddOperationsWithSkipDuplicates(operations, IsTrace(logger_, this) ? &skipped : nullptr);
+    Take("AddOperations", applied, skipped);
+}
+
+bool RlvProfile::AddOperations(const Dictionary& diff) {
+    constexpr const char* sender = "AddOperationsWithDiff";
+    const LoggerFacade info = IsInfo(logger_, this, sender), error = IsError(logger_, this, sender);
+    const auto correct = utils::ConvertToCorrect(
+        diff, [&](const auto& failure) { info.LogFormat("Convert error:\n{0}", failure.what()); });
+    if (!correct) {
+        error.Log("Diff not null, but have not correct data when convert. See logs.");
+        return false;
+    }
+    if (correct->size() != diff.size()) {
+        info.LogFormat("Diff is bad\nDiff keys({0}):\n{1}\nCorrecting keys({2}):\n{3}", diff.size(), JoinedKeys(diff),
+                       correct->size(), JoinedKeys(*correct));
+        error.Log("Diff is bad, because count parameters after correcting data is change. See logs.");
+        return false;
+    }
+    if (!correct->empty()) Take(sender, profiles_.local.AddOperationsWithSkipDuplicates(*correct), {});
+    return true;
+}
+
+void RlvProfile::Take(const char* sender, const Operations& applied, const Operations& skipped) {
+    if (!applied.empty()) {
+        const Change change(storage_);
+        // Queued before the document's listeners hear of them: what those write is newer, and must come behind.
+        queues_.AddOperations(applied);
+        profiles_.local.Save(applied);
+    }
+    LogBuilder trace(IsTrace(logger_, this, sender));
+    trace.AddNode("ExistInputOperations", true)
+        .AddNode("ExistApplyOperations", !applied.empty())
+        .AddNode("CountSkipOperations", skipped.size())
+        .AddNode("state", state_);
+    if (!skipped.empty()) trace.AddNewLine().AddNode("Skip list keys which don't send because values is duplicate");
+    for (const ProfileOperation& operation : skipped)
+        trace.AddNode((operation.key.empty() ? "<empty>" : operation.key) + ',');
+    trace.Build();
+}
+
+bool RlvProfile::RemoveProfile() {
+    if (state_ == ProfileState::WaitValidation) {
+        IsException(logger_, this).Log("Don't delete profile, because validation in process");
+        return false;
+    }
+    IsInfo(logger_, this).Log("Remove profile");
+    const Change change(storage_);
+    timer_wait_between_request_.Stop();
+    queues_.Clear();
+    profiles_.Clear();
+    request_.Stop();
+    return true;
+}
+
+// --- sending ---
+
+void RlvProfile::TrySendData() {
+    const bool is_need_sync = queues_.IsExistDiffData();
+    LogBuilder(IsTrace(logger_, this))
+        .AddNode("TrySendData")
+        .AddNode("state", state_)
+        .AddNode("IsNeedSync", is_need_sync)
+        .Build();
+    if (IsSync() && is_need_sync && !timer_wait_between_request_.IsProcess()) SyncRun();
+}
+
+void RlvProfile::SyncRun() {
+    timer_wait_between_request_.Start();
+    SetState(ProfileState::WaitResponse, "SyncRun");
+    // A listener may have begun a validation or wiped the profile.
+    if (state_ != ProfileState::WaitResponse) return;
+    if (!queues_.IsExistDiffData()) return SetState(ProfileState::WaitForNewSendData, "SyncRun");
+    queues_.PrepareDataToSend();
+    request_.SetData(queues_.GetSendingOperations());
+    request_.Run();
+}
+
+void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
+    constexpr std::string_view note = "TryOnRequestCompleted";
+    if (state_ != ProfileState::WaitResponse) return;
+    ResponseResult result;
+    try {
+        const Change change(storage_);
+        result = answers_.ResponseHandle(answer);
+    } catch (...) {
+        return Fail(note, answer.describe ? answer.describe() : "");
+    }
+    IsDebug(logger_, this).LogFormat("{0} is end with result({1})", "ResponseHandle", result);
+    if (state_ != ProfileState::WaitResponse) return;
+    if (result == ResponseResult::AuthError || result == ResponseResult::NotValid) {
+        StartValidation(ValidationState::CheckSync).Detach();
+    } else if (result == ResponseResult::SendNotEqualsReceive) {
+        SetState(ProfileState::DataError, note);
+    } else {
+        SetState(ProfileState::WaitForNewSendData, note);
+        TrySendData();
+    }
+}
+
+// --- validation ---
+
+engine::Task<> RlvProfile::StartValidation(ValidationState type) {
+    if (state_ == ProfileState::DataError)
+        IsDebug(logger_, this)
+            .LogFormat("State is {0}. It is block profile logic. Find exception/error. Only reset game.", state_);
+    if (!IsLoaded()) co_return;
+    try {
+        co_await Validation(type);
+    } catch (...) {
+        Fail("CreateValidationTask", "StartValidation");
+    }
+}
+
+// The timer runs on: else an answer that asks for a validation every time would be sent for at the speed of the net.
+engine::Task<> RlvProfile::Validation(ValidationState type) {
+    IsDebug(logger_, this).Log("Start validation");
+    SetState(ProfileState::WaitValidation, engine::ToText(type));
+    validation_state_ = type;
+    request_.Stop();
+    ChangeValidationState.RaiseSafely(type);
+    bool is_resolved;
+    try {
+        const ResolveArgs args = co_await validation_.StartValidation(type);
+        IsDebug(logger_, this).Log("End validation");
+        is_resolved = ResolveValidation(args);
+    } catch (...) {
+        EndValidation(ProfileState::DataError);
+        throw;
+    }
+    EndValidation(is_resolved ? ProfileState::WaitForNewSendData : ProfileState::DataError);
+}
+
+void RlvProfile::EndValidation(ProfileState next) {
+    validation_state_ = ValidationState::None;
+    SetState(next, "CreateValidationTask");
+    ChangeValidationState.RaiseSafely(validation_state_);
+    TrySendData();
+}
+
+bool RlvProfile::ResolveValidation(const ResolveArgs& args) {
+    const ProfileType type = args.resolve_result ? args.resolve_result->type : ProfileType::None;
+    LogBuilder(IsTrace(logger_, this))
+        .AddNode("validation", validation_.IsValid())
+        .AddNode("ResolveResult", type)
+        .AddNode("ValidationProblem", args.validation_problem)
+        .Build();
+    if (!validation_.IsValid()) return false;
+    if (!args.resolve_result) return true;
+
+    const Change change(storage_);
+    if (type == ProfileType::Server) {
+        ResetProfile(args.server_profile.data);
+    } else if (type == ProfileType::Merge) {
+        if (!args.resolve_result->merged) throw engine::NullError("a merge without its document");
+        ResetProfile(*args.resolve_result->merged);
+        QueueLocalProfile();
+    } else if (type == ProfileType::Local) {
+        if (args.validation_problem == ValidationProblemType::OnFirstLoad) profiles_.Sync();
+        QueueLocalProfile();
+    } else {
+        throw engine::ArgumentError("[RlvProfile][ResolveValidation] ProfileType." + engine::ToText(type) +
+                                    " not impl.");
+    }
+    validation_.Confirm(args.server_profile);
+    return true;
+}
+
+void RlvProfile::ResetProfile(const Dictionary& document) {
+    IsInfo(logger_, this).Log("Reset profile");
+    queues_.Clear();
+    profiles_.Reset(document);
+}
+
+void RlvProfile::QueueLocalProfile() {
+    queues_.Clear();
+    queues_.AddOperations(
+        utils::ToProfileOperationsOnlyMainKeys(profiles_.local.GetData(), profiles_.remote.GetSkipKeys()));
+}
+
+} // namespace profile

@@ -1,0 +1,74 @@
+// Keeps the profile on the device and the one on the server in step. Changes are taken in every state; the state
+// alone decides what goes to the server:
+//
+//     WaitLoadData -> WaitMigration -> WaitValidation <-> WaitForNewSendData <-> WaitResponse
+//
+// A validation also follows a sign-in and an answer that shows a lost sign-in or another writer. What can't be
+// understood leads to `DataError`.
+#pragma once
+
+#include "library/core/runtime/timers.h"
+#include "library/profile/requests/profile_request.h"
+#include "library/profile/synchronisation/answer_handler.h"
+#include "library/profile/synchronisation/migration.h"
+
+namespace profile {
+
+class RlvProfile final : public IProfileSync, public IMigration {
+public:
+    explicit RlvProfile(ModuleParameters parameters);
+    // Reads the files and begins the first load. Once.
+    void Init();
+
+    void AddOperations(const Operations& operations);
+    bool AddOperations(const Dictionary& diff);
+    // False while a validation runs.
+    bool RemoveProfile();
+
+    LocalProfile& GetLocalProfile() { return profiles_.local; }
+    RemoteProfile& GetRemoteProfile() { return profiles_.remote; }
+
+    ProfileState GetState() const override { return state_; }
+    ValidationState GetValidationState() const override { return validation_state_; }
+    void SetMigrationUid(std::string uid) override;
+
+private:
+    void SetState(ProfileState state, std::string_view note);
+    // Inside a catch block.
+    void Fail(std::string_view note, const std::string& message);
+
+    void RestoreLocalProfile();
+    engine::Task<> WaitLoadData();
+    engine::Task<> MigrationProcess();
+    engine::Task<> LoadFromServer();
+    void OnSkipKeysExpiredTimeEvent(const Keys& keys);
+
+    void Take(const char* sender, const Operations& applied, const Operations& skipped);
+    void TrySendData();
+    void SyncRun();
+    void TryOnRequestCompleted(const ServerAnswer& answer);
+
+    engine::Task<> StartValidation(ValidationState type);
+    engine::Task<> Validation(ValidationState type);
+    void EndValidation(ProfileState next);
+    bool ResolveValidation(const ResolveArgs& args);
+    void ResetProfile(const Dictionary& document);
+    void QueueLocalProfile();
+
+    ModuleParameters parameters_;
+    core::logging::ILogging* logger_ = parameters_.logger.get();
+    ProfileStorage storage_{parameters_.files};
+    ProfileObject profiles_{storage_, logger_, parameters_.application_version};
+    ProfileDiffData queues_{storage_, logger_};
+    ValidationProfileData validation_{parameters_, storage_, profiles_, queues_};
+    AnswerHandler answers_{profiles_, queues_, validation_, logger_};
+    ProfileMigration migration_{parameters_, storage_};
+    ProfileRequest request_{*parameters_.server, storage_, logger_};
+    core::runtime::TimerOnFrameLogic timer_wait_between_request_;
+
+    ProfileState state_ = ProfileState::NotInit;
+    ValidationState validation_state_ = ValidationState::None;
+    engine::Subscriptions subscriptions_;
+};
+
+} // namespace profile

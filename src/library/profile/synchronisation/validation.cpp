@@ -1,0 +1,133 @@
+#include "library/profile/synchronisation/validation.h"
+
+#include "library/core/runtime/errors.h"
+#include "library/profile/requests/profile_request.h"
+#include "library/profile/storage/save_keys.h"
+
+namespace profile {
+namespace {
+
+bool IsSameWriter(const std::string& first, const std::string& second) {
+    const auto is_nobody = [](const std::string& token) { return token.empty() || token == "default"; };
+    return first == second || (is_nobody(first) && is_nobody(second));
+}
+
+std::string Shown(const std::string& token) { return token.empty() ? "NULL" : token; }
+
+} // namespace
+
+ValidationProfileData::ValidationProfileData(const ModuleParameters& parameters, ProfileStorage& storage,
+                                             const ProfileObject& profiles, const ProfileDiffData& queues)
+    : server_(*parameters.server),
+      logger_(parameters.logger.get()),
+      storage_(storage),
+      queues_(queues),
+      resolver_(parameters.resolver, profiles.local, profiles.remote) {}
+
+// --- what the device knows ---
+
+void ValidationProfileData::Confirm(const ProfileLoadTaskArgs& server_profile) {
+    const ProfileStorage::Change change(storage_);
+    storage_.Save(save_keys::user_id, server_.GetGlobalUserId());
+    storage_.Save(save_keys::local_profile_data_token, server_profile.model.profile_game_data_hash.value_or(""));
+}
+
+void ValidationProfileData::ConfirmOwnWrite() {
+    storage_.Save(save_keys::local_profile_data_token, server_.GetUserDataToken());
+}
+
+bool ValidationProfileData::CheckDataToken(const std::optional<std::string>& server_token) const {
+    const std::string known = storage_.Load(save_keys::local_profile_data_token), own = server_.GetUserDataToken();
+    const bool result = server_token == known || server_token == own;
+    core::logging::LogBuilder(core::logging::IsInfo(logger_, this))
+        .AddNode("localProfileDataToken", known)
+        .AddNode("serverProfileDataToken", server_token.value_or(""))
+        .AddNode("userDataToken", own)
+        .AddNode("result", result)
+        .Build();
+    return result;
+}
+
+// --- validations ---
+
+engine::Task<ResolveArgs> ValidationProfileData::StartValidation(ValidationState kind) {
+    if (task_ && !task_->IsDone()) return *task_;
+    if (kind != ValidationState::CheckSync && kind != ValidationState::SyncFirstLoad)
+        throw core::runtime::NotImplementationSwitchCaseEnum(kind);
+    is_valid_ = false;
+    delay_.Reset();
+    task_ = kind == ValidationState::CheckSync ? ValidationOnUserInfo() : ValidationOnFirstLoad();
+    return *task_;
+}
+
+engine::Task<ProfileLoadTaskArgs> ValidationProfileData::GetServerProfile() {
+    ProfileRequest request(server_, storage_, logger_);
+    co_return co_await request.LoadData();
+}
+
+engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
+    while (true) {
+        const std::optional<UserInfo> user = co_await server_.GetUserInfo();
+        if (!user) {
+            co_await PauseAfter("Wtf? GetUserInfoResponseModel not valid");
+            continue;
+        }
+        const ValidationProblemType problem = GetValidationProblem(*user);
+        if (problem == ValidationProblemType::None) co_return EndResolve({});
+
+        const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
+        const std::string writer = loaded.model.profile_game_data_hash.value_or("");
+        if (!IsSameWriter(user->profile_game_data_hash, writer)) {
+            co_await PauseAfter("WTF? While validation task running, changed profileGameDataHash from(" +
+                                Shown(user->profile_game_data_hash) + ") to(" + Shown(writer) + ")");
+            continue;
+        }
+        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data);
+        if (!result) throw engine::NullError("the resolver of collisions gave no result");
+        co_return EndResolve({result, loaded, problem});
+    }
+}
+
+engine::Task<ResolveArgs> ValidationProfileData::ValidationOnFirstLoad() {
+    const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
+    if (IsOurUnansweredWrite(loaded)) co_return EndResolve({});
+    constexpr auto problem = ValidationProblemType::OnFirstLoad;
+    while (true) {
+        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data);
+        if (result) co_return EndResolve({result, loaded, problem});
+        co_await PauseAfter("WTF? Resolve validation is null");
+    }
+}
+
+ValidationProblemType ValidationProfileData::GetValidationProblem(const UserInfo& user) const {
+    if (user.user_uid != storage_.Load(save_keys::user_id) || user.profile_game_data_hash.empty())
+        return ValidationProblemType::OnAuthorization;
+    if (user.profile_server_changed) return ValidationProblemType::OnServerChange;
+    return CheckDataToken(user.profile_game_data_hash) ? ValidationProblemType::None
+                                                       : ValidationProblemType::OnOtherDevice;
+}
+
+// A new player's first write arrived, but the game ended before its answer. Taken for a rival, that write could win
+// against all that was played after it.
+bool ValidationProfileData::IsOurUnansweredWrite(const ProfileLoadTaskArgs& server_profile) const {
+    if (server_profile.model.profile_game_data_hash != server_.GetUserDataToken() ||
+        storage_.Load(save_keys::user_id) != server_.GetGlobalUserId())
+        return false;
+    Dictionary written;
+    utils::Replay(written, queues_.GetSendingOperations());
+    return !written.empty() && written == server_profile.data;
+}
+
+engine::RealSeconds ValidationProfileData::PauseAfter(const std::string& error) {
+    core::logging::IsError(logger_, this).Log(error);
+    const int seconds = delay_.Current();
+    delay_.MoveNext();
+    return engine::RealSeconds(float(seconds));
+}
+
+ResolveArgs ValidationProfileData::EndResolve(ResolveArgs args) {
+    is_valid_ = !args.resolve_result || args.resolve_result->result == ResolveProfileResult::Ok;
+    return args;
+}
+
+} // namespace profile

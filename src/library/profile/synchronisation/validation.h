@@ -1,0 +1,57 @@
+// Finds out whether the server's profile is still the one that this device knows, and if not, which of the two wins.
+// Nothing is computed for that: every write carries the token of its device, and the server tells the last one.
+#pragma once
+
+#include "library/core/tasks/handlers.h"
+#include "library/profile/collisions/resolve_profile_controller.h"
+#include "library/profile/documents/profile.h"
+#include "library/profile/operations/profile_diff_data.h"
+#include "library/profile/requests/answers.h"
+#include "library/profile/synchronisation/module_parameters.h"
+
+namespace profile {
+
+struct ResolveArgs {
+    // None when there is no collision.
+    std::optional<ResolveResult> resolve_result;
+    ProfileLoadTaskArgs server_profile;
+    ValidationProblemType validation_problem = ValidationProblemType::None;
+};
+
+class ValidationProfileData {
+public:
+    ValidationProfileData(const ModuleParameters& parameters, ProfileStorage& storage, const ProfileObject& profiles,
+                          const ProfileDiffData& queues);
+
+    // Asks until the server's answers make sense, and changes nothing. While one runs, that one.
+    engine::Task<ResolveArgs> StartValidation(ValidationState kind);
+    // False while one runs, and after the resolver has found a version problem.
+    bool IsValid() const { return is_valid_; }
+
+    engine::Task<ProfileLoadTaskArgs> GetServerProfile();
+    // This is the server's document as the device knows it from now on, for the player who is signed in.
+    void Confirm(const ProfileLoadTaskArgs& server_profile);
+    // This device is the last writer from now on.
+    void ConfirmOwnWrite();
+    // Whether the last writer is the one that we know of, or this device.
+    bool CheckDataToken(const std::optional<std::string>& server_token) const;
+
+private:
+    engine::Task<ResolveArgs> ValidationOnUserInfo();
+    engine::Task<ResolveArgs> ValidationOnFirstLoad();
+    ValidationProblemType GetValidationProblem(const UserInfo& user) const;
+    bool IsOurUnansweredWrite(const ProfileLoadTaskArgs& server_profile) const;
+    engine::RealSeconds PauseAfter(const std::string& error);
+    ResolveArgs EndResolve(ResolveArgs args);
+
+    IProfileServer& server_;
+    core::logging::ILogging* logger_;
+    ProfileStorage& storage_;
+    const ProfileDiffData& queues_;
+    ResolveProfileController resolver_;
+    core::tasks::DelayIterator delay_;
+    std::optional<engine::Task<ResolveArgs>> task_;
+    bool is_valid_ = false;
+};
+
+} // namespace profile

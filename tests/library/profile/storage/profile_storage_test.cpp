@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "library/profile/storage/save_keys.h"
+#include "tests/engine/files/temporary_folder.h"
+#include "tests/library/profile/devices.h"
+
+namespace profile::testing {
+namespace {
+
+const std::string long_text(5000, 'x');
+
+void SaveBoth(ProfileStorage& storage, const std::string& text) {
+    const ProfileStorage::Change change(storage);
+    storage.Save(save_keys::local_user_profile, text);
+    storage.Save(save_keys::dirty_operations, text);
+}
+
+TEST(ProfileStorage, AChangeSurvivesAKillWholeOrNotAtAll) {
+    Household household;
+    for (const std::string& text : {std::string("new"), long_text})
+        for (int writes = 0; writes < 6; ++writes) {
+            MemoryFiles::Disk disk;
+            const auto files = std::make_shared<MemoryFiles>(disk);
+            ProfileStorage killed(files);
+            SaveBoth(killed, "old");
+            files->writes_until_kill = writes;
+            SaveBoth(killed, text);
+            household.Play(1);
+
+            ProfileStorage next(std::make_shared<MemoryFiles>(disk));
+            household.Play(1);
+            const std::string expected = writes == 0 ? "old" : text;
+            EXPECT_EQ(disk, (MemoryFiles::Disk{{save_keys::local_user_profile, expected},
+                                               {save_keys::dirty_operations, expected}}));
+        }
+}
+
+TEST(ProfileStorage, WhatAFullDiskRefusedIsWrittenLaterOrAtTheEnd) {
+    Household household;
+    MemoryFiles::Disk disk;
+    const auto files = std::make_shared<MemoryFiles>(disk);
+    std::optional<ProfileStorage> storage(files);
+    files->is_full = true;
+    SaveBoth(*storage, "first");
+    storage->Save(save_keys::local_user_profile, "second");
+    household.Play(3);
+    files->is_full = false;
+    household.Play(2);
+    EXPECT_EQ(disk[save_keys::local_user_profile], "second");
+    EXPECT_EQ(disk[save_keys::dirty_operations], "first");
+
+    SaveBoth(*storage, long_text);
+    storage.reset();
+    EXPECT_EQ(disk[save_keys::dirty_operations], long_text);
+}
+
+TEST(ProfileStorage, WritesAModulesFilesInOrderWithoutAnyFrame) {
+    const engine::Waits::Jobs jobs = engine::Waits::GetJobs();
+    engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
+    const TemporaryFolder folder;
+    core::io::DataStorage module(true, folder.path);
+    ProfileStorage storage(std::make_shared<ProfileFolder>(module, core::io::CryptControl(true), nullptr));
+    for (int i = 0; i <= 200; ++i) SaveBoth(storage, (i % 3 ? "" : long_text) + std::to_string(i));
+    engine::Waits::FinishJobs();
+    engine::Waits::SetJobs(jobs);
+
+    EXPECT_EQ(module.GetOrCreateChild("LocalProfile")->Load("LocalUserProfile"), "200");
+    EXPECT_EQ(module.GetOrCreateChild("RemoteOperations")->Load("DirtyProfileOperations"), "200");
+    EXPECT_FALSE(module.GetOrCreateChild("Misc")->HasKey("Journal"));
+}
+
+} // namespace
+} // namespace profile::testing

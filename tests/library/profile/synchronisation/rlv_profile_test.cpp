@@ -1,0 +1,372 @@
+#include <gtest/gtest.h>
+
+#include "library/profile/shortcuts.h"
+#include "library/profile/storage/save_keys.h"
+#include "tests/library/profile/devices.h"
+
+namespace profile::testing {
+namespace {
+
+using stand_ins::backend::Call;
+using enum ProfileState;
+using enum ValidationProblemType;
+using Problems = std::vector<ValidationProblemType>;
+
+constexpr const char *game_data = "in.profile_game_data", *user_info = "in.get_user_info";
+
+class ProfileSync : public ::testing::Test, public Household {
+protected:
+    // Every line is put into words, so that none can fail unseen.
+    ProfileSync() { phone.errors->most = Errors::Level::All; }
+    void TearDown() override {
+        if (!expects_errors) EXPECT_EQ(phone.errors->lines, std::vector<std::string>());
+    }
+
+    // Leaves it idle, with its timer run out.
+    void Begin(Device& device, std::string_view json = "{}") {
+        device.Start();
+        Play(2);
+        device.Save(json);
+        Play(7);
+        device.sent.clear();
+    }
+    void ChangeAnswers(std::string name, std::function<void(Dictionary&)> change) {
+        expects_errors = true;
+        meddling = backend.Answering.Subscribe([=](const Call& call, Dictionary& answer) {
+            if (call.name == name) change(answer);
+        });
+    }
+    void AnswerOperationsWith(std::vector<int> codes) {
+        ChangeAnswers(game_data, [=](Dictionary& answer) {
+            for (std::size_t i = 0; Value & result : answer["operations_result"].Items())
+                result.Entries()["rc"] = codes[i++];
+        });
+    }
+    void Resolve(ResolveResult result) {
+        phone.resolver->rule = [=](const ResolveProfileData&) { return Resolver::Answer(result); };
+    }
+    void ExpectEverywhere(std::string_view json) {
+        for (const Dictionary& copy : {phone.Local(), phone.Remote(), OnServer()})
+            EXPECT_TRUE(copy == Document(json)) << Json(copy) << " in place of " << json;
+        EXPECT_EQ(phone.State(), WaitForNewSendData);
+    }
+
+    engine::Subscription meddling;
+    bool expects_errors = false;
+};
+
+// --- the first load ---
+
+TEST_F(ProfileSync, ANewDeviceTakesTheServersDocumentAndKnowsItNextTime) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    IDataProfile& profile = phone.Start();
+    int loads = 0, replacements = 0;
+    const auto loaded = profile.SyncInfo().OnLoaded.Subscribe([&] { ++loads; });
+    const auto replaced = profile.GetLocalProfile().ChangeEvent.Subscribe(
+        [&](const ProfileEventArgs& change) { replacements += change.Volume() == TypeVolumeChangeProfile::Full; });
+    EXPECT_TRUE(profile.GetLocalProfile().IsSuccess());
+    Play(2);
+    EXPECT_TRUE(profile.GetRemoteProfile().IsSuccess());
+    EXPECT_EQ(std::pair(loads, replacements), std::pair(1, 1));
+
+    phone.is_online = false;
+    phone.Save(R"({"Wallet":{"coins":7}})");
+    phone.Start();
+    phone.is_online = true;
+    Play(3);
+    EXPECT_EQ(phone.resolver->asked, Problems());
+    ExpectEverywhere(R"({"Campaign":{"levels":3},"Wallet":{"coins":7}})");
+}
+
+TEST_F(ProfileSync, WhatWasPlayedBeforeTheFirstLoadMeetsTheServersDocument) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    phone.Start();
+    phone.Save(R"({"Campaign":{"levels":4}})");
+    Play(3);
+    EXPECT_EQ(phone.resolver->asked, Problems{OnFirstLoad});
+    ExpectEverywhere(R"({"Campaign":{"levels":4}})");
+}
+
+TEST_F(ProfileSync, AFirstWriteWithoutAnswerIsNoRivalOfWhatFollowedIt) {
+    Begin(phone);
+    phone.is_answer_lost = [] { return true; };
+    phone.Save(R"({"Campaign":{"levels":1}})");
+    Play(1);
+    phone.Save(R"({"Wallet":{"coins":50}})");
+    phone.is_answer_lost = [] { return false; };
+    phone.Start();
+    Play(8);
+    ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":50}})");
+}
+
+TEST_F(ProfileSync, AReadThatWasRefusedIsNoEmptyProfile) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    ChangeAnswers(game_data, [](Dictionary& answer) { answer["operations_result"] = List{Dictionary{{"rc", 500}}}; });
+    phone.Start();
+    Play(5);
+    EXPECT_EQ(phone.State(), WaitLoadData);
+    meddling.End();
+    Play(2);
+    ExpectEverywhere(R"({"Campaign":{"levels":3}})");
+}
+
+TEST_F(ProfileSync, ADamagedLocalDocumentIsRestored) {
+    Begin(phone, R"({"Campaign":{"levels":3}})");
+    phone.is_online = false;
+    phone.Save(R"({"Wallet":{"coins":5}})");
+    phone.disk[save_keys::local_user_profile] = R"({"Campai)";
+    phone.Start();
+    EXPECT_EQ(Json(phone.Local()), R"({"Campaign":{"levels":3},"Wallet":{"coins":5}})");
+    expects_errors = true;
+}
+
+TEST_F(ProfileSync, AMigrationIsTriedEveryMinuteAndOnceForEachResetKey) {
+    constexpr const char* migration = "in.start_migration";
+    phone.parameters.config.wait_migration_on_start = true;
+    phone.parameters.reset_migration_key = "A";
+    ChangeAnswers(migration, [](Dictionary& answer) { answer["rc"] = 500; });
+    phone.Start();
+    Play(5);
+    EXPECT_EQ(backend.Count(migration), 0);
+    phone.Profile().Migration().SetMigrationUid("old");
+    Play(70);
+    EXPECT_EQ(std::pair(backend.Count(migration), phone.State()), std::pair(2, WaitMigration));
+    meddling.End();
+    Play(60);
+    EXPECT_EQ(phone.State(), WaitForNewSendData);
+
+    phone.parameters.migration_uid = "old";
+    for (const auto& [key, migrations] : {std::pair("A", 3), {"B", 4}, {"B", 4}, {"A", 4}, {"", 4}}) {
+        phone.parameters.reset_migration_key = key;
+        // A start that ends before the server is reached counts for nothing.
+        phone.Start();
+        Begin(phone);
+        EXPECT_EQ(backend.Count(migration), migrations) << key;
+    }
+}
+
+// --- sending ---
+
+TEST_F(ProfileSync, SendsOnlyChangedValuesOneRequestAtATimeAndAnIntervalApart) {
+    phone.parameters.config.time_between_request = 0.2f;
+    Begin(phone, R"({"Wallet":{"coins":1,"gems":1}})");
+    phone.Save(R"({"Wallet":{"coins":2,"gems":1}})");
+    phone.Save(R"({"Wallet":{"coins":3,"gems":1}})");
+    phone.Save(R"({"Wallet":{"coins":4,"gems":1}})");
+    Play(1);
+    EXPECT_EQ(phone.sent.size(), 1u);
+    Play(1);
+    EXPECT_EQ(phone.sent, (std::vector<std::string>{R"([{"key":"Wallet.coins","op":"$set","val":2}])",
+                                                    R"([{"key":"Wallet.coins","op":"$set","val":4}])"}));
+}
+
+TEST_F(ProfileSync, NothingLeavesBeforeTheDiskHasIt) {
+    Begin(phone);
+    phone.Profile().AddOperations(Dictionary{{"Album", std::string(5000, 'x')}});
+    EXPECT_TRUE(phone.sent.empty());
+    Play(1);
+    EXPECT_EQ(phone.sent.size(), 1u);
+
+    phone.files->is_full = true;
+    phone.Save(R"({"Album":"short"})");
+    Play(7);
+    ExpectEverywhere(R"({"Album":"short"})");
+}
+
+TEST_F(ProfileSync, ADiffThatCannotBeWrittenIsRefusedWhole) {
+    Begin(phone);
+    const Dictionary bad{{"Wallet", Dictionary{{"coins", 1}}}, {"Odd", std::make_shared<std::mutex>()}};
+    EXPECT_FALSE(phone.Profile().AddOperations(bad));
+    EXPECT_TRUE(phone.Local().empty());
+    EXPECT_TRUE(phone.Profile().AddOperations(Dictionary{{"Volume", 0.1f}}));
+    EXPECT_TRUE(phone.Profile().AddOperations(Dictionary{{"Volume", 0.1f}}));
+    Play(7);
+    EXPECT_EQ(phone.sent.size(), 1u);
+    EXPECT_EQ(phone.errors->Count("have not correct data"), 1);
+    expects_errors = true;
+}
+
+TEST_F(ProfileSync, WhatAListenerWritesIsNewerThanWhatItHeardOf) {
+    Begin(phone, R"({"a":0})");
+    const auto listening = phone.Profile().GetLocalProfile().ChangeEvent.Subscribe(
+        [&](const ProfileEventArgs&) { phone.Save(R"({"a":2})"); });
+    phone.Save(R"({"a":1})");
+    Play(7);
+    ExpectEverywhere(R"({"a":2})");
+}
+
+TEST_F(ProfileSync, ARefreshBringsTheServersValueButKeepsNewerOnes) {
+    Begin(phone, R"({"a":{"x":1,"y":1},"b":1})");
+    Dictionary& stored = backend.GetState().Change("profiles")[user_uid].Entries();
+    stored["document"] = Document(R"({"a":{"x":2,"y":2},"b":2})");
+    Refresh(phone.Profile(), {"a", "", "b"});
+    CreateOperationsBuilder(phone.Profile()).AddSet("a.y", 3).AddUnset("b").Build();
+    Play(1);
+    EXPECT_EQ(Json(phone.Local()), R"({"a":{"x":2,"y":3}})");
+    Play(6);
+    ExpectEverywhere(R"({"a":{"x":2,"y":3}})");
+}
+
+// --- answers ---
+
+TEST_F(ProfileSync, EachKindOfAnswerLeadsToItsState) {
+    const struct {
+        const char *change, *error;
+        ProfileState state;
+        int validations;
+    } cases[]{
+        {R"({"rc":500})", "ProfileGameDataModel is not valid", WaitForNewSendData, 0},
+        {R"({"rc":401})", nullptr, WaitForNewSendData, 1},
+        {R"({"profile_game_data_hash":"other"})", "CheckDataToken", WaitForNewSendData, 1},
+        {R"({"profile_game_data_hash":null})", "CheckDataToken", WaitForNewSendData, 1},
+        {R"({"operations_result":[]})", "count(1) not equals receive operation count(0)", DataError, 0},
+        {R"({"operations_result":null})", "operations_result", DataError, 0},
+    };
+    for (int coins = 0; const auto& [change, error, state, validations] : cases) {
+        SCOPED_TRACE(change);
+        Begin(phone, R"({"begun":true})");
+        phone.errors->lines.clear();
+        const int asked = backend.Count(user_info);
+        const Dictionary before = phone.Remote();
+        ChangeAnswers(game_data, [change](Dictionary& answer) {
+            for (const auto& [key, value] : Document(change)) answer[key] = value;
+        });
+        phone.Profile().AddOperations(Dictionary{{"coins", ++coins}});
+        Play(4);
+        EXPECT_EQ(phone.State(), state);
+        EXPECT_EQ(backend.Count(user_info) - asked, validations);
+        EXPECT_EQ(phone.sent.size(), 1u) << "sent again before the interval had passed";
+        EXPECT_EQ(phone.errors->Count(error ? error : ""), error ? 1 : 0);
+        EXPECT_EQ(phone.Remote(), before);
+
+        meddling.End();
+        Play(3);
+        EXPECT_EQ(phone.Remote() == phone.Local(), state != DataError);
+    }
+}
+
+TEST_F(ProfileSync, RefusedKeysAreTriedAgainByTheNextVersion) {
+    phone.parameters.application_version = "1.0";
+    Begin(phone, R"({"a":0})");
+    AnswerOperationsWith({0, 500});
+    phone.Save(R"({"a":1,"b":1})");
+    Play(7);
+    AnswerOperationsWith({404, 222});
+    phone.Save(R"({"c":1,"d":1})");
+    Play(7);
+    meddling.End();
+    EXPECT_EQ(Json(phone.Remote()), R"({"a":1,"d":1})");
+    EXPECT_EQ(phone.errors->Count("List keys which has bad response code"), 2);
+
+    Begin(phone);
+    EXPECT_EQ(phone.disk[save_keys::skip_keys_profile], R"(["b","c"])");
+    phone.parameters.application_version = "1.1";
+    Begin(phone);
+    EXPECT_EQ(phone.disk[save_keys::skip_keys_profile], "[]");
+    ExpectEverywhere(R"({"a":1,"b":1,"c":1,"d":1})");
+}
+
+TEST_F(ProfileSync, DuplicatesAloneAreAcceptedWhoeverWroteLast) {
+    Begin(phone);
+    ChangeAnswers(game_data, [](Dictionary& answer) {
+        answer["profile_game_data_hash"] = "other";
+        answer["operations_result"] = List{Dictionary{{"rc", 222}}};
+    });
+    phone.Save(R"({"a":1})");
+    Play(12);
+    ExpectEverywhere(R"({"a":1})");
+    EXPECT_EQ(phone.sent.size(), 1u);
+    EXPECT_EQ(phone.disk[save_keys::local_profile_data_token], "default");
+}
+
+// --- validation ---
+
+TEST_F(ProfileSync, TheResolverDecidesBetweenTwoDevices) {
+    const std::pair<ResolveResult, const char*> cases[]{
+        {{.type = ProfileType::Server}, R"({"a":{"by":"tablet"}})"},
+        {{.type = ProfileType::Local}, R"({"a":{"by":"phone"}})"},
+        {{.type = ProfileType::Merge, .merged = Document(R"({"a":{"by":"both"}})")}, R"({"a":{"by":"both"}})"},
+    };
+    for (const auto& [result, kept] : cases) {
+        Begin(phone, R"({"a":{"by":"phone"}})");
+        Begin(tablet, R"({"a":{"by":"tablet"}})");
+        phone.resolver->asked.clear();
+        Resolve(result);
+        phone.SignIn();
+        phone.SignIn();
+        Play(7);
+        ExpectEverywhere(kept);
+        EXPECT_EQ(phone.resolver->asked, Problems{OnOtherDevice});
+    }
+}
+
+TEST_F(ProfileSync, TellsAnotherPlayerFromAChangeByTheServer) {
+    Begin(phone, R"({"a":1})");
+    ChangeAnswers(user_info, [](Dictionary& answer) { answer["profile_server_changed"] = true; });
+    Begin(phone);
+    tablet.account = phone.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":9}})");
+    Begin(phone);
+    EXPECT_EQ(phone.resolver->asked, (Problems{OnServerChange, OnAuthorization}));
+    ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+}
+
+TEST_F(ProfileSync, AValidationThatFailsEndsTheSendingButNotTheSaving) {
+    const std::optional<ResolveResult> results[]{
+        ResolveResult{ResolveProfileResult::VersionProblem, ProfileType::Server},
+        ResolveResult{.type = ProfileType::None}, ResolveResult{.type = ProfileType::Merge}, std::nullopt};
+    for (int round = 0; const auto& result : results) {
+        phone.resolver->rule = Resolver::ByLevels;
+        Begin(phone, R"({"a":1})");
+        Begin(tablet, R"({"b":)" + std::to_string(++round) + "}");
+        phone.resolver->rule = [&](const ResolveProfileData&) { return Resolver::Answer(result); };
+        phone.SignIn();
+        Play(3);
+        phone.sent.clear();
+        phone.Save(R"({"a":2})");
+        Play(7);
+        EXPECT_EQ(phone.State(), DataError);
+        EXPECT_EQ(phone.Profile().SyncInfo().GetValidationState(), ValidationState::None);
+        EXPECT_TRUE(phone.sent.empty());
+        EXPECT_EQ(phone.disk[save_keys::local_user_profile], R"({"a":2})");
+        EXPECT_EQ(phone.disk[save_keys::local_profile_data_token], "token of phone");
+    }
+    expects_errors = true;
+}
+
+TEST_F(ProfileSync, AsksLessAndLessOftenWhileTheServerContradictsItself) {
+    Begin(phone, R"({"a":1})");
+    ChangeAnswers(user_info, [](Dictionary& answer) { answer["profile_game_data_hash"] = "other"; });
+    phone.Start();
+    Play(20);
+    EXPECT_EQ(phone.errors->Count("from(other) to(token of phone)"), 4);
+    EXPECT_TRUE(phone.Profile().ClearProfile()->IsFailed());
+    meddling.End();
+    Play(10);
+    ExpectEverywhere(R"({"a":1})");
+}
+
+TEST_F(ProfileSync, AWipeDropsTheRequestInFlightAndGoesOn) {
+    Begin(phone, R"({"a":1})");
+    phone.Save(R"({"a":2})");
+    EXPECT_EQ(phone.State(), WaitResponse);
+    EXPECT_TRUE(phone.Profile().ClearProfile()->IsSuccess());
+    EXPECT_TRUE(phone.Local().empty() && phone.Remote().empty());
+    phone.Save(R"({"b":1})");
+    Play(2);
+    EXPECT_EQ(Json(phone.Remote()), R"({"b":1})");
+    EXPECT_EQ(Json(OnServer()), R"({"a":1,"b":1})");
+}
+
+TEST(SafeAsyncTask, TellsItsLoggerOnceAndFailsToo) {
+    engine::Completion<int> work;
+    int told = 0;
+    SafeAsyncTask<int> safe(work.Task(), [&](const std::exception_ptr&) { ++told; });
+    const engine::Task<int> first = safe.Run(), second = safe.Run();
+    work.TryFail(std::make_exception_ptr(engine::StateError("failed")));
+    EXPECT_THROW(second.Result(), engine::StateError);
+    EXPECT_EQ(told, 1);
+}
+
+} // namespace
+} // namespace profile::testing
