@@ -44,7 +44,7 @@ std::optional<Response> InProcessTransfer::Step(float seconds) {
     passed_ += seconds;
     for (const float limit : {request_.longest_seconds, request_.longest_silence_in_seconds})
         if (limit > 0 && limit < reply_->seconds && limit <= passed_)
-            return Response{.result = Result::Timeout, .error = "Timeout", .url = request_.url};
+            return Response{.result = Result::Timeout, .error = "Request timeout", .url = request_.url};
     if (passed_ < reply_->seconds) return std::nullopt;
     return Deliver(std::move(reply_->response));
 }
@@ -57,7 +57,7 @@ Reply InProcessTransfer::Ask() const {
 Response InProcessTransfer::Deliver(Response response) const {
     response.url = request_.url;
     bool is_taken = response.body.size() <= request_.largest_answer;
-    if (is_taken && !request_.save_to.empty() && response.result == Result::Success)
+    if (is_taken && !request_.save_to.empty() && response.result == Result::Success && response.code == 200)
         is_taken = files::WriteFile(request_.save_to, response.body) == files::Result::Done;
     if (!is_taken) {
         response.result = Result::DataProcessingError;

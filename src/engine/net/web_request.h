@@ -4,11 +4,8 @@
 //     const net::Response response = co_await request;
 #pragma once
 
-#include <atomic>
 #include <filesystem>
-#include <fstream>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "engine/base/enumeration.h"
@@ -20,14 +17,19 @@ using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Request {
     std::string url; // http or https
+    // GET and HEAD follow redirections, but never from https to http, and without credentials to another host.
     std::string method = "GET";
+    // No others are sent than these and those that HTTP itself needs. A control character in one fails the request.
     Headers headers;
     std::string body;
-    // Where the answer goes instead of into memory. The file is there when all of the answer is.
+    // Where the answer goes instead of into memory. The file is there when all of an answer with the code 200 is.
     std::filesystem::path save_to;
     // For the whole request, and for a time in which nothing arrives. 0 is no limit.
     float longest_seconds = 0, longest_silence_in_seconds = 0;
-    std::uint64_t largest_answer = UINT64_MAX;
+    // In bytes, unpacked. A larger one is a DataProcessingError.
+    std::uint64_t largest_answer = 32 << 20;
+    // Lets the address be that of a file, "file:///...", which answers with 200.
+    bool may_be_local_file = false;
 };
 
 // A server that answers with an error gives a ProtocolError.
@@ -43,6 +45,7 @@ struct Response {
 };
 
 class InProcessTransfer;
+class NetworkTransfer;
 
 // Sent when it is awaited, once. It ends with its owner, wherever it is.
 class WebRequest final : public Wait {
@@ -50,7 +53,7 @@ public:
     explicit WebRequest(Request request);
     ~WebRequest() override;
 
-    std::uint64_t ReceivedBytes() const { return received_; }
+    std::uint64_t ReceivedBytes() const;
     // From 0 to 1; 0 as long as the size of the answer is not known.
     float Progress() const;
 
@@ -60,20 +63,12 @@ public:
 private:
     bool IsDue(const FrameTime& time) override;
 
-    // All on the request's own thread.
-    void Perform();
-    void SetUp();
-    static std::size_t TakeBytes(const char* bytes, std::size_t, std::size_t count, WebRequest* request);
-    static std::size_t TakeHeader(const char* line, std::size_t, std::size_t length, WebRequest* request);
-
     const Request request_;
     Response response_;
+    // One of the two, unless the request can't be sent.
     std::unique_ptr<InProcessTransfer> in_process_;
-    std::ofstream file_;
-    void *transfer_ = nullptr, *connection_ = nullptr;
-    std::atomic<std::uint64_t> received_ = 0, expected_ = 0;
-    std::atomic<bool> is_done_ = false, is_aborted_ = false;
-    std::thread thread_;
+    std::unique_ptr<NetworkTransfer> network_;
+    std::optional<std::uint64_t> received_in_process_;
 };
 
 } // namespace engine::net
