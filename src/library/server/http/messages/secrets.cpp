@@ -1,0 +1,84 @@
+#include "library/server/http/messages/secrets.h"
+
+#include "engine/base/text.h"
+#include "engine/data/json.h"
+#include "library/server/http/messages/urls.h"
+
+namespace server::http {
+
+constexpr std::string_view mask = "***";
+
+static bool IsSecret(std::string_view name) {
+    constexpr std::string_view secrets[] = {"sid",    "password",   "old_password", "new_password",
+                                            "token",  "id_token",   "auth_code",    "apple_uid",
+                                            "email",  "code",       "key",          "authorization",
+                                            "cookie", "set-cookie", "data_hash",    "profile_game_data_hash"};
+    return std::ranges::any_of(secrets, [&](auto secret) { return engine::EqualIgnoringCase(secret, name); });
+}
+
+std::string MaskedValue(std::string_view secret) { return std::string(secret.empty() ? "" : mask); }
+
+std::string MaskedField(std::string_view name, std::string_view value) {
+    return IsSecret(name) ? MaskedValue(value) : std::string(value);
+}
+
+// Behind the quote that ends the text which begins at `start`; the end of it all when that was cut off.
+static std::size_t EndOfText(std::string_view json, std::size_t start) {
+    for (std::size_t at = start + 1; at < json.size(); at += json[at] == '\\' ? 2 : 1)
+        if (json[at] == '"') return at + 1;
+    return json.size();
+}
+
+static std::string MaskedJson(std::string_view json, int deepest = 4);
+
+// A text may hold JSON again, with its quotes escaped.
+static std::string MaskedText(std::string_view quoted, int deepest) {
+    if (quoted.find("\\\"") == quoted.npos) return std::string(quoted);
+    const auto text = engine::TryReadJson(quoted);
+    if (!text || deepest == 0) return std::string(mask);
+    return engine::WriteJson(MaskedJson(text->As<std::string>(), deepest - 1));
+}
+
+// It does not parse, since an answer that is broken must be masked as well.
+static std::string MaskedJson(std::string_view json, int deepest) {
+    constexpr std::string_view spaces = " \t\r\n";
+    std::string masked;
+    for (std::size_t quote; (quote = json.find('"')) != json.npos;) {
+        const std::string_view text = json.substr(quote, EndOfText(json, quote) - quote);
+        masked.append(json.substr(0, quote)).append(MaskedText(text, deepest));
+        json.remove_prefix(quote + text.size());
+
+        const std::size_t colon = json.find_first_not_of(spaces);
+        if (colon == json.npos || json[colon] != ':' || !IsSecret(text.substr(1, text.size() - 2))) continue;
+        const std::size_t start = json.find_first_not_of(spaces, colon + 1);
+        if (start == json.npos) continue;
+        // Flags and null tell nothing, and the keys of an object are looked at in their turn.
+        const bool is_text = json[start] == '"', is_number = json[start] >= '0' && json[start] <= '9';
+        if ((!is_text && !is_number) || json.substr(start).starts_with("\"\"")) continue;
+        masked.append(":\"").append(mask) += '"';
+        json.remove_prefix(is_text ? EndOfText(json, start) : std::min(json.find_first_of(",}", start), json.size()));
+    }
+    return masked.append(json);
+}
+
+static std::string MaskedForm(std::string_view form) {
+    std::vector<std::string> fields;
+    for (const std::string_view field : engine::Split(form, '&')) {
+        const std::size_t sign = field.find('=');
+        if (sign == field.npos) {
+            fields.emplace_back(field);
+            continue;
+        }
+        const std::string name(field.substr(0, sign));
+        fields.push_back(name + "=" + MaskedField(name, MaskedJson(FormDecoded(field.substr(sign + 1)))));
+    }
+    return engine::Joined(fields, "&");
+}
+
+std::string Masked(std::string_view text) {
+    if (text.find('"') != text.npos) return MaskedJson(text);
+    const std::size_t query = text.find('?') + 1;
+    return std::string(text.substr(0, query)) + MaskedForm(text.substr(query));
+}
+
+} // namespace server::http

@@ -1,0 +1,16 @@
+// Logs are written to files and sent with reports, so no session id, password, token or e-mail address may enter one.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace server::http {
+
+// What a log shows in place of a secret. An empty one stays empty, which tells that there is none.
+std::string MaskedValue(std::string_view secret);
+// The value of a header or parameter, masked when its name is that of a secret.
+std::string MaskedField(std::string_view name, std::string_view value);
+// JSON, a form or an address, with the values of all secrets masked; also in JSON that stands inside one of them.
+std::string Masked(std::string_view text);
+
+} // namespace server::http

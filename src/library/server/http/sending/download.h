@@ -1,0 +1,17 @@
+// What the engine is asked for, and what is made of its answer, by the kind of content.
+#pragma once
+
+#include "engine/assets/assets.h"
+#include "engine/net/web_request.h"
+#include "library/server/http/messages/response.h"
+
+namespace server::http {
+
+engine::net::Request CreateEngineRequest(const HttpRequestParameters& parameters);
+
+// The object of a texture is a `std::shared_ptr<graphics::Texture>`, that of a bundle a
+// `std::shared_ptr<assets::Bundle>`. Content that is not what it should be turns the response into a failure.
+ResponseData TakeContent(const HttpRequestParameters& parameters, engine::net::Response& response,
+                         engine::assets::Assets* assets);
+
+} // namespace server::http
