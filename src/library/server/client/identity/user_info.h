@@ -1,0 +1,45 @@
+// Who the player is to the backend, as the last sign-in said. It is kept on the device; what is not known is empty.
+#pragma once
+
+#include "library/core/io/data_storage.h"
+
+namespace server {
+
+struct AuthData;
+
+struct UserInfoChanges {
+    bool IsChangeUserDataToken = false, IsChangeGlobalUserId = false, IsChangeProfileUid = false,
+         IsChangeDeviceUid = false, IsChangeEmail = false;
+    bool operator==(const UserInfoChanges&) const = default;
+    static UserInfoChanges All() { return {true, true, true, true, true}; }
+};
+
+class RlvUserInfo {
+public:
+    RlvUserInfo(core::io::IDataStorage& storage, core::logging::ILogging& logger);
+
+    // Made on the device, never empty. With it the backend tells who wrote the profile last.
+    std::string GetUserDataToken() const;
+    std::string GetGlobalUserId() const;
+    std::string GetProfileUid() const;
+    std::string GetDeviceUid() const;
+    std::string GetEmail() const;
+
+    // Nobody is told of these.
+    void SetUserDataToken(std::string_view token);
+    void SetGlobalUserId(std::string_view id);
+    void SetProfileUid(std::string_view uid);
+    void SetDeviceUid(std::string_view uid);
+    void SetEmail(std::string_view address);
+
+    // After every sign-in, before anybody else hears of it.
+    void TakeFrom(const AuthData& data);
+    void ClearAll();
+    engine::Event<const UserInfoChanges&> Changed;
+
+private:
+    core::io::IDataStorage& storage_;
+    core::logging::ILogging& logger_;
+};
+
+} // namespace server

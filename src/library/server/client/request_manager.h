@@ -1,0 +1,28 @@
+// Turns protocols into requests, and hands out the HTTP layer below them.
+#pragma once
+
+#include "library/server/http/web_client.h"
+#include "library/server/requests/request_provider.h"
+
+namespace server {
+
+class RlvRequestManager final : public requests::RlvRequestProvider {
+public:
+    RlvRequestManager(http::IWebClient& web, requests::ISession& session, std::shared_ptr<core::logging::ILogging> logger)
+        : RlvRequestProvider(web.RequestManager(), session, std::move(logger)), web_(web) {}
+
+    using RlvRequestProvider::CreateRequest;
+    // Unsent, without repeats or waits.
+    std::shared_ptr<http::IHttpRequest> CreateRequest(requests::RlvProtocol protocol) {
+        return CreateRequestBuilder(std::move(protocol)).Build();
+    }
+
+    // For downloads, and what else is no backend request.
+    http::ServerRequestManager& RequestManager() { return web_.RequestManager(); }
+    http::IWebClient& WebClient() { return web_; }
+
+private:
+    http::IWebClient& web_;
+};
+
+} // namespace server
