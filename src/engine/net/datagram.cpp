@@ -59,7 +59,8 @@ void DatagramExchange::Shared::Exchange(const std::string& host, int port, const
         const auto milliseconds = std::int64_t(longest_seconds * 1000);
         const timeval limit{milliseconds / 1000, milliseconds % 1000 * 1000};
         setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
-        if (send(socket, question.data(), question.size(), MSG_NOSIGNAL) >= 0) count = recv(socket, bytes, sizeof bytes, 0);
+        if (send(socket, question.data(), question.size(), MSG_NOSIGNAL) >= 0)
+            count = recv(socket, bytes, sizeof bytes, 0);
     }
     const std::scoped_lock held(lock);
     if (count >= 0) answer.emplace(bytes, std::size_t(count));

@@ -17,6 +17,7 @@
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
+#include "library/server/room.h"
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
 #include "stand_ins/room.h"
@@ -39,6 +40,7 @@ constexpr Room rooms[]{
     {engine::texts::RegisterTypes, nullptr},
     {nullptr, stand_ins::RegisterServices},
     {core::RegisterTypes, core::RegisterServices},
+    {server::RegisterTypes, server::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},

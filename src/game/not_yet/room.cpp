@@ -6,6 +6,8 @@
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/server.h"
+#include "game/not_yet/sharing_device_ids.h"
+#include "library/core/modules/catalogue.h"
 
 namespace not_yet {
 
@@ -31,6 +33,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
 
     services.Add<BundleServer>().As<bundles::delivery::IServer>();
+    core::modules::AddModule<SharingDeviceIds>(services);
 
     services.Add<GameWindow>().As<screens::IGameWindow>();
     services.Add<Sound>().As<sound::ISoundManager>();

@@ -10,8 +10,8 @@ void Config::SetDefault() {
 
 std::vector<std::string> Config::MissingFields() const {
     const std::pair<const char*, bool> fields[]{
-        {"ServerUrl", server_url.empty()}, {"AppServerDomainName", app_server_domain_name.empty()},
-        {"Platform", platform.empty()}, {"PhysicalPlatform", physical_platform.empty()},
+        {"ServerUrl", server_url.empty()},   {"AppServerDomainName", app_server_domain_name.empty()},
+        {"Platform", platform.empty()},      {"PhysicalPlatform", physical_platform.empty()},
         {"AppVersion", app_version.empty()}, {"AppVersionCode", app_version_code < 1}};
     std::vector<std::string> missing;
     for (const auto& [name, is_missing] : fields)

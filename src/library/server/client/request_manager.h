@@ -8,7 +8,8 @@ namespace server {
 
 class RlvRequestManager final : public requests::RlvRequestProvider {
 public:
-    RlvRequestManager(http::IWebClient& web, requests::ISession& session, std::shared_ptr<core::logging::ILogging> logger)
+    RlvRequestManager(http::IWebClient& web, requests::ISession& session,
+                      std::shared_ptr<core::logging::ILogging> logger)
         : RlvRequestProvider(web.RequestManager(), session, std::move(logger)), web_(web) {}
 
     using RlvRequestProvider::CreateRequest;

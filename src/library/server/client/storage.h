@@ -6,7 +6,8 @@
 namespace server {
 
 struct Paths {
-    static constexpr const char *authorization = "Authorization", *user = "User", *misc = "Misc", *localization = "Localization";
+    static constexpr const char *authorization = "Authorization", *user = "User", *misc = "Misc",
+                                *localization = "Localization";
     // Inside the client's folder among those of the modules.
     static std::filesystem::path GetDirectoryPath(const std::filesystem::path& path);
 };

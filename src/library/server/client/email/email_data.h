@@ -5,11 +5,15 @@
 
 namespace server {
 
-NAMED_ENUM(RegistrationEmailStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, InvalidEmailFormat = 8, UserRegistered = 9, PasswordNotSafe = 10, TooManyRequest = 429)
-NAMED_ENUM(ResendEmailStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, UserRegistered = 9, UserNotFound = 404, TooManyRequest = 429)
+NAMED_ENUM(RegistrationEmailStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, InvalidEmailFormat = 8,
+           UserRegistered = 9, PasswordNotSafe = 10, TooManyRequest = 429)
+NAMED_ENUM(ResendEmailStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, UserRegistered = 9, UserNotFound = 404,
+           TooManyRequest = 429)
 NAMED_ENUM(GetPasswordRestrictionsDataStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3)
-NAMED_ENUM(ConfirmResetPasswordStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, PasswordNotSafe = 10, CodeWrong = 14, TooManyRequest = 429)
-NAMED_ENUM(ChangePasswordStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, PasswordNotSafe = 10, PasswordWrong = 13, Unauthorized = 401, TooManyRequest = 429)
+NAMED_ENUM(ConfirmResetPasswordStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, PasswordNotSafe = 10,
+           CodeWrong = 14, TooManyRequest = 429)
+NAMED_ENUM(ChangePasswordStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, PasswordNotSafe = 10,
+           PasswordWrong = 13, Unauthorized = 401, TooManyRequest = 429)
 NAMED_ENUM(ResetPasswordStatus, std::int32_t, Fail = -1, Ok = 0, Unknown = -3, UserNotFound = 404, TooManyRequest = 429)
 
 struct Restriction {

@@ -1,5 +1,6 @@
 #include "library/server/client/email/email_service.h"
 
+#include "engine/base/text.h"
 #include "library/core/tasks/data_source.h"
 #include "library/server/client/email/password_check.h"
 #include "library/server/client/manager.h"
@@ -57,7 +58,8 @@ auto EmailAuthorizeService::CreateTaskIfAllowed(std::string_view password, const
     return std::make_shared<core::tasks::DataSourceMock<Data>>(false, std::move(refusal));
 }
 
-std::shared_ptr<http::IHttpRequest> EmailAuthorizeService::RequestFor(const Question& question, std::vector<int> refusals) {
+std::shared_ptr<http::IHttpRequest> EmailAuthorizeService::RequestFor(const Question& question,
+                                                                      std::vector<int> refusals) {
     const auto event = std::make_shared<requests::EventRequestModel>(engine::ToText(question.name));
     std::string key;
     for (const auto& [name, value] : question.parameters) {
@@ -70,10 +72,11 @@ std::shared_ptr<http::IHttpRequest> EmailAuthorizeService::RequestFor(const Ques
     auto builder = client_.RequestManager().CreateRequestBuilder(
         requests::RlvProtocols::CreateProtocolWithModelResponse<requests::BaseRlvResponse>(event, question.sign_in));
     builder.Parameters.ExcludeResponseCodes = std::move(refusals);
-    builder.RepeatWhileAnyError(3).OnRequestComplete([this, key, name = question.name](const http::HttpResponse& response) {
-        under_way_.erase(key);
-        if (name == get_password_restrictions) TakeRestrictions(response);
-    });
+    builder.RepeatWhileAnyError(3).OnRequestComplete(
+        [this, key, name = question.name](const http::HttpResponse& response) {
+            under_way_.erase(key);
+            if (name == get_password_restrictions) TakeRestrictions(response);
+        });
     return under_way_[key] = builder.Build();
 }
 
@@ -82,29 +85,37 @@ void EmailAuthorizeService::TakeRestrictions(const http::HttpResponse& response)
     if (auto received = response.GetAs<std::vector<Restriction>>(key)) restrictions_ = std::move(received);
 }
 
-auto EmailAuthorizeService::EmailRegistration(std::string_view email, std::string_view password) -> Flow<RegistrationEmailData> {
+auto EmailAuthorizeService::EmailRegistration(std::string_view email, std::string_view password)
+    -> Flow<RegistrationEmailData> {
     return CreateTask<RegistrationEmailData>(
-        {email_registration, {{"email", Lowered(email)}, {"password", password}, {"device", ToParameter(device_.GetDevice())}}});
+        {email_registration,
+         {{"email", Lowered(email)}, {"password", password}, {"device", ToParameter(device_.GetDevice())}}});
 }
 
 auto EmailAuthorizeService::EmailRegistration(std::string_view email) -> Flow<RegistrationEmailData> {
-    return CreateTask<RegistrationEmailData>({email_registration, {{"email", Lowered(email)}, {"device", ToParameter(device_.GetDevice())}}});
+    return CreateTask<RegistrationEmailData>(
+        {email_registration, {{"email", Lowered(email)}, {"device", ToParameter(device_.GetDevice())}}});
 }
 
 auto EmailAuthorizeService::ResendEmail(std::string_view email) -> Flow<ResendEmailData> {
-    return CreateTask<ResendEmailData>({resend_confirmation_link, {{"email", Lowered(email)}, {"device", ToParameter(device_.GetDevice())}}});
+    return CreateTask<ResendEmailData>(
+        {resend_confirmation_link, {{"email", Lowered(email)}, {"device", ToParameter(device_.GetDevice())}}});
 }
 
 auto EmailAuthorizeService::ResetPassword(std::string_view email) -> Flow<ResetPasswordData> {
     return CreateTask<ResetPasswordData>({reset_password, {{"email", Lowered(email)}}});
 }
 
-auto EmailAuthorizeService::ChangePassword(std::string_view old_password, std::string_view new_password) -> Flow<ChangePasswordData> {
-    return CreateTaskIfAllowed<ChangePasswordData>(
-        new_password, {change_password, {{"old_password", old_password}, {"new_password", new_password}}, requests::SignIn::Required});
+auto EmailAuthorizeService::ChangePassword(std::string_view old_password, std::string_view new_password)
+    -> Flow<ChangePasswordData> {
+    return CreateTaskIfAllowed<ChangePasswordData>(new_password,
+                                                   {change_password,
+                                                    {{"old_password", old_password}, {"new_password", new_password}},
+                                                    requests::SignIn::Required});
 }
 
-auto EmailAuthorizeService::ConfirmResetPassword(std::string_view email, std::string_view password, std::string_view code) -> Flow<ConfirmResetPasswordData> {
+auto EmailAuthorizeService::ConfirmResetPassword(std::string_view email, std::string_view password,
+                                                 std::string_view code) -> Flow<ConfirmResetPasswordData> {
     return CreateTaskIfAllowed<ConfirmResetPasswordData>(
         password, {confirm_password_reset, {{"email", Lowered(email)}, {"password", password}, {"code", code}}});
 }

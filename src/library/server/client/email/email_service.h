@@ -1,7 +1,7 @@
 // What there is to an e-mail account besides signing in with it.
 //
-// Every flow has started when it is returned. It fails when no answer comes; a refusal is a success whose data tells the
-// reason. The same call twice at a time is one request.
+// Every flow has started when it is returned. It fails when no answer comes; a refusal is a success whose data tells
+// the reason. The same call twice at a time is one request.
 #pragma once
 
 #include <map>
@@ -30,7 +30,8 @@ public:
 
     // These two fail at once for a password that the restrictions forbid, once those are known.
     Flow<ChangePasswordData> ChangePassword(std::string_view old_password, std::string_view new_password);
-    Flow<ConfirmResetPasswordData> ConfirmResetPassword(std::string_view email, std::string_view password, std::string_view code);
+    Flow<ConfirmResetPasswordData> ConfirmResetPassword(std::string_view email, std::string_view password,
+                                                        std::string_view code);
 
     Flow<GetPasswordRestrictionsData> GetPasswordRestrictions();
     // Those that came last in this run.

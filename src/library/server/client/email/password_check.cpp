@@ -21,9 +21,11 @@ const Restriction* FindFailedRestriction(std::string_view password, const std::v
     if (password.size() > longest) return nullptr;
     for (const Restriction& restriction : restrictions) try {
             if (restriction.pattern.size() > longest) throw std::regex_error(std::regex_constants::error_complexity);
-            if (std::regex_search(Characters(password), std::wregex(Characters(restriction.pattern), dialect))) return &restriction;
+            if (std::regex_search(Characters(password), std::wregex(Characters(restriction.pattern), dialect)))
+                return &restriction;
         } catch (const std::regex_error& error) {
-            engine::LogWarning("server.EmailAuthorizeService", "The password pattern " + restriction.pattern + " is skipped: " + error.what());
+            engine::LogWarning("server.EmailAuthorizeService",
+                               "The password pattern " + restriction.pattern + " is skipped: " + error.what());
         }
     return nullptr;
 }

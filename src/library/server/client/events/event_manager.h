@@ -39,7 +39,8 @@ public:
 
 class EventManager final : public IEventManager {
 public:
-    EventManager(http::INetworkObserver& network, core::logging::ILogging& logger) : problems_(network), logger_(logger) {}
+    EventManager(http::INetworkObserver& network, core::logging::ILogging& logger)
+        : problems_(network), logger_(logger) {}
 
     ConnectProblemHandler* NetworkEvents() override { return &problems_; }
     void SetEvent(const EventData& data);

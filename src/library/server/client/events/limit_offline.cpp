@@ -7,11 +7,13 @@ namespace server {
 using core::runtime::ApplicationHelper;
 using core::runtime::TimeInfo;
 
-LimitOfflineGameService::LimitOfflineGameService(http::INetworkObserver& network, EventManager& events, float limit_in_seconds)
+LimitOfflineGameService::LimitOfflineGameService(http::INetworkObserver& network, EventManager& events,
+                                                 float limit_in_seconds)
     : network_(network),
       events_(events),
       limit_in_seconds_(limit_in_seconds),
-      limit_(engine::TimeSpan::Seconds(limit_in_seconds), [this] { IsInternet() ? OnRestoreConnect() : NeedInternet(); }) {}
+      limit_(engine::TimeSpan::Seconds(limit_in_seconds),
+             [this] { IsInternet() ? OnRestoreConnect() : NeedInternet(); }) {}
 
 float LimitOfflineGameService::TimeLeftInSeconds() const {
     if (state_ != State::Lost) return 0;

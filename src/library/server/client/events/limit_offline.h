@@ -1,5 +1,5 @@
-// For games that may be played without internet only for a while. It raises `InternetNeedConnect` when that is over, and
-// at once when the player comes back to the game without internet.
+// For games that may be played without internet only for a while. It raises `InternetNeedConnect` when that is over,
+// and at once when the player comes back to the game without internet.
 #pragma once
 
 #include "library/core/runtime/timers.h"

@@ -15,7 +15,8 @@ struct EventData {
     bool operator==(const EventData&) const = default;
     // What the other leaves empty may be anything here.
     bool Matches(const EventData& other) const {
-        return type == other.type && (other.reason.empty() || reason == other.reason) && (other.id.empty() || id == other.id);
+        return type == other.type && (other.reason.empty() || reason == other.reason) &&
+               (other.id.empty() || id == other.id);
     }
     std::string ToString() const { return "Type(" + engine::ToText(type) + ") Reason(" + reason + ") ID(" + id + ")"; }
 };

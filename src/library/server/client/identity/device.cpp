@@ -20,7 +20,9 @@ Device::Device(std::string uid, std::vector<std::string> tokens)
 std::string Device::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 std::string Device::GetHash() const { return core::io::HashUtils::GenerateGuid(ToString()); }
 
-engine::Value ToParameter(const std::optional<Device>& device) { return device ? engine::ToValue(*device) : engine::Value(); }
+engine::Value ToParameter(const std::optional<Device>& device) {
+    return device ? engine::ToValue(*device) : engine::Value();
+}
 
 void DeviceParameters::SetDeviceTokens(const std::vector<std::string>& tokens) {
     if (tokens.empty()) tokens_.clear();

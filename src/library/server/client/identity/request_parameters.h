@@ -11,6 +11,8 @@ class RlvUserInfo;
 
 // What the builder collects besides the config.
 struct Credentials {
+    Credentials() = default;
+
     TextParameter facebook_token, apple_id, google_id, play_games_services_id, email_login, email_password;
     DeviceParameters device;
 };

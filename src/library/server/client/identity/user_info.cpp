@@ -10,7 +10,8 @@ namespace server {
 
 using core::logging::IsTrace;
 
-RlvUserInfo::RlvUserInfo(core::io::IDataStorage& storage, core::logging::ILogging& logger) : storage_(storage), logger_(logger) {
+RlvUserInfo::RlvUserInfo(core::io::IDataStorage& storage, core::logging::ILogging& logger)
+    : storage_(storage), logger_(logger) {
     GetUserDataToken();
 }
 
@@ -39,18 +40,21 @@ void RlvUserInfo::TakeFrom(const AuthData& data) {
     const auto take = [this](std::string_view name, const std::string& key, const std::optional<std::string>& value) {
         if (!value || *value == storage_.Load(key)) return false;
         storage_.Save(key, *value);
-        IsTrace(&logger_, this).LogFormat("{0}({1})", name, key == SaveKeys::user_email ? http::MaskedValue(*value) : *value);
+        IsTrace(&logger_, this)
+            .LogFormat("{0}({1})", name, key == SaveKeys::user_email ? http::MaskedValue(*value) : *value);
         return true;
     };
-    const UserInfoChanges changes{.IsChangeGlobalUserId = take("GlobalUserId", SaveKeys::global_user_id, data.user_id),
-                                  .IsChangeProfileUid = take("ProfileUid", SaveKeys::user_profile_uid, data.profile_uid),
-                                  .IsChangeDeviceUid = take("DeviceUid", SaveKeys::device_uid, data.device_uid),
-                                  .IsChangeEmail = take("Email", SaveKeys::user_email, data.email)};
+    const UserInfoChanges changes{
+        .IsChangeGlobalUserId = take("GlobalUserId", SaveKeys::global_user_id, data.user_id),
+        .IsChangeProfileUid = take("ProfileUid", SaveKeys::user_profile_uid, data.profile_uid),
+        .IsChangeDeviceUid = take("DeviceUid", SaveKeys::device_uid, data.device_uid),
+        .IsChangeEmail = take("Email", SaveKeys::user_email, data.email)};
     if (changes != UserInfoChanges()) Changed.RaiseToEach(changes);
 }
 
 void RlvUserInfo::ClearAll() {
-    for (const char* const key : {SaveKeys::user_data_token, SaveKeys::global_user_id, SaveKeys::user_profile_uid, SaveKeys::device_uid, SaveKeys::user_email})
+    for (const char* const key : {SaveKeys::user_data_token, SaveKeys::global_user_id, SaveKeys::user_profile_uid,
+                                  SaveKeys::device_uid, SaveKeys::user_email})
         storage_.Save(key, "");
     IsTrace(&logger_, this).Log("ClearAll");
     Changed.RaiseToEach(UserInfoChanges::All());

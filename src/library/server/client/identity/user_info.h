@@ -1,6 +1,7 @@
 // Who the player is to the backend, as the last sign-in said. It is kept on the device; what is not known is empty.
 #pragma once
 
+#include "engine/base/event.h"
 #include "library/core/io/data_storage.h"
 
 namespace server {

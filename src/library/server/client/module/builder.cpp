@@ -1,5 +1,6 @@
 #include "library/server/client/module/builder.h"
 
+#include "engine/base/text.h"
 #include "library/server/client/module/rlv_manager.h"
 
 namespace server {
@@ -29,11 +30,14 @@ RlvClientBuilder& RlvClientBuilder::SetHybridServerSystem(bool is_hybrid) {
     return Set(module_.server_system, is_hybrid ? Hybrid : Plain);
 }
 
-RequestParametersBuilder& RlvClientBuilder::Parameters() { return parameters_ ? *parameters_ : parameters_.emplace(*this); }
+RequestParametersBuilder& RlvClientBuilder::Parameters() {
+    return parameters_ ? *parameters_ : parameters_.emplace(*this);
+}
 
 bool RlvClientBuilder::Validation() const {
     if (!parameters_)
-        throw engine::StateError(std::string(module_tag) + " IRlvRequestParameters is null. Call Parameters before build.");
+        throw engine::StateError(std::string(module_tag) +
+                                 " IRlvRequestParameters is null. Call Parameters before build.");
     Config completed = config_;
     completed.SetDefault();
     const std::vector<std::string> missing = completed.MissingFields();

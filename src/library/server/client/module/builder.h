@@ -36,7 +36,9 @@ public:
 
     RequestParametersBuilder& SetAppleId(auto id) { return Set(credentials_.apple_id, std::move(id)); }
     RequestParametersBuilder& SetGoogleId(auto id) { return Set(credentials_.google_id, std::move(id)); }
-    RequestParametersBuilder& SetFacebookToken(auto token) { return Set(credentials_.facebook_token, std::move(token)); }
+    RequestParametersBuilder& SetFacebookToken(auto token) {
+        return Set(credentials_.facebook_token, std::move(token));
+    }
     RequestParametersBuilder& SetEmailLogin(auto address) { return Set(credentials_.email_login, std::move(address)); }
     RequestParametersBuilder& SetEmailPassword(auto text) { return Set(credentials_.email_password, std::move(text)); }
 
@@ -66,15 +68,23 @@ public:
 
     // An empty one leaves the config as it is.
     RlvClientBuilder& SetServerUrl(const std::string& url) { return SetUnlessEmpty(config_.server_url, url); }
-    RlvClientBuilder& SetAppServerDomainName(const std::string& name) { return SetUnlessEmpty(config_.app_server_domain_name, name); }
+    RlvClientBuilder& SetAppServerDomainName(const std::string& name) {
+        return SetUnlessEmpty(config_.app_server_domain_name, name);
+    }
 
-    RlvClientBuilder& SetRequestSettings(http::RequestSettings settings) { return Set(config_.request_settings, std::move(settings)); }
+    RlvClientBuilder& SetRequestSettings(http::RequestSettings settings) {
+        return Set(config_.request_settings, std::move(settings));
+    }
     RlvClientBuilder& SetFirstAuthorize(bool is_first) { return Set(config_.is_first_authorize, {true, is_first}); }
     RlvClientBuilder& SetSandboxAuthorize(bool is_sandbox) { return Set(config_.sand_box_authorize, is_sandbox); }
     RlvClientBuilder& ActiveAnalytic(bool is_active) { return Set(config_.active_analytic, is_active); }
-    RlvClientBuilder& LifeTimeAuthorizeDataInSec(std::int32_t seconds) { return Set(config_.life_time_authorize_data_in_sec, seconds); }
+    RlvClientBuilder& LifeTimeAuthorizeDataInSec(std::int32_t seconds) {
+        return Set(config_.life_time_authorize_data_in_sec, seconds);
+    }
     RlvClientBuilder& AutoCancelRemoveUser(bool cancels) { return Set(config_.cancel_remove_user_profile, cancels); }
-    RlvClientBuilder& SetAutoLocale(core::runtime::LocaleData locale) { return Set(module_.auto_locale, std::move(locale)); }
+    RlvClientBuilder& SetAutoLocale(core::runtime::LocaleData locale) {
+        return Set(module_.auto_locale, std::move(locale));
+    }
     RlvClientBuilder& SetHybridServerSystem(bool is_hybrid);
     RlvClientBuilder& SetMocks(http::ResponseFactory factory) { return Set(module_.mocks, {std::move(factory)}); }
 
@@ -82,7 +92,9 @@ public:
 
 private:
     friend class RequestParametersBuilder;
-    RlvClientBuilder& SetUnlessEmpty(std::string& setting, const std::string& text) { return text.empty() ? *this : Set(setting, text); }
+    RlvClientBuilder& SetUnlessEmpty(std::string& setting, const std::string& text) {
+        return text.empty() ? *this : Set(setting, text);
+    }
 
     core::modules::ModuleInfo GetModuleInfo() const override { return {module_tag, "2.5.14"}; }
     bool Validation() const override;

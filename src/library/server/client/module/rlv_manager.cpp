@@ -5,18 +5,14 @@
 
 namespace server {
 
-// With a backend inside the program nothing else is asked for outside of it either.
-static ModuleParameters WithoutNeedlessHosts(ModuleParameters module) {
-    Config& config = module.config;
-    if (engine::net::IsInProcess(config.server_url)) {
-        config.request_settings.PingSites = {config.server_url};
-        config.ntp_host.clear();
-    }
-    return module;
+static Ntp::Settings NtpSettingsOf(const Config& config) {
+    // With a backend inside the program nobody outside of it is asked.
+    const bool stays_inside = engine::net::IsInProcess(config.server_url);
+    return {stays_inside ? "" : config.ntp_host, config.ntp_port, float(config.ntp_timeout)};
 }
 
 RlvManager::RlvManager(ModuleParameters module)
-    : module_(WithoutNeedlessHosts(std::move(module))),
+    : module_(std::move(module)),
       logger_(*module_.logger),
       storage_(module_.data_crypt, module_.config.server_url),
       user_info_(storage_.Child(Paths::user), logger_),
@@ -28,7 +24,7 @@ RlvManager::RlvManager(ModuleParameters module)
       requests_(*web_, authorization_, module_.logger),
       email_(*this, device_),
       authorize_service_(authorization_, email_, module_.server_system, logger_),
-      time_(*this, {module_.config.ntp_host, module_.config.ntp_port, float(module_.config.ntp_timeout)}, logger_),
+      time_(*this, NtpSettingsOf(module_.config), logger_),
       events_(web_->NetworkObserver(), logger_),
       data_provider_(*this),
       misc_{DotsEcoProvider(*this, logger_), TyrAdsServices(*this)},

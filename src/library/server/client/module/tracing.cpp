@@ -7,7 +7,9 @@ namespace server {
 using namespace core::logging;
 using requests::RequestType;
 
-static std::string RequestText(const http::IHttpRequest& attempt) { return "\n" + attempt.RequestData()->Data.ToString(); }
+static std::string RequestText(const http::IHttpRequest& attempt) {
+    return "\n" + attempt.RequestData()->Data.ToString();
+}
 
 static void TraceEnd(ILogging* logger, const http::IHttpRequest& attempt) {
     const http::HttpResponse& response = *attempt.Response();
@@ -38,7 +40,8 @@ void AnalyticSystem::OnCreateInternalRequest(http::IHttpRequest& root, http::IHt
 
     // The listener holds its own subscription, and so goes with the attempt.
     const auto subscription = std::make_shared<engine::Subscription>();
-    *subscription = attempt.OnComplete.Subscribe([logger = logger_, subscription](http::IHttpRequest& ended) { TraceEnd(logger.get(), ended); });
+    *subscription = attempt.OnComplete.Subscribe(
+        [logger = logger_, subscription](http::IHttpRequest& ended) { TraceEnd(logger.get(), ended); });
 }
 
 } // namespace server

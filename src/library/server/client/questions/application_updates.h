@@ -24,7 +24,8 @@ struct ApplicationUpdates : ApplicationUpdatesResponseModel {
     bool NewVersionAvailable() const { return live_version > running_version; }
     // A critical one lies on the way to the newest.
     bool NewVersionIsCritical() const {
-        return std::ranges::any_of(critical_updates, [this](auto code) { return code > running_version && code <= live_version; });
+        return std::ranges::any_of(critical_updates,
+                                   [this](auto code) { return code > running_version && code <= live_version; });
     }
 };
 

@@ -19,7 +19,8 @@ static std::optional<ApplicationUpdates> ReadUpdates(IRlvManager& client, const 
 
 RlvDataProvider::RlvDataProvider(IRlvManager& client)
     : ask{Question(Asking(client, RlvTypeRequest::server_variables)), Question(Asking(client, RlvTypeRequest::store)),
-          RequestDataProvider<ApplicationUpdates>(Asking(client, RlvTypeRequest::application_updates), std::bind_front(ReadUpdates, std::ref(client)))},
+          RequestDataProvider<ApplicationUpdates>(Asking(client, RlvTypeRequest::application_updates),
+                                                  std::bind_front(ReadUpdates, std::ref(client)))},
       offers(Asking(client, RlvTypeRequest::get_typed_store_offers)),
       payable(Asking(client, RlvTypeRequest::payable)),
       game_events(Asking(client, RlvTypeRequest::get_typed_ingame_events)) {}

@@ -17,7 +17,9 @@ void AskRequestModel::ApplyTo(http::RequestHttpDataBuilder& builder) {
 }
 
 void PayableRequestModel::ApplyTo(http::RequestHttpDataBuilder& builder) {
-    builder.SetProtocol(RlvProtocols::Payable).SetMethod("GET").AddRequestParameter("device_id", parameters_.GetDeviceUid());
+    builder.SetProtocol(RlvProtocols::Payable)
+        .SetMethod("GET")
+        .AddRequestParameter("device_id", parameters_.GetDeviceUid());
 }
 
 PayableResponseModel::PayableResponseModel(bool pay, const engine::Dictionary& all_counts) : is_any_pay(pay) {
@@ -29,7 +31,8 @@ PayableResponseModel::PayableResponseModel(bool pay, const engine::Dictionary& a
 }
 
 requests::RlvProtocol PayableProtocol(RlvProtocols::Model request) {
-    return RlvProtocols::CreateAnswerModelProtocol<PayableResponseModel>(std::move(request), requests::SignIn::NotRequired);
+    return RlvProtocols::CreateAnswerModelProtocol<PayableResponseModel>(std::move(request),
+                                                                         requests::SignIn::NotRequired);
 }
 
 void DirRequestModel::ApplyTo(http::RequestHttpDataBuilder& builder) {

@@ -25,7 +25,8 @@ static requests::RlvProtocol ProtocolOf(RlvTypeRequest kind, const RequestParame
         case RlvTypeRequest::application_updates:
             return RlvProtocols::CreateAnswerModelProtocol<ApplicationUpdatesResponseModel>(question(), anybody);
         case RlvTypeRequest::payable:
-            return RlvProtocols::CreateProtocolWithDictResponse(std::make_shared<PayableRequestModel>(parameters), "", anybody);
+            return RlvProtocols::CreateProtocolWithDictResponse(std::make_shared<PayableRequestModel>(parameters), "",
+                                                                anybody);
         case RlvTypeRequest::time:
             return TimeProtocol();
         default:
@@ -33,7 +34,8 @@ static requests::RlvProtocol ProtocolOf(RlvTypeRequest kind, const RequestParame
     }
 }
 
-requests::RlvRequestBuilder RlvRequestProvider::CreateRequestBuilder(RlvTypeRequest kind, const engine::Dictionary&) const {
+requests::RlvRequestBuilder RlvRequestProvider::CreateRequestBuilder(RlvTypeRequest kind,
+                                                                     const engine::Dictionary&) const {
     return client_.RequestManager().CreateRequestBuilder(ProtocolOf(kind, client_.Parameters()));
 }
 

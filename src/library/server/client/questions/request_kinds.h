@@ -13,9 +13,12 @@ public:
     explicit RlvRequestProvider(IRlvManager& client) : client_(client) {}
 
     // Throws `ArgumentError` for a kind that takes more than its name. No kind has a use for parameters so far.
-    requests::RlvRequestBuilder CreateRequestBuilder(requests::RlvTypeRequest kind, const engine::Dictionary& parameters = {}) const;
+    requests::RlvRequestBuilder CreateRequestBuilder(requests::RlvTypeRequest kind,
+                                                     const engine::Dictionary& parameters = {}) const;
     RequestParamsBuilder CreateRequestParamsBuilder(requests::RlvTypeRequest kind) const;
-    std::shared_ptr<http::IHttpRequest> Run(requests::RlvTypeRequest kind) const { return CreateRequestBuilder(kind).RunRequest(); }
+    std::shared_ptr<http::IHttpRequest> Run(requests::RlvTypeRequest kind) const {
+        return CreateRequestBuilder(kind).RunRequest();
+    }
 
 private:
     IRlvManager& client_;
@@ -23,7 +26,8 @@ private:
 
 class RequestParamsBuilder {
 public:
-    RequestParamsBuilder(RlvRequestProvider provider, requests::RlvTypeRequest kind) : provider_(provider), kind_(kind) {}
+    RequestParamsBuilder(RlvRequestProvider provider, requests::RlvTypeRequest kind)
+        : provider_(provider), kind_(kind) {}
 
     RequestParamsBuilder& AddParameter(std::string_view key, engine::Value value);
     RequestParamsBuilder& AddParameters(const engine::Dictionary& parameters);

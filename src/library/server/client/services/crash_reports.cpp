@@ -9,7 +9,8 @@ namespace {
 
 class CrashReportRequestModel final : public requests::EmptyEventRequestModel {
 public:
-    explicit CrashReportRequestModel(std::string event) : EmptyEventRequestModel("submit_crash_reports"), event_(std::move(event)) {}
+    explicit CrashReportRequestModel(std::string event)
+        : EmptyEventRequestModel("submit_crash_reports"), event_(std::move(event)) {}
     std::string GetEventString() override { return event_; }
 
 private:
@@ -18,7 +19,8 @@ private:
 
 std::string Base64(std::string_view bytes) {
     std::string text((bytes.size() + 2) / 3 * 4, 0);
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()));
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
+                    int(bytes.size()));
     return text;
 }
 
@@ -50,10 +52,12 @@ void ReportsManager::SendCrashReport(std::string message, std::string stacktrace
 void ReportsManager::Next() {
     if (is_sending_ || pending_.empty()) return;
     is_sending_ = true;
-    const auto model = std::make_shared<CrashReportRequestModel>(pending_.front().CreateEventString(client_.Parameters()));
+    const auto model =
+        std::make_shared<CrashReportRequestModel>(pending_.front().CreateEventString(client_.Parameters()));
     pending_.pop_front();
     client_.RequestManager()
-        .CreateRequestBuilder(requests::RlvProtocols::CreateProtocolWithDictResponse(model, "", requests::SignIn::NotRequired))
+        .CreateRequestBuilder(
+            requests::RlvProtocols::CreateProtocolWithDictResponse(model, "", requests::SignIn::NotRequired))
         .RepeatWhileWebError(http::unlimited)
         .RepeatWhileTimeout(http::unlimited)
         .OnRequestComplete([this](const http::HttpResponse&) {

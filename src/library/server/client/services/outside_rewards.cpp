@@ -57,7 +57,10 @@ std::vector<T> ReadList(const engine::Dictionary& answer, std::string_view key, 
 } // namespace
 
 std::shared_ptr<core::tasks::IDataSourceReadonly<DotsEco>> DotsEcoProvider::GetCertificates() {
-    auto protocol = client_.CreateBuilderProtocolWithDictionaryResponse().SetTypeRequest("in.dotseco_certs").SetAuthorizeRequire().Build();
+    auto protocol = client_.CreateBuilderProtocolWithDictionaryResponse()
+                        .SetTypeRequest("in.dotseco_certs")
+                        .SetAuthorizeRequire()
+                        .Build();
     return Answer<DotsEco>::Ask(client_, std::move(protocol), [this](const engine::Dictionary& answer) {
         DotsEco certificates{ReadList<DotsEcoData>(answer, "certificates", unreadable),
                              ReadList<engine::Dictionary>(answer, "certificates", unreadable)};

@@ -41,7 +41,8 @@ std::string RemoveProfileResult::ToString() const {
 static RemoveProfileResult ReadRemoval(const http::HttpResponse& response) {
     RemoveProfileResult removal{.message = response.MessageError()};
     const std::string key[]{"time_of_death"};
-    if (const auto seconds = response.GetAs<std::int64_t>(key)) removal.time_of_delete = engine::DateTime::FromUnixSeconds(double(*seconds));
+    if (const auto seconds = response.GetAs<std::int64_t>(key))
+        removal.time_of_delete = engine::DateTime::FromUnixSeconds(double(*seconds));
     if (response.IsServerError()) removal.result = TypeRemoveProfileResult(response.ResponseCode());
     if (!response.IsError()) removal.result = TypeRemoveProfileResult::Success;
     return removal;

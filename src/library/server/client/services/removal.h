@@ -11,7 +11,8 @@ namespace server {
 class IRlvManager;
 
 // From 0 on they are the backend's codes, which may also be others.
-NAMED_ENUM(TypeRemoveProfileResult, std::int32_t, Fail = -1, Success = 0, Duplicate = 222, NeedForceUpdate = 403, KeyError = 406, Limit = 429)
+NAMED_ENUM(TypeRemoveProfileResult, std::int32_t, Fail = -1, Success = 0, Duplicate = 222, NeedForceUpdate = 403,
+           KeyError = 406, Limit = 429)
 
 struct RemoveProfileResult {
     TypeRemoveProfileResult result = TypeRemoveProfileResult::Fail;

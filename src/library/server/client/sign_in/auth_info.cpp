@@ -41,7 +41,8 @@ bool AuthInfo::Validate(const std::string& app_version, std::int32_t life_time_i
     const bool is_young = life_time_in_seconds < 0 || (life_time_in_seconds > 0 && age <= life_time_in_seconds);
     is_valid_data_ = is_young && !CurrentVersion().empty() && CurrentVersion() == app_version;
 
-    const auto running = engine::Version::Parse(app_version), recommended = engine::Version::Parse(GetRecommendedVersion());
+    const auto running = engine::Version::Parse(app_version),
+               recommended = engine::Version::Parse(GetRecommendedVersion());
     if (running && recommended && *running >= *recommended) recommended_version_.SetValue("");
     return is_valid_data_;
 }

@@ -38,7 +38,8 @@ public:
 
 private:
     // They are read when they are first asked for.
-    mutable core::io::DataStorageParameter<std::string> sid_, link_info_, recommended_version_, current_version_, error_;
+    mutable core::io::DataStorageParameter<std::string> sid_, link_info_, recommended_version_, current_version_,
+        error_;
     mutable core::io::DataStorageParameter<std::int64_t> last_time_;
     bool is_valid_data_ = false, is_current_session_ = false;
 };

@@ -70,7 +70,8 @@ std::shared_ptr<http::IHttpRequest> CreateRequest(AuthType type, IRlvManager& cl
     if (const auto is_first = parameters.IsFirstAuthorize()) event->AddParameter("is_first", *is_first);
 
     auto builder = client.RequestManager().CreateRequestBuilder(
-        requests::RlvProtocols::CreateProtocolWithModelResponse<AuthorizeResponseModel>(event, requests::SignIn::NotRequired));
+        requests::RlvProtocols::CreateProtocolWithModelResponse<AuthorizeResponseModel>(event,
+                                                                                        requests::SignIn::NotRequired));
     // For the others a player is waiting.
     if (type == AuthType::Anonymous)
         builder.RepeatWhileAnyError(http::unlimited).WaitRestoreNetworkConnect().WaitRestoreServerConnect();

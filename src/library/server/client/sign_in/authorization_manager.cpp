@@ -1,5 +1,6 @@
 #include "library/server/client/sign_in/authorization_manager.h"
 
+#include "engine/base/text.h"
 #include "library/server/client/manager.h"
 #include "library/server/client/storage.h"
 #include "library/server/http/messages/secrets.h"
@@ -78,7 +79,8 @@ void AuthorizationManager::OnDeviceUpdated() {
     }
     const bool follows_device = client_.Parameters().GetConfig().update_sid_after_change_device;
     if (!follows_device || current_)
-        return Tell().LogFormat("Ignored. {0}({1}) ProcessAuthorize({2})", "UpdateSidAfterChangeDevice", follows_device, IsProcessAuthorize());
+        return Tell().LogFormat("Ignored. {0}({1}) ProcessAuthorize({2})", "UpdateSidAfterChangeDevice", follows_device,
+                                IsProcessAuthorize());
 
     const std::string hash = HashOf(device_.GetDevice());
     if (engine::EqualIgnoringCase(hash, device_hash_.Value()))
@@ -106,7 +108,8 @@ void AuthorizationManager::RememberDevice() {
     if (!client_.Parameters().GetConfig().update_sid_after_change_device) return;
     const std::string now = HashOf(device_.GetDevice());
     if (now == sent) return;
-    Tell().LogFormat("Device was changed in process authorize, recall signin through 1 sec, prevHash({0}) newHash({1})", sent, now);
+    Tell().LogFormat("Device was changed in process authorize, recall signin through 1 sec, prevHash({0}) newHash({1})",
+                     sent, now);
     sign_in_again_.Restart();
 }
 
@@ -121,7 +124,8 @@ void AuthorizationManager::Abandon() {
 }
 
 void AuthorizationManager::LogEnd(const AuthData& data) {
-    const std::string failure = "fail(" + data.info.errorMessage + ") TypeError(" + engine::ToText(data.info.typeError) + ")";
+    const std::string failure =
+        "fail(" + data.info.errorMessage + ") TypeError(" + engine::ToText(data.info.typeError) + ")";
     LogBuilder(Tell())
         .AddNode("End Authorize")
         .AddNode(data.type)

@@ -26,7 +26,9 @@ void AuthorizeService::Initialize() {
 const AuthInfo& AuthorizeService::Info() const { return manager_.Info(); }
 bool AuthorizeService::IsProcessAuthorize() const { return manager_.IsProcessAuthorize(); }
 
-std::shared_ptr<core::tasks::ITaskSourceState> AuthorizeService::UpdateSid() { return manager_.SignIn(AuthType::Anonymous); }
+std::shared_ptr<core::tasks::ITaskSourceState> AuthorizeService::UpdateSid() {
+    return manager_.SignIn(AuthType::Anonymous);
+}
 
 void AuthorizeService::ClearAuthInfo() {
     manager_.Clear();
@@ -41,7 +43,8 @@ bool AuthorizeService::IsCanAuthorizeToNetwork() const {
 
 AuthorizeService::NetworkSignIn AuthorizeService::SignIn(AuthType type, AuthNetworks network) {
     const auto sign_in = std::make_shared<core::tasks::DataSourceWrapper<AuthData, NetworkAuthData>>(
-        manager_.SignIn(type), [network](const AuthData& data) { return NetworkAuthData{data.is_authorized, network, data.info}; });
+        manager_.SignIn(type),
+        [network](const AuthData& data) { return NetworkAuthData{data.is_authorized, network, data.info}; });
     sign_in->Start();
     return sign_in;
 }

@@ -42,7 +42,9 @@ public:
     NetworkSignIn FacebookAuthorize() { return SignIn(AuthType::Facebook, AuthNetworks::Facebook); }
     NetworkSignIn AppleAuthorize() { return SignIn(AuthType::Apple, AuthNetworks::Apple); }
     NetworkSignIn GoogleAuthorize() { return SignIn(AuthType::Google, AuthNetworks::Google); }
-    NetworkSignIn PlayGamesServicesAuthorize() { return SignIn(AuthType::PlayGamesServices, AuthNetworks::PlayGamesServices); }
+    NetworkSignIn PlayGamesServicesAuthorize() {
+        return SignIn(AuthType::PlayGamesServices, AuthNetworks::PlayGamesServices);
+    }
     NetworkSignIn EmailAuthorize() { return SignIn(AuthType::Email, AuthNetworks::Email); }
 
     EmailAuthorizeService& EmailServices() { return email_; }

@@ -21,10 +21,13 @@ std::optional<std::int64_t> ReadNtpAnswer(std::string_view bytes) {
 }
 
 Ntp::Ntp(Settings settings, ILogging& logger)
-    : settings_(std::move(settings)), logger_(logger), timer_(engine::TimeSpan::Seconds(settings_.timeout_in_seconds), [this] { OnTimeout(); }) {}
+    : settings_(std::move(settings)),
+      logger_(logger),
+      timer_(engine::TimeSpan::Seconds(settings_.timeout_in_seconds), [this] { OnTimeout(); }) {}
 
 void Ntp::Init() {
-    if (!quitting_) quitting_ = core::runtime::ApplicationHelper::GetInstance().AddApplicationQuitListener([this] { Dispose(); });
+    if (!quitting_)
+        quitting_ = core::runtime::ApplicationHelper::GetInstance().AddApplicationQuitListener([this] { Dispose(); });
 }
 
 void Ntp::Dispose() {

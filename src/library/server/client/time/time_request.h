@@ -16,7 +16,8 @@ struct TimeResponseModel {
 };
 
 inline requests::RlvProtocol TimeProtocol() {
-    return requests::RlvProtocols::CreateAnswerModelProtocol<TimeResponseModel>(std::make_shared<TimeRequestModel>(), requests::SignIn::NotRequired);
+    return requests::RlvProtocols::CreateAnswerModelProtocol<TimeResponseModel>(std::make_shared<TimeRequestModel>(),
+                                                                                requests::SignIn::NotRequired);
 }
 
 } // namespace server

@@ -9,10 +9,12 @@ using namespace core::logging;
 using core::runtime::TimeInfo;
 using engine::DateTime;
 
-TimeService::ToldTime::ToldTime(std::int64_t unix_seconds) : unix_seconds(unix_seconds), told_at(TimeInfo::RealtimeStartup()) {}
+TimeService::ToldTime::ToldTime(std::int64_t unix_seconds)
+    : unix_seconds(unix_seconds), told_at(TimeInfo::RealtimeStartup()) {}
 
 DateTime TimeService::ToldTime::Now() const {
-    return DateTime::FromUnixSeconds(double(unix_seconds)) + std::max(TimeInfo::RealtimeStartup() - told_at, engine::TimeSpan());
+    return DateTime::FromUnixSeconds(double(unix_seconds)) +
+           std::max(TimeInfo::RealtimeStartup() - told_at, engine::TimeSpan());
 }
 
 TimeService::TimeService(IRlvManager& client, Ntp::Settings ntp, ILogging& logger)
@@ -81,7 +83,10 @@ void TimeService::Take(std::optional<ToldTime>& time, std::int64_t unix_seconds)
 
 void TimeService::NoteFailure(bool& has_failed) {
     has_failed = true;
-    LogBuilder(IsTrace(&logger_, this)).AddNode("serverFail", has_server_failed_).AddNode("ntpFail", has_ntp_failed_).Build();
+    LogBuilder(IsTrace(&logger_, this))
+        .AddNode("serverFail", has_server_failed_)
+        .AddNode("ntpFail", has_ntp_failed_)
+        .Build();
     if (!has_server_failed_ || !has_ntp_failed_) return;
     has_server_failed_ = has_ntp_failed_ = false;
     core::tasks::InvokeSafe("FailInit", FailInitialized);

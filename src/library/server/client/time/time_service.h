@@ -1,5 +1,5 @@
-// The time as the backend sees it, whatever the device's clock is set to. The backend and a public time server are asked
-// together: the first answer counts until the backend's is there.
+// The time as the backend sees it, whatever the device's clock is set to. The backend and a public time server are
+// asked together: the first answer counts until the backend's is there.
 #pragma once
 
 #include "library/server/client/time/ntp.h"
