@@ -2,6 +2,8 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/base/numbers.h"
 #include "engine/scene/world.h"
 #include "library/profile/synchronisation/data_profile_manager.h"
