@@ -6,14 +6,15 @@
 namespace profile {
 namespace {
 
-using Marks = std::vector<bool>;
-
-Marks RepeatedKeys(const Operations& operations) {
+Marks RepeatedKeys(const Operations& operations, std::size_t folded) {
     Marks is_dropped(operations.size());
     std::unordered_map<std::string_view, std::size_t> references;
     for (std::size_t i = operations.size(); i-- > 0;) {
-        const auto [entry, is_first] = references.try_emplace(operations[i].key, i);
-        if (is_first) continue;
+        const auto entry = references.find(operations[i].key);
+        if (entry == references.end()) {
+            if (i >= folded) references.emplace(operations[i].key, i);
+            continue;
+        }
         std::size_t& reference = entry->second;
         const OperationType older = operations[i].Type(), newer = operations[reference].Type();
         if (older == newer || older == OperationType::Get)
@@ -24,27 +25,25 @@ Marks RepeatedKeys(const Operations& operations) {
     return is_dropped;
 }
 
-void MarkKeysBelowReplacedOnes(const Operations& operations, Marks& is_dropped) {
+void MarkKeysBelowReplacedOnes(const Operations& operations, std::size_t folded, Marks& is_dropped) {
     std::unordered_set<std::string_view> replaced;
     for (std::size_t i = operations.size(); i-- > 0;) {
         if (is_dropped[i]) continue;
         const std::string_view key = operations[i].key;
         for (std::size_t dot = key.find('.'); dot != std::string_view::npos; dot = key.find('.', dot + 1))
             if (replaced.contains(key.substr(0, dot))) is_dropped[i] = true;
-        if (operations[i].IsFullSet()) replaced.insert(key);
+        if (i >= folded && operations[i].IsFullSet()) replaced.insert(key);
     }
 }
 
 } // namespace
 
-void Optimize(Operations& operations) {
-    if (operations.size() < 2) return;
-    Marks is_dropped = RepeatedKeys(operations);
-    MarkKeysBelowReplacedOnes(operations, is_dropped);
-    Operations kept;
-    for (std::size_t i = 0; i < operations.size(); ++i)
-        if (!is_dropped[i]) kept.push_back(std::move(operations[i]));
-    operations = std::move(kept);
+void Optimize(Operations& operations) { EraseMarked(operations, Superfluous(operations, 0)); }
+
+Marks Superfluous(const Operations& operations, std::size_t folded) {
+    Marks is_dropped = RepeatedKeys(operations, folded);
+    MarkKeysBelowReplacedOnes(operations, folded, is_dropped);
+    return is_dropped;
 }
 
 } // namespace profile

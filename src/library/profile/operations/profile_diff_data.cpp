@@ -17,16 +17,20 @@ static constexpr TypeOperations all_queues[]{Send, Pend, NoValid, Dirty};
 void OperationsControl::Load() { std::ranges::move(Deserialize(LoadAsString()), std::back_inserter(operations_)); }
 
 void OperationsControl::AddOperations(const Operations& operations) {
+    const std::size_t folded = operations_.size();
     operations_.insert(operations_.end(), operations.begin(), operations.end());
-    Optimize(operations_);
-    if (auto text = Serialize(operations_)) storage_.Save(key_, std::move(*text));
+    texts_.resize(operations_.size());
+    const Marks is_dropped = Superfluous(operations_, folded);
+    EraseMarked(operations_, is_dropped);
+    EraseMarked(texts_, is_dropped);
+    storage_.Save(key_, Serialize());
 }
 
 void OperationsControl::TakeOperations(OperationsControl& other) {
     const ProfileStorage::Change change(storage_);
     if (IsEmpty()) {
-        // A list of all levels is long, and its text is there already.
         operations_.swap(other.operations_);
+        texts_.swap(other.texts_);
         storage_.Save(key_, other.LoadAsString());
     } else {
         AddOperations(other.operations_);
@@ -36,17 +40,25 @@ void OperationsControl::TakeOperations(OperationsControl& other) {
 
 void OperationsControl::ClearOperations() {
     operations_.clear();
+    texts_.clear();
     storage_.Save(key_, "[]");
 }
 
-std::optional<std::string> OperationsControl::Serialize(const Operations& operations) {
-    try {
-        return engine::WriteJson(ToList(operations), core::serialize::general_codec);
-    } catch (const std::exception& reason) {
-        engine::LogException("profile.OperationsControl",
-                             std::string("[OperationsControl][Serialize] ") + reason.what());
-        return std::nullopt;
+// One that can't be written is left out.
+std::string OperationsControl::Serialize() {
+    std::size_t length = 2;
+    for (std::size_t i = 0; i < operations_.size(); ++i) {
+        if (texts_[i].empty()) texts_[i] = operations_[i].Serialize();
+        if (texts_[i].empty())
+            engine::LogException("profile.OperationsControl", "[OperationsControl][Serialize] " + operations_[i].key);
+        length += texts_[i].size() + 1;
     }
+    std::string list = "[";
+    list.reserve(length);
+    for (const std::string& text : texts_)
+        if (!text.empty()) list.append(list.size() > 1 ? "," : "").append(text);
+    list += ']';
+    return list;
 }
 
 Operations OperationsControl::Deserialize(std::string_view text) {

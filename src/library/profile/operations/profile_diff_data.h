@@ -29,14 +29,16 @@ public:
     void TakeOperations(OperationsControl& other);
     void ClearOperations();
 
-    // None, with an exception in the log, when they can't be written.
-    static std::optional<std::string> Serialize(const Operations& operations);
     static Operations Deserialize(std::string_view text);
 
 private:
+    std::string Serialize();
+
     ProfileStorage& storage_;
     std::string key_;
     Operations operations_;
+    // Of each operation; empty until it is first written.
+    std::vector<std::string> texts_;
 };
 
 class ProfileDiffData {

@@ -38,8 +38,8 @@ void RlvProfile::Init() {
     SetState(ProfileState::WaitLoadData, "Init");
     subscriptions_ += queues_.OnOperationsChange.Subscribe([this](TypeOperations) { TrySendData(); });
     subscriptions_ += request_.Complete.Subscribe(this, &RlvProfile::TryOnRequestCompleted);
-    subscriptions_ +=
-        parameters_.server->SignedIn.Subscribe([this] { StartValidation(ValidationState::CheckSync).Detach(); });
+    player_ = parameters_.server->GetGlobalUserId();
+    subscriptions_ += parameters_.server->SignedIn.Subscribe(this, &RlvProfile::OnAuthorizeComplete);
     subscriptions_ += profiles_.remote.ExternalLoadEvent.Subscribe([this] { WaitLoadData().Detach(); });
     subscriptions_ +=
         profiles_.remote.SkipKeysExpiredTimeEvent.Subscribe(this, &RlvProfile::OnSkipKeysExpiredTimeEvent);
@@ -178,7 +178,9 @@ void RlvProfile::TrySendData() {
         .AddNode("state", state_)
         .AddNode("IsNeedSync", is_need_sync)
         .Build();
-    if (IsSync() && is_need_sync && !timer_wait_between_request_.IsProcess()) SyncRun();
+    if (!IsSync()) return;
+    if (std::exchange(has_player_changed_, false)) return StartValidation(ValidationState::CheckSync).Detach();
+    if (is_need_sync && !timer_wait_between_request_.IsProcess()) SyncRun();
 }
 
 void RlvProfile::SyncRun() {
@@ -215,6 +217,14 @@ void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
 }
 
 // --- validation ---
+
+// A load or validation that runs may have asked about the player before. Its result would let this device write into
+// the new player's profile unseen.
+void RlvProfile::OnAuthorizeComplete() {
+    const std::string before = std::exchange(player_, parameters_.server->GetGlobalUserId());
+    if (!IsLoaded() && !before.empty() && before != player_) has_player_changed_ = true;
+    StartValidation(ValidationState::CheckSync).Detach();
+}
 
 engine::Task<> RlvProfile::StartValidation(ValidationState type) {
     if (state_ == ProfileState::DataError)

@@ -48,6 +48,7 @@ private:
     void SyncRun();
     void TryOnRequestCompleted(const ServerAnswer& answer);
 
+    void OnAuthorizeComplete();
     engine::Task<> StartValidation(ValidationState type);
     engine::Task<> Validation(ValidationState type);
     void EndValidation(ProfileState next);
@@ -68,6 +69,9 @@ private:
 
     ProfileState state_ = ProfileState::NotInit;
     ValidationState validation_state_ = ValidationState::None;
+    // Who signed in last, and whether that still asks for a validation.
+    std::string player_;
+    bool has_player_changed_ = false;
     engine::Subscriptions subscriptions_;
 };
 

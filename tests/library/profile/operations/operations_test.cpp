@@ -58,6 +58,12 @@ TEST(ProfileOperations, AreFoldedWithoutLosingAWrite) {
         Operations operations = Listed(before);
         Optimize(operations);
         EXPECT_EQ(Json(operations), Json(Listed(after))) << before;
+
+        MemoryFiles::Disk disk;
+        ProfileStorage storage(std::make_shared<MemoryFiles>(disk));
+        OperationsControl queue(storage, "queue");
+        for (const ProfileOperation& operation : Listed(before)) queue.AddOperations({operation});
+        EXPECT_EQ(disk["queue"], Json(Listed(after))) << before << ", one by one";
     }
 }
 

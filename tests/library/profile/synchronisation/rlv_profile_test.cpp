@@ -311,6 +311,20 @@ TEST_F(ProfileSync, TellsAnotherPlayerFromAChangeByTheServer) {
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
 }
 
+TEST_F(ProfileSync, AnotherPlayerWhoSignsInDuringAValidationIsNotWrittenOver) {
+    tablet.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":9}})");
+    Begin(phone, R"({"Campaign":{"levels":1}})");
+    phone.delay = [] { return 2.f; };
+    phone.SignIn();
+    Play(3);
+    phone.Save(R"({"Campaign":{"levels":2}})");
+    phone.account = "ben";
+    phone.SignIn();
+    Play(20);
+    ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+}
+
 TEST_F(ProfileSync, AValidationThatFailsEndsTheSendingButNotTheSaving) {
     const std::optional<ResolveResult> results[]{
         ResolveResult{ResolveProfileResult::VersionProblem, ProfileType::Server},
