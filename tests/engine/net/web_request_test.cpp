@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/base/text.h"
 #include "engine/files/files.h"
+#include "engine/net/network_transfer.h"
 #include "engine/waiting/task.h"
 #include "tests/engine/files/temporary_folder.h"
 #include "tests/engine/net/local_server.h"
@@ -10,9 +12,12 @@
 namespace engine::net {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
+using testing::ContainsRegex;
 using testing::EndsWith;
 using testing::HasSubstr;
+using testing::Not;
 using testing::Pair;
 using testing::StartsWith;
 
@@ -81,6 +86,47 @@ TEST(WebRequest, SavesWholeFilesOnly) {
     EXPECT_EQ(files::ReadFile(folder / "whole"), "petals");
     EXPECT_EQ(Send({.url = server.Address("whole"), .save_to = folder / "none" / "whole"}).result,
               Result::DataProcessingError);
+}
+
+TEST(WebRequest, SendsNoHeadersOfItsOwnAndNoneThatWereSmuggledIn) {
+    const LocalServer server([](const std::string&) { return LocalServer::Good("hello"); });
+    Send({.url = server.Address(""), .method = "POST", .body = std::string(2 << 20, 'x')});
+    EXPECT_THAT(Lowered(server.Requests().at(0).substr(0, 300)), Not(ContainsRegex("content-type|expect|accept:")));
+
+    EXPECT_EQ(Send({.url = server.Address(""), .headers = {{"sid", "1\r\nX-Admin: yes"}}}).result,
+              Result::ConnectionError);
+    EXPECT_EQ(server.Requests().size(), 1u);
+
+    const Response head = Send({.url = server.Address(""), .method = "HEAD"});
+    EXPECT_EQ(head.result, Result::Success);
+    EXPECT_EQ(head.body, "");
+}
+
+TEST(WebRequest, FollowsOnlyRedirectionsThatGiveNothingAway) {
+    const LocalServer other([](const std::string&) { return LocalServer::Good("there"); });
+    const LocalServer server([&](const std::string& request) {
+        const bool is_to = request.find(" /to?") != request.npos;
+        const std::size_t start = request.find('?') + 1;
+        const std::string location = is_to ? request.substr(start, request.find(' ', start) - start) : "/round";
+        return "HTTP/1.1 302 x\r\nLocation: " + location + "\r\nContent-Length: 5\r\n\r\nmoved";
+    });
+    const std::string away = server.Address("to?/to?" + other.Address(""));
+    EXPECT_EQ(Send({.url = away, .headers = {{"sid", "secret"}, {"x-mood", "sunny"}}}).body, "there");
+    EXPECT_THAT(server.Requests().at(1), HasSubstr("secret"));
+    EXPECT_THAT(other.Requests().at(0), AllOf(HasSubstr("sunny"), Not(HasSubstr("secret"))));
+
+    EXPECT_EQ(Send({.url = away, .method = "POST", .body = "password"}).code, 302);
+    EXPECT_EQ(other.Requests().size(), 1u);
+    EXPECT_EQ(Send({.url = server.Address("round")}).result, Result::ConnectionError);
+    EXPECT_EQ(Send({.url = server.Address("to?file:///etc/passwd"), .may_be_local_file = true}).result,
+              Result::ConnectionError);
+    EXPECT_TRUE(MayRedirect("http://a/", "HTTPS://b/"));
+    EXPECT_FALSE(MayRedirect("https://a/", "http://a/"));
+}
+
+TEST(WebRequest, TakesNoEndlessAnswer) {
+    const LocalServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(33 << 20, 'x'); });
+    EXPECT_EQ(Send({.url = server.Address("")}).result, Result::DataProcessingError);
 }
 
 TEST(WebRequest, EndsWithItsOwner) {
