@@ -17,6 +17,7 @@
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
+#include "library/remote_configs/room.h"
 #include "library/server/room.h"
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
@@ -41,6 +42,7 @@ constexpr Room rooms[]{
     {nullptr, stand_ins::RegisterServices},
     {core::RegisterTypes, core::RegisterServices},
     {server::RegisterTypes, server::RegisterServices},
+    {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},
