@@ -9,6 +9,7 @@
 #include "game/app/room.h"
 #include "game/composition/composition.h"
 #include "game/composition/dynamic_properties.h"
+#include "game/economy/room.h"
 #include "game/game_foundation/room.h"
 #include "game/not_yet/room.h"
 #include "game/packs/room.h"
@@ -53,6 +54,7 @@ constexpr Room rooms[]{
     {render::RegisterTypes, render::RegisterServices},
     {sudoku::RegisterTypes, sudoku::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
+    {economy::RegisterTypes, economy::RegisterServices},
 };
 
 } // namespace

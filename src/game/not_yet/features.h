@@ -27,6 +27,7 @@ public:
 
 class Store final : public shop::IStoreFacade {
 public:
+    shop::IStoreManager* StoreManager() override { return nullptr; }
     bool IsInAppsReady() const override { return false; }
     bool IsPayer() const override { return false; }
 };

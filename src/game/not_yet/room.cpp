@@ -1,12 +1,13 @@
 #include "game/not_yet/room.h"
 
 #include "engine/base/container.h"
+#include "game/not_yet/ad_manager.h"
 #include "game/not_yet/application.h"
-#include "game/not_yet/economy.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/server.h"
 #include "game/not_yet/sharing_device_ids.h"
+#include "game/not_yet/user_presentation.h"
 #include "library/core/modules/catalogue.h"
 
 namespace not_yet {
@@ -19,11 +20,8 @@ void RegisterServices(engine::Container& services) {
     services.Add<Migration>().As<app::migration::ICocosMigrationManager>();
     services.Add<ProjectConfig>().As<app::project_config::IProjectConfig>();
 
-    services.Add<Boosters>()
-        .As<economy::boosters::IBoosterStorageFacade>()
-        .As<economy::boosters::IBoostersUnlockModuleFacade>();
-    services.Add<Rewards>().As<economy::rewards::IRewardsManager>();
-    services.Add<Offers>().As<economy::offers::IOffersFacade>();
+    services.Add<AdManager>().As<ads::IAdManager>();
+    services.Add<UserPresentation>().As<social::user_presentation::IUserPresentationFacade>();
 
     services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/economy/api/rewards.h"
+#include "library/core/serialize/memento.h"
 
 namespace economy::boosters {
 
@@ -20,6 +21,9 @@ NAMED_ENUM(BoosterModificationReason, std::int32_t, Add, Use, Reset)
 struct BoostersModificationContextModel {
     rewards::RewardModificationReason reason = rewards::RewardModificationReason::Unknown;
     std::string description;
+
+    static BoostersModificationContextModel Cheats() { return {rewards::RewardModificationReason::CheatMenu, ""}; }
+    static BoostersModificationContextModel GameUsual() { return {rewards::RewardModificationReason::Game, ""}; }
 };
 
 struct BoosterCountChangedArgs {
@@ -30,21 +34,53 @@ struct BoosterCountChangedArgs {
     BoostersModificationContextModel modification_context;
 };
 
-class IBoosterStorageFacade {
-public:
-    virtual ~IBoosterStorageFacade() = default;
+// See booster_configs.h.
+struct BoosterPriceDataModel;
+struct BoosterLocalizationDataModel;
+struct BoosterViewDataModel;
+struct BoostersDataConfigModel;
+struct BoosterUnlockDataModel;
+struct BoostersUnlockDataProvider;
 
-    // After every add, use and reset. A use in unlimited mode changes nothing and tells nobody.
+class IBoosterStorageFacade : public core::serialize::IMementoController {
+public:
+    // Gives a new player his first boosters. Until then his counts are -1.
+    virtual void Init(const BoostersDataConfigModel& config) = 0;
+
+    // After every add, use and reset. A use in unlimited mode, or of nothing, changes nothing and tells nobody.
     engine::Event<const BoosterCountChangedArgs&> BoosterCountChanged;
+    // Throw `ArgumentError` for what is none of the five boosters.
     virtual int GetAmount(BoosterType type) const = 0;
     virtual void Add(BoosterType type, int amount, const BoostersModificationContextModel& context) = 0;
     virtual void Use(BoosterType type, const BoostersModificationContextModel& context) = 0;
+    virtual void Reset(BoosterType type, const BoostersModificationContextModel& context) = 0;
+
+    // Null when the config says nothing about the booster.
+    virtual const BoosterPriceDataModel* GetBoosterPriceData(BoosterType type) const = 0;
+    virtual const BoosterLocalizationDataModel* GetBoosterLocalizationData(BoosterType type) const = 0;
+    virtual const BoosterViewDataModel* GetBoosterViewData(BoosterType type) const = 0;
+
+    // Until the program ends.
+    virtual void SetUnlimitedModeEnable(BoosterType type, bool is_enabled) = 0;
+    virtual bool IsUnlimitedModeEnabled(BoosterType type) const = 0;
+
+    // The player buys it without the window that asks. Every change needs a removal of its own.
+    virtual bool DoNotAskBeforeBuyBooster(BoosterType type) const = 0;
+    virtual void ChangeDoNotAskBeforeBuyBooster(BoosterType type) = 0;
+    virtual void RemoveDoNotAskBeforeBuyBooster(BoosterType type) = 0;
 };
 
+// A booster is unlocked when all its features are open. One that the config does not name stays locked.
 class IBoostersUnlockModuleFacade {
 public:
     virtual ~IBoostersUnlockModuleFacade() = default;
 
+    virtual void Initialize(const BoostersUnlockDataProvider& config) = 0;
+    virtual const std::vector<BoosterUnlockDataModel>& BoostersUnlockData() const = 0;
+    // Null when the config says nothing about the booster.
+    virtual const BoosterUnlockDataModel* GetBoosterUnlockData(BoosterType type) const = 0;
+
+    // After the boosters to try were added.
     engine::Event<BoosterType> BoosterUnlocked;
     virtual bool IsBoosterUnlocked(BoosterType type) const = 0;
     virtual void UnlockBooster(BoosterType type) = 0;

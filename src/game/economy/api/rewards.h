@@ -1,6 +1,7 @@
 // Rewards: what is granted, and why.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -40,19 +41,62 @@ struct RewardModel {
     }
 };
 
+// Granted in this order.
+struct RewardsModel {
+    std::vector<RewardModel> rewards;
+
+    static RewardsModel Empty() { return {}; }
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
 // Why something is granted; it goes with the grant into logs, saved transactions and statistics.
 struct ProcessRewardMetaModel {
     RewardModificationReason reason = RewardModificationReason::Unknown;
     std::string description;
     std::string type = "Common";
+
+    // For who has nothing to say.
+    static ProcessRewardMetaModel Empty() { return {.type = ""}; }
+    std::string ToString() const;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
 };
 
+// See reward_handlers.h.
+class IRewardController;
+struct RewardMetaProvider;
+
+// The one door through which everything is given to the player.
 class IRewardsManager {
 public:
     virtual ~IRewardsManager() = default;
 
-    // Everything that was granted, rewards inside rewards included.
-    virtual std::vector<RewardModel> ProcessReward(const RewardModel& reward, const ProcessRewardMetaModel& meta) = 0;
+    // Everything that was granted, each reward followed by those that were inside it. One without a handler is left out
+    // without a word. What a handler throws ends the grant; what was granted before stays.
+    virtual std::vector<RewardModel> ProcessReward(const RewardsModel& rewards, const ProcessRewardMetaModel& meta) = 0;
+    std::vector<RewardModel> ProcessReward(const RewardModel& reward, const ProcessRewardMetaModel& meta) {
+        return ProcessReward(RewardsModel{std::vector{reward}}, meta);
+    }
+    engine::Event<> BeforeRewardsProceed;
+    // At the end of every grant, even of one that gave nothing.
+    engine::Event<const ProcessRewardMetaModel&, const std::vector<RewardModel>&> RewardsProceed;
+
+    // Takes the place of another with the same key.
+    virtual void Register(std::shared_ptr<IRewardController> handler) = 0;
+    // Whichever has this one's key.
+    virtual void Unregister(const IRewardController& handler) = 0;
+    virtual void UnregisterAll() = 0;
+    // The keys, in the order in which they first came.
+    virtual std::vector<std::string> AvailableRewardTypes() const = 0;
+    virtual bool HasReward(std::string_view handler_key) const = 0;
+
+    // Null and none, with an error in the log, for a key without a handler.
+    virtual const RewardMetaProvider* GetDescription(std::string_view handler_key) const = 0;
+    // What may be inside it, as far as the id without its tag has a handler.
+    virtual std::vector<RewardModel> GetPossibleRewards(std::string_view handler_key) const = 0;
 };
 
 } // namespace economy::rewards

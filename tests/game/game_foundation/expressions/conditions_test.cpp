@@ -1,11 +1,13 @@
 // Conditions over the whole game, as configs write them.
 #include <gmock/gmock.h>
 
+#include "engine/data/json.h"
+#include "game/economy/api/booster_configs.h"
+#include "game/economy/offers/offers_facade.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/not_yet/application.h"
-#include "game/not_yet/economy.h"
 #include "game/not_yet/screens.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/window_layer/api/open_windows.h"
@@ -17,36 +19,20 @@ namespace {
 using namespace std::string_literals;
 using dynamic_properties::IDynamicProperty;
 using economy::boosters::BoosterType;
-using economy::offers::OfferModel;
 using engine::DateTime;
 using engine::LogChannel;
 using sudoku::campaign::GameModeType;
 using window_layer::WindowType;
 
-struct Boosters : economy::boosters::IBoosterStorageFacade, economy::boosters::IBoostersUnlockModuleFacade {
-    int GetAmount(BoosterType type) const override { return type == BoosterType::Hint ? 3 : 0; }
-    void Add(BoosterType, int, const economy::boosters::BoostersModificationContextModel&) override {}
-    void Use(BoosterType, const economy::boosters::BoostersModificationContextModel&) override {}
-    bool IsBoosterUnlocked(BoosterType type) const override { return type == BoosterType::Hint; }
-    void UnlockBooster(BoosterType) override {}
-};
-
-struct Offers : economy::offers::IOffersFacade {
-    std::vector<OfferModel> ActiveOffers() const override { return active; }
-    std::vector<OfferModel> GetOffersFromGroupModels(std::string_view group_id) const override {
-        return group_id == "Daily" ? std::vector<OfferModel>{{"1", "Daily"}, {"2", "Daily"}}
-                                   : std::vector<OfferModel>();
-    }
-    int GetOfferFromGroupPurchasedCount(std::string_view) const override { return 5; }
-    int GetOfferPurchasedCount(std::string_view) const override { return 4; }
-    int GetOfferActivationCount(std::string_view offer_id) const override {
-        throw engine::ArgumentError("Invalid offer id: " + std::string(offer_id));
-    }
-    economy::offers::OfferUserDataModel GetOfferUserDataModel(std::string_view offer_id) const override {
-        return {*DateTime::From(2025, 1, offer_id == "1" ? 20 : 10)};
-    }
-    std::vector<OfferModel> active{{"1", "Daily"}};
-};
+// The offers "1" and "2" of the group "Daily" and "9" of "Monthly", of which those run that are named.
+void RunOffers(economy::offers::IOffersFacade& offers, const std::string& active) {
+    offers.SetMemento(core::serialize::DataRepository(engine::ReadJson(R"({"offers_user_data": {
+        "offer_user_data_models": [
+            {"offer_id": "1", "last_activation_date": "20.01.2025 00:00:00", "purchase_count": 4},
+            {"offer_id": "2", "last_activation_date": "10.01.2025 00:00:00", "purchase_count": 1}],
+        "active_offer_user_data_models": )" + active + "}}")
+                                                          .SharedEntries()));
+}
 
 struct Windows : window_layer::IOpenWindows, window_layer::IBaseWindowScenario {
     std::string CurrentWindowToken() const override { return "Shop"; }
@@ -108,15 +94,17 @@ protected:
 };
 
 TEST_F(Conditions, ReadTheStateOfEveryRoom) {
-    Offers offers;
-    Boosters boosters;
+    auto offers = engine::Container::Make<economy::offers::OffersFacade>(services_);
+    offers->Initialize({{{"1", "Daily"}, {"2", "Daily"}, {"9", "Monthly"}}});
+    RunOffers(*offers, R"([{"offer_id": "1"}])");
+    auto& boosters = services_.Get<economy::boosters::IBoosterStorageFacade>();
+    boosters.Reset(BoosterType::Hint, {});
+    boosters.Add(BoosterType::Hint, 3, {});
+    services_.Get<economy::boosters::IBoostersUnlockModuleFacade>().Initialize({{{BoosterType::Hint}}});
     Windows windows;
     LevelOnScreen level;
     Placements placements;
-    services_.AddExisting(offers).As<economy::offers::IOffersFacade>();
-    services_.AddExisting(boosters)
-        .As<economy::boosters::IBoosterStorageFacade>()
-        .As<economy::boosters::IBoostersUnlockModuleFacade>();
+    services_.AddExisting(*offers).As<economy::offers::IOffersFacade>();
     services_.AddExisting(windows).As<window_layer::IOpenWindows>();
     services_.AddExisting(level).As<screens::IGameWindow>();
     services_.AddExisting(placements).As<app::navigation::INavigationModuleFacade>();
@@ -197,7 +185,7 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
     EXPECT_EQ(Result("[IsWindowOpened.shop]"), "False");
     level.mode = GameModeType::DailySudoku;
     EXPECT_EQ(Result("CampaignOpenedLevelNumber"), "-1");
-    offers.active.push_back({"9", "Weekly"});
+    RunOffers(*offers, R"([{"offer_id": "1"}, {"offer_id": "9"}])");
     EXPECT_EQ(Result("[IsOfferActive.Any,ExceptDaily]"), "True");
 }
 

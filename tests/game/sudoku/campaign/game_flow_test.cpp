@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
+#include "game/economy/rewards/rewards_manager.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/sudoku/campaign/game_modes.h"
 #include "tests/game/sudoku/campaign/campaign_progress.h"
@@ -17,11 +18,12 @@ struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
         {0.5f, {"", "first"}}, {0.75f, {"", "second"}}, {1, {"", "third"}}};
 };
 
-struct Rewards final : economy::rewards::IRewardsManager {
+struct Rewards final : economy::rewards::RewardsManager {
     std::vector<economy::rewards::RewardModel> ProcessReward(
-        const economy::rewards::RewardModel& reward, const economy::rewards::ProcessRewardMetaModel& meta) override {
-        granted += reward.reward + " for " + engine::ToText(meta.reason) + " " + meta.description;
-        return {reward};
+        const economy::rewards::RewardsModel& due, const economy::rewards::ProcessRewardMetaModel& meta) override {
+        for (const auto& reward : due.rewards)
+            granted += reward.reward + " for " + engine::ToText(meta.reason) + " " + meta.description;
+        return due.rewards;
     }
     std::string granted;
 };

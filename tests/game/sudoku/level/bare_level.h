@@ -3,6 +3,7 @@
 
 #include "engine/base/log.h"
 #include "game/app/clock/time_provider.h"
+#include "game/economy/boosters/storage.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
 #include "game/render/render_manager.h"
@@ -35,22 +36,17 @@ struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
     std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{{0.5f, {}}, {0.75f, {}}, {1, {}}};
 };
 
-struct Boosters final : economy::boosters::IBoosterStorageFacade, economy::boosters::IBoostersUnlockModuleFacade {
-    int GetAmount(BoosterType type) const override {
-        const auto found = amounts.find(type);
-        return found == amounts.end() ? 0 : found->second;
-    }
-    void Add(BoosterType type, int amount, const economy::boosters::BoostersModificationContextModel&) override {
-        const int before = amounts[type];
-        amounts[type] += amount;
-        BoosterCountChanged.Raise({.booster_type = type, .old_value = before, .new_value = before + amount});
-    }
-    void Use(BoosterType type, const economy::boosters::BoostersModificationContextModel& context) override {
-        Add(type, -1, context);
+// None of any kind at first.
+struct Boosters final : economy::boosters::BoosterStorageFacade, economy::boosters::IBoostersUnlockModuleFacade {
+    Boosters() { Init({}); }
+    void Initialize(const economy::boosters::BoostersUnlockDataProvider&) override {}
+    const std::vector<economy::boosters::BoosterUnlockDataModel>& BoostersUnlockData() const override { return none; }
+    const economy::boosters::BoosterUnlockDataModel* GetBoosterUnlockData(BoosterType) const override {
+        return nullptr;
     }
     bool IsBoosterUnlocked(BoosterType type) const override { return unlocked.contains(type); }
     void UnlockBooster(BoosterType type) override { unlocked.insert(type); }
-    std::map<BoosterType, int> amounts;
+    std::vector<economy::boosters::BoosterUnlockDataModel> none;
     std::set<BoosterType> unlocked;
 };
 

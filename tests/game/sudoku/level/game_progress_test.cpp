@@ -199,7 +199,8 @@ TEST_F(Progress, ThatCantBeReadIsForgotten) {
 TEST(Statistics, CountWhatThePlayerDoes) {
     engine::LogCapture log;
     Game game;
-    game.boosters.amounts = {{BoosterType::Hint, 2}, {BoosterType::MagicLamp, 1}};
+    game.boosters.Add(BoosterType::Hint, 2, {});
+    game.boosters.Add(BoosterType::MagicLamp, 1, {});
     game.currencies.Coins().Reset(500);
     game.currencies.Gems().Reset(20);
     const auto level = game.NewLevel(Grid9);

@@ -1,0 +1,47 @@
+// The laddered offer: rewards that are claimed one after the other, from the first again every day.
+#pragma once
+
+#include "game/economy/api/rewards.h"
+#include "game/game_foundation/expressions/expressions.h"
+#include "library/core/serialize/memento.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace economy::gifts {
+
+struct LadderedOfferRewardItemModel {
+    rewards::RewardModel reward_model;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+// The config "laddered_offer_config".
+struct LadderedOfferConfigModel {
+    game_foundation::expressions::ExpressionsModel availability_condition;
+    std::vector<LadderedOfferRewardItemModel> rewards;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class ILadderedOfferFacade : public core::serialize::IMementoController {
+public:
+    virtual void Initialize(LadderedOfferConfigModel config) = 0;
+    // Once the condition has held, the ladder is there for good.
+    virtual void ValidateFeature() = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
+
+    // After a claim, a new day and a reset.
+    engine::Event<> RewardsUpdated;
+    virtual const std::vector<LadderedOfferRewardItemModel>& AllRewards() const = 0;
+    // The next step, or their number when all are claimed. None while the ladder is not available.
+    virtual std::optional<int> GetAvailableRewardIndex() const = 0;
+    // Whether the player has watched an advertisement for it is the caller's business.
+    virtual void ReceiveAvailableReward() = 0;
+    // The midnight, on the player's wall clock, at which it begins again.
+    virtual engine::DateTime ResetTime() const = 0;
+    // For the debug menu. The token keeps its value until the next start.
+    virtual void Reset() = 0;
+};
+
+} // namespace economy::gifts

@@ -1,0 +1,42 @@
+// One present for every player, once a condition has held.
+#pragma once
+
+#include "game/economy/api/rewards.h"
+#include "game/game_foundation/expressions/expressions.h"
+#include "library/core/serialize/memento.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace economy::gifts {
+
+struct OneTimeRewardModel {
+    rewards::RewardModel reward;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+// The config "one_time_reward_config".
+struct OneTimeRewardConfigModel {
+    game_foundation::expressions::ExpressionsModel availability_condition;
+    OneTimeRewardModel reward;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class IOneTimeRewardFacade : public core::serialize::IMementoController {
+public:
+    virtual void Initialize(OneTimeRewardConfigModel config) = 0;
+    // Once the condition has held, the reward is available for good.
+    virtual void ValidateFeature() = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
+
+    virtual const OneTimeRewardModel& Reward() const = 0;
+    virtual bool IsRewardReceived() const = 0;
+    // Grants it at every call while it is available: ask `IsRewardReceived` first.
+    virtual void ReceiveReward() = 0;
+    // For the debug menu. The token keeps its value until the next start.
+    virtual void Reset() = 0;
+};
+
+} // namespace economy::gifts

@@ -1,0 +1,130 @@
+// How a reward is shown. Everything here goes by the bare id of a reward, not by its handler key: a config that writes
+// "profile.coins" and a chest that draws "coins" with the tag "profile" need an entry each.
+#pragma once
+
+#include <optional>
+
+#include "engine/texts/term.h"
+#include "game/economy/api/rewards.h"
+#include "game/shop/api/product_meta.h"
+
+namespace economy::rewards {
+
+// --- the config "rewards_visual_config" ---
+
+struct RewardVisualImageModel {
+    std::string id;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+struct RewardVisualModel {
+    std::string reward_id;
+    RewardVisualImageModel image;
+    std::string back_id;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+struct RewardVisualBackModel {
+    std::string id;
+    RewardVisualImageModel image;
+    engine::Color color1{1, 1, 1, 1};
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class RewardsVisualProvider {
+public:
+    const std::map<std::string, RewardVisualModel>& Rewards() const { return rewards_by_id_; }
+    const std::map<std::string, RewardVisualBackModel>& Backs() const { return backs_by_id_; }
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    // Throws `KeyError` for an id that comes twice.
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+
+private:
+    std::vector<RewardVisualModel> rewards_;
+    std::vector<RewardVisualBackModel> backs_;
+    std::map<std::string, RewardVisualModel> rewards_by_id_;
+    std::map<std::string, RewardVisualBackModel> backs_by_id_;
+};
+
+// --- the config "visualized_rewards_config" ---
+
+struct VisualizedRewardsProvider {
+    std::vector<std::string> rewards;
+    // A reward's group is what stands before its first dot.
+    std::vector<std::string> reward_groups;
+
+    bool IsVisualized(std::string_view reward) const;
+    bool IsGroupVisualized(std::string_view reward) const;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+// --- what the windows ask ---
+
+// How an amount is written.
+struct RewardStringFormatModel {
+    std::string reward_type;
+    std::string prefix;
+    // The amount is minutes.
+    bool is_time = false;
+
+    static void Describe(auto& type) {
+        type.Field("reward_type", &RewardStringFormatModel::reward_type);
+        type.Field("prefix", &RewardStringFormatModel::prefix);
+        type.Field("is_time", &RewardStringFormatModel::is_time);
+    }
+};
+
+struct RewardDescriptionModel {
+    std::string id;
+    engine::texts::Term description_key;
+
+    static void Describe(auto& type) {
+        type.Field("id", &RewardDescriptionModel::id);
+        type.Field("description_key", &RewardDescriptionModel::description_key);
+    }
+};
+
+struct RewardVisualDataDataModel {
+    // The key of its picture and its template: "profile.coins", but with a tag "coins.profile".
+    std::string visual_id;
+    // Only chests have a name.
+    std::string name_localization_key;
+    int amount = 0;
+    std::optional<RewardStringFormatModel> string_format_model;
+    // What the chest's next pity timer promises, and in how many openings. Both empty when there is none.
+    std::string pity_timer_reward_localization_key, pity_time;
+};
+using IRewardVisualDataModel = RewardVisualDataDataModel;
+
+class IRewardDependenciesManager {
+public:
+    virtual ~IRewardDependenciesManager() = default;
+
+    virtual void Initialize(RewardsVisualProvider visuals, VisualizedRewardsProvider visualized) = 0;
+    // A new handler for every kind of reward, for the chests and the locked avatars that there are now.
+    virtual std::vector<std::shared_ptr<IRewardController>> GetRewardControllers() = 0;
+
+    // Whether a reward window shows it at all.
+    virtual bool VisualizeReward(std::string_view reward) const = 0;
+    // Throws `KeyError` for a chest that no config knows.
+    virtual RewardVisualDataDataModel GetRewardVisualDataModel(const RewardModel& reward) const = 0;
+    // With the picture of the product that it is sold as.
+    virtual RewardVisualDataDataModel GetRewardVisualDataModel(const RewardModel& reward,
+                                                               const shop::StoreProductMetaModel& product) const = 0;
+    // Null when there is none.
+    virtual const RewardStringFormatModel* GetRewardStringFormat(std::string_view reward) const = 0;
+    virtual const RewardDescriptionModel* GetRewardDescription(const RewardModel& reward) const = 0;
+
+    // Seconds between two rewards of a window, and before the first. Throw `KeyError` for an unknown type of view.
+    virtual float GetAnimationDelay(std::string_view reward_view_type) const = 0;
+    virtual float GetStartAnimationDelay(std::string_view reward_view_type) const = 0;
+};
+
+} // namespace economy::rewards

@@ -1,0 +1,30 @@
+#include "game/economy/boosters/unlocking.h"
+
+#include "game/economy/api/reward_names.h"
+#include "game/economy/first_with.h"
+
+namespace economy::boosters {
+
+const BoosterUnlockDataModel* BoostersUnlockModuleFacade::GetBoosterUnlockData(BoosterType type) const {
+    return FirstWith(unlocks_, &BoosterUnlockDataModel::booster_type, type);
+}
+
+bool BoostersUnlockModuleFacade::IsBoosterUnlocked(BoosterType type) const {
+    const BoosterUnlockDataModel* const unlock = GetBoosterUnlockData(type);
+    const auto is_open = [this](const std::string& feature) { return features_.IsFeatureInFinalState(feature); };
+    return unlock && std::ranges::all_of(unlock->feature_names, is_open);
+}
+
+void BoostersUnlockModuleFacade::UnlockBooster(BoosterType type) {
+    const BoosterUnlockDataModel* const unlock = GetBoosterUnlockData(type);
+    if (!unlock || IsBoosterUnlocked(type)) return;
+    for (const std::string& feature : unlock->feature_names)
+        if (!features_.IsFeatureInFinalState(feature))
+            features_.ChangeFeatureState(game_foundation::features_activator::FeatureState::Final, feature);
+    storage_.Add(
+        type, unlock->boosters_on_start,
+        {rewards::RewardModificationReason::BoosterUnlock, rewards::RewardsMetaConst::BoosterUnlockDescription});
+    BoosterUnlocked.Raise(type);
+}
+
+} // namespace economy::boosters

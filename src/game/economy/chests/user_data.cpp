@@ -1,0 +1,82 @@
+#include "game/economy/chests/user_data.h"
+
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+#include "game/economy/first_with.h"
+
+namespace economy::chests {
+
+using core::serialize::IDataRepository;
+
+void ChestPityTimerUserDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("id", id);
+    repository.Put("timer", timer);
+}
+bool ChestPityTimerUserDataModel::DeSerialize(const IDataRepository& repository) {
+    id = repository.Get("id", "");
+    timer = repository.Get("timer", 0);
+    return true;
+}
+
+void ChestUserDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("chest_type", chest_type);
+    repository.Put("open_count", open_count);
+    repository.Put("pity_timers", pity_timers);
+}
+bool ChestUserDataModel::DeSerialize(const IDataRepository& repository) {
+    chest_type = repository.Get("chest_type", "");
+    open_count = repository.Get("open_count", 0);
+    pity_timers = repository.GetArray<ChestPityTimerUserDataModel>("pity_timers");
+    return true;
+}
+
+ChestUserDataModel& ChestUserDataProvider::Record(std::string_view key) {
+    return records_.try_emplace(std::string(key), ChestUserDataModel{std::string(key)}).first->second;
+}
+
+void ChestUserDataProvider::IncOpenChestCount(const std::string& key) {
+    Record(key).open_count = engine::SaturatedSum(GetOpenChestCount(key), 1);
+    Changed.Raise(key);
+}
+
+int ChestUserDataProvider::GetChestPityTimer(std::string_view chest_id, std::string_view timer_id) {
+    const auto* const found = FirstWith(Record(chest_id).pity_timers, &ChestPityTimerUserDataModel::id, timer_id);
+    return found ? found->timer : 0;
+}
+
+int ChestUserDataProvider::IncChestPityTimer(const std::string& chest_id, const std::string& timer_id) {
+    const int count = engine::SaturatedSum(GetChestPityTimer(chest_id, timer_id), 1);
+    SetTimer(chest_id, timer_id, count);
+    return count;
+}
+
+void ChestUserDataProvider::SetTimer(const std::string& chest_id, const std::string& timer_id, int count) {
+    auto& timers = Record(chest_id).pity_timers;
+    if (auto* const found = FirstWith(timers, &ChestPityTimerUserDataModel::id, timer_id))
+        found->timer = count;
+    else
+        timers.push_back({timer_id, count});
+    Changed.Raise(chest_id);
+}
+
+// On the server a name is a step of a dotted path, so it can be neither empty nor dotted. The record knows its own key.
+static std::string SavedName(const std::string& key) {
+    return key.empty() ? "%" : engine::Replaced(engine::Replaced(key, "%", "%25"), ".", "%2E");
+}
+
+void ChestUserDataProvider::Serialize(IDataRepository& repository) const {
+    IDataRepository chests;
+    for (const auto& [key, record] : records_) chests.Put(SavedName(key), record);
+    repository.Put("chests", chests);
+}
+
+bool ChestUserDataProvider::DeSerialize(const IDataRepository& repository) {
+    records_.clear();
+    for (auto& [name, record] : repository.GetDictionary<ChestUserDataModel>("chests")) {
+        if (name != SavedName(record.chest_type)) record.chest_type = name;
+        records_[record.chest_type] = record;
+    }
+    return true;
+}
+
+} // namespace economy::chests

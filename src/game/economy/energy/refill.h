@@ -1,0 +1,61 @@
+// Energy that comes back by itself, also while the game is closed.
+#pragma once
+
+#include "game/app/api/clock.h"
+#include "game/economy/api/energy.h"
+#include "game/game_foundation/engine_events/engine_events.h"
+
+namespace economy::energy {
+
+class EnergyRefillProgressProvider final : public core::serialize::IMementoController {
+public:
+    // UTC. The first day of 1601, from which the saved number counts, when there never was one.
+    engine::DateTime LastEnergyRefillTime() const;
+    void SetLastEnergyRefillTime(engine::DateTime time);
+
+    std::string MementoName() const override { return "EnergyRefillProgress"; }
+    core::serialize::IDataRepository GetMemento() override;
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
+    void Run() override {}
+    void Stop() override {}
+
+private:
+    std::int64_t ticks_since_1601_ = 0;
+};
+
+class EnergyRefillController final : public IEnergyRefillController {
+public:
+    EnergyRefillController(game_foundation::engine_events::IEngineEventRaiser& ticks,
+                           game_foundation::user_data::IUserProfileDataProvider& wallet,
+                           EnergyRefillProgressProvider& progress, app::clock::ITimeProvider& clock)
+        : ticks_(ticks), wallet_(wallet), progress_(progress), clock_(clock) {}
+
+    void Initialize(const EnergyRefillDataModel& settings) override;
+
+    bool EnergyRefillingIsActive() const override { return energy_ && energy_->Value() < MaxEnergyRefillAmount(); }
+    engine::TimeSpan EnergyRefillTimeLeft() const override;
+    engine::TimeSpan EnergyFullRefillTimeLeft() const override;
+    engine::TimeSpan EnergyRefillPeriod() const override { return settings_.EnergyRefillPeriod(); }
+    int EnergyRefillAmount() const override { return settings_.energy_refill_amount; }
+    int EnergyRefillPeriodAmount() const { return settings_.energy_refill_period_amount; }
+    int MaxEnergyRefillAmount() const override { return settings_.max_refilled_energy_amount; }
+
+private:
+    void Tick();
+    void CatchUp();
+    void RefillOnce();
+    void WatchLimit(const game_foundation::user_data::UserProfileItemEventArgs<std::int32_t>& change);
+    void Tell(EnergyRefillControllerUpdatedEventType what, int refilled = 0);
+    engine::TimeSpan SinceLastRefill() const { return clock_.GetUtcNowDateTime() - progress_.LastEnergyRefillTime(); }
+
+    game_foundation::engine_events::IEngineEventRaiser& ticks_;
+    game_foundation::user_data::IUserProfileDataProvider& wallet_;
+    EnergyRefillProgressProvider& progress_;
+    app::clock::ITimeProvider& clock_;
+    EnergyRefillDataModel settings_;
+    // Null until there are settings.
+    game_foundation::user_data::UserProfileItemInt* energy_ = nullptr;
+    engine::Subscription tick_, changes_;
+};
+
+} // namespace economy::energy

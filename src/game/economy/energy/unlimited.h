@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/app/api/clock.h"
+#include "game/economy/api/energy.h"
+#include "game/game_foundation/engine_events/engine_events.h"
+
+namespace economy::energy {
+
+class UnlimitedEnergyManager final : public IUnlimitedEnergyManager {
+public:
+    UnlimitedEnergyManager(app::clock::ITimeProvider& clock, IEnergyFlowController& flow,
+                           game_foundation::engine_events::IEngineEventRaiser& ticks)
+        : clock_(clock), flow_(flow), ticks_(ticks) {}
+
+    bool IsActive() const override { return is_active_; }
+    engine::TimeSpan TimeLeft() const override {
+        return std::max(engine::TimeSpan(), end_time_ - clock_.GetUtcNowDateTime());
+    }
+    void AddMinutes(int minutes, const game_foundation::user_data::UserProfileModificationContext& context) override;
+    void Reset() override;
+
+    std::string MementoName() const override { return "UnlimitedEnergy"; }
+    core::serialize::IDataRepository GetMemento() override;
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
+    void Run() override;
+    void Stop() override;
+
+private:
+    void Tick();
+    void Activate();
+    void MakePlayingFree();
+    void Deactivate();
+    void TellOfChange();
+
+    app::clock::ITimeProvider& clock_;
+    IEnergyFlowController& flow_;
+    game_foundation::engine_events::IEngineEventRaiser& ticks_;
+    engine::DateTime end_time_;
+    bool is_active_ = false;
+    engine::Subscription tick_, flow_start_;
+};
+
+} // namespace economy::energy

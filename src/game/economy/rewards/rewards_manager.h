@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/economy/api/reward_handlers.h"
+
+namespace economy::rewards {
+
+// Knows no kind of reward itself: it finds the handler, and follows what that finds inside.
+class RewardsManager : public IRewardsManager {
+public:
+    // Levels of rewards inside rewards, the outermost included. What lies deeper is dropped.
+    static constexpr int MaxDepth = 5;
+
+    using IRewardsManager::ProcessReward;
+    std::vector<RewardModel> ProcessReward(const RewardsModel& rewards, const ProcessRewardMetaModel& meta) override;
+
+    void Register(std::shared_ptr<IRewardController> handler) override;
+    void Unregister(const IRewardController& handler) override;
+    void UnregisterAll() override { handlers_.clear(); }
+    std::vector<std::string> AvailableRewardTypes() const override;
+    bool HasReward(std::string_view handler_key) const override { return Find(handler_key) != nullptr; }
+
+    const RewardMetaProvider* GetDescription(std::string_view handler_key) const override;
+    std::vector<RewardModel> GetPossibleRewards(std::string_view handler_key) const override;
+
+private:
+    void Grant(const RewardModel& reward, int depth, const ProcessRewardMetaModel& meta,
+               std::vector<RewardModel>& granted);
+    std::shared_ptr<IRewardController> Find(std::string_view handler_key) const;
+    std::shared_ptr<IRewardController> FindOrComplain(std::string_view handler_key) const;
+
+    std::vector<std::shared_ptr<IRewardController>> handlers_;
+};
+
+} // namespace economy::rewards
