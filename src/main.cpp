@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/composition/open_level.h"
 
@@ -11,7 +12,8 @@ int main(int count, char** arguments) try {
     engine::application::Application application;
     composition::Assemble(application);
     composition::Launch(application);
-    composition::OpenLevel(application, fmt::format("level_{:0>3}", number));
+    const auto started = application.services.Get<app::startup::IGameInitializer>().InitializationFinished.Subscribe(
+        [&] { composition::OpenLevel(application, fmt::format("level_{:0>3}", number)); });
     return application.Run();
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -1,9 +1,16 @@
 #include "stand_ins/room.h"
 
+#include "engine/base/container.h"
 #include "stand_ins/backend/room.h"
+#include "stand_ins/cloud_diagnostics.h"
+#include "stand_ins/in_app_review.h"
 
 namespace stand_ins {
 
-void RegisterServices(engine::Container& services) { backend::RegisterServices(services); }
+void RegisterServices(engine::Container& services) {
+    backend::RegisterServices(services);
+    services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
+    services.Add<InAppReview>().As<engine::outside::IInAppReview>();
+}
 
 } // namespace stand_ins

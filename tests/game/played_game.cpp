@@ -1,5 +1,6 @@
 #include "tests/game/played_game.h"
 
+#include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
@@ -31,13 +32,26 @@ WatchedLog::~WatchedLog() {
     for (const std::string& text : absent) ADD_FAILURE() << "not logged: " << text;
 }
 
-PlayedGame::PlayedGame(Begin prepare)
+PlayedGame::PlayedGame(Begin prepare, StartUp start_up)
     : Playtest([prepare = std::move(prepare)](engine::application::Application& application) {
           composition::Assemble(application);
           application.services.Add<Opener>().As<BaseScenario>();
           if (prepare) prepare(application);
           composition::Launch(application);
-      }) {}
+      }) {
+    if (start_up == StartUp::RunThrough) FinishStartUp();
+}
+
+void PlayedGame::Start(StartUp start_up) {
+    Playtest::Start();
+    if (start_up == StartUp::RunThrough) FinishStartUp();
+}
+
+bool PlayedGame::HasStarted() { return Get<app::startup::IGameInitializer>().IsFinished(); }
+
+void PlayedGame::FinishStartUp() {
+    EXPECT_TRUE(RunUntil([this] { return HasStarted(); })) << "the game does not start";
+}
 
 void PlayedGame::Open(window_layer::ScenarioType type, ScenarioModel model) {
     Opener& opener = Get<Opener>();

@@ -29,7 +29,13 @@ class PlayedGame : public WatchedLog, public engine::application::Playtest {
 public:
     // At every start `prepare` has its turn between assembling and launching: to be another phone, or to put a service
     // in the place of another.
-    explicit PlayedGame(Begin prepare = {});
+    // Each start runs until its last entry is done, unless the test wants to watch it.
+    enum class StartUp { RunThrough, Watch };
+    explicit PlayedGame(Begin prepare = {}, StartUp start_up = StartUp::RunThrough);
+    void Start(StartUp start_up = StartUp::RunThrough);
+    bool HasStarted();
+    // Fails the test when the start does not end.
+    void FinishStartUp();
 
     // --- windows ---
     // Starts a scenario as another one would, and waits for its window.

@@ -4,6 +4,7 @@
 
 namespace app {
 
+void RegisterTypes(engine::TypeList& types);
 void RegisterServices(engine::Container& services);
 
 } // namespace app

@@ -9,7 +9,7 @@ namespace composition {
 void RegisterTypes();
 // The types and services of every room, and the assets, which lie beside the program. Throws when these lack a config.
 void Assemble(engine::application::Application& application);
-// Starts what was assembled.
+// Shows the first scene. The game starts with the first frame.
 void Launch(engine::application::Application& application);
 
 } // namespace composition

@@ -1,25 +1,50 @@
+#include "engine/assets/registration.h"
 #include "engine/texts/texts.h"
+#include "game/app/api/custom_events.h"
+#include "game/app/api/logger.h"
 #include "game/composition/composition.h"
-#include "game/game_foundation/touches/touches.h"
-#include "game/packs/api/controller.h"
-#include "game/render/api/render_manager.h"
-#include "game/window_layer/api/window_system.h"
-#include "library/ui_framework/pool/pool_manager.h"
+#include "game/composition/first_scene.h"
+#include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/formatting/time_formatter.h"
 
 namespace composition {
+namespace {
+
+using engine::texts::Texts;
+using game_foundation::formatting::TimeFormatter;
+
+// What is reached without the container belongs to one run as well.
+struct StaticServices {
+    explicit StaticServices(Texts& texts) {
+        TimeFormatter::SetTexts([&texts](std::string_view term) { return texts.Find(term); });
+    }
+    ~StaticServices() {
+        TimeFormatter::SetTexts({});
+        app::logger::ProjectLogger::SetLogger(nullptr);
+    }
+};
+
+} // namespace
+
+engine::Routine ProjectContextInitializer::Begin() {
+    using namespace screens::loading;
+    if (start_delay_ > 0) co_await engine::Seconds(start_delay_);
+    game_launcher_->Launch(services->Get<AppLoadingScreenWindowController>(),
+                           services->Get<LoadingScreenWindowController>());
+}
 
 void Launch(engine::application::Application& application) {
     auto& services = application.services;
-    services.AddShared(std::make_shared<ui_framework::pool::PoolManager>());
+    auto& assets = services.Get<engine::assets::Assets>();
+    auto& texts = application.world.Part<Texts>();
+    texts.Load(assets);
+    services.AddShared(std::make_shared<StaticServices>(texts));
+    services.Get<game_foundation::engine_events::IEngineEventRaiser>().Init(
+        &services.Get<app::custom_events::ICustomEventsManager>());
+    services.Build();
 
-    services.Get<packs::loading::BundleResourcesController>().Initialize();
-    services.Get<render::IRenderManager>().Initialize();
-    auto& camera = services.Get<render::IGameRenderManager>().LocationCamera();
-    application.world.Part<game_foundation::touches::TouchController>().SetStrategy(
-        std::make_unique<game_foundation::touches::Touch2DStrategy>(camera));
-    application.world.Part<engine::texts::Texts>().Load(services.Get<engine::assets::Assets>());
-    window_layer::InitializeNavigationSystem(services);
-    window_layer::InitializeUiSystem(services);
+    engine::assets::RegisterComponentInNewTemplateResource<ProjectContextInitializer>(services, assets, "FirstScene");
+    services.Get<ProjectContextInitializer>().services = &services;
 }
 
 } // namespace composition

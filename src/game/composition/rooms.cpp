@@ -9,11 +9,13 @@
 #include "game/app/room.h"
 #include "game/composition/composition.h"
 #include "game/composition/dynamic_properties.h"
+#include "game/composition/first_scene.h"
 #include "game/economy/room.h"
 #include "game/game_foundation/room.h"
 #include "game/not_yet/room.h"
 #include "game/packs/room.h"
 #include "game/render/room.h"
+#include "game/screens/room.h"
 #include "game/sudoku/room.h"
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
@@ -48,13 +50,14 @@ constexpr Room rooms[]{
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},
     {nullptr, not_yet::RegisterServices},
-    {nullptr, app::RegisterServices},
+    {app::RegisterTypes, app::RegisterServices},
     {game_foundation::RegisterTypes, game_foundation::RegisterServices},
     {packs::RegisterTypes, packs::RegisterServices},
     {render::RegisterTypes, render::RegisterServices},
     {sudoku::RegisterTypes, sudoku::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
+    {screens::RegisterTypes, screens::RegisterServices},
 };
 
 } // namespace
@@ -62,6 +65,7 @@ constexpr Room rooms[]{
 void RegisterTypes() {
     for (const Room& room : rooms)
         if (room.register_types) room.register_types(engine::TypeList::Common());
+    engine::TypeList::Common().Add<ProjectContextInitializer>();
 }
 
 void Assemble(engine::application::Application& application) {

@@ -41,8 +41,12 @@ void RegisterServices(engine::Container& services) {
         .As<dynamic_properties::IDynamicPropertiesContainer>();
     services.Add<expressions::GameFunctions>().As<expressions::FunctionProvider>();
     services.Add<expressions::ExpressionsEvaluator>().As<expressions::IExpressionsEvaluator>();
-    services.Add<user_data::UserProfileDataProvider>().As<user_data::IUserProfileDataProvider>();
-    services.Add<features_activator::FeaturesActivator>().As<features_activator::IFeaturesActivator>();
+    services.Add<user_data::UserProfileDataProvider>()
+        .As<user_data::IUserProfileDataProvider>()
+        .As<core::serialize::IMementoController>();
+    services.Add<features_activator::FeaturesActivator>()
+        .As<features_activator::IFeaturesActivator>()
+        .As<core::serialize::IMementoController>();
 }
 
 } // namespace game_foundation

@@ -2,23 +2,22 @@
 
 #include "engine/base/container.h"
 #include "game/not_yet/ad_manager.h"
-#include "game/not_yet/application.h"
+#include "game/not_yet/attribution.h"
+#include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/server.h"
 #include "game/not_yet/sharing_device_ids.h"
+#include "game/not_yet/start_window.h"
 #include "game/not_yet/user_presentation.h"
 #include "library/core/modules/catalogue.h"
 
 namespace not_yet {
 
 void RegisterServices(engine::Container& services) {
-    services.Add<Versions>().As<app::versions::IVersionManager>();
-    services.Add<Sessions>().As<app::sessions::ISessionNumberStorage>();
-    services.Add<AppReview>().As<app::app_review::IAppReviewUserDataProvider>();
-    services.Add<Navigation>().As<app::navigation::INavigationModuleFacade>();
-    services.Add<Migration>().As<app::migration::ICocosMigrationManager>();
-    services.Add<ProjectConfig>().As<app::project_config::IProjectConfig>();
+    AddEntries(services);
+    services.Add<StartGameScenario>().As<ui_framework::navigation::BaseScenario>();
+    services.Add<Attribution>().As<game_analytics::attribution::IAppsFlyerDataProvider>();
 
     services.Add<AdManager>().As<ads::IAdManager>();
     services.Add<UserPresentation>().As<social::user_presentation::IUserPresentationFacade>();

@@ -3,6 +3,7 @@
 #include "engine/assets/registration.h"
 #include "engine/base/container.h"
 #include "game/packs/api/configs.h"
+#include "game/packs/commands/start.h"
 #include "game/packs/loading/loading_facade.h"
 
 namespace packs {
@@ -26,6 +27,9 @@ static void BundlesModuleInstaller(engine::Container& services) {
     services.Add<loading::BundleResourcesController>();
 }
 
-void RegisterServices(engine::Container& services) { BundlesModuleInstaller(services); }
+void RegisterServices(engine::Container& services) {
+    BundlesModuleInstaller(services);
+    commands::AddEntries(services);
+}
 
 } // namespace packs

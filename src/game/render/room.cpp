@@ -2,6 +2,8 @@
 
 #include "engine/assets/registration.h"
 #include "engine/base/container.h"
+#include "game/app/api/server_configs.h"
+#include "game/app/api/startup.h"
 #include "game/render/api/visual_quality.h"
 #include "game/render/render_manager.h"
 #include "game/render/visual_quality.h"
@@ -21,6 +23,13 @@ void RegisterServices(engine::Container& services) {
     RegisterDataAssetResource<RenderPipelineObject>(services, assets, path);
     services.Add<GameRenderManager>().As<IRenderManager>().As<IGameRenderManager>();
     services.Add<VisualQualityManager>().As<IVisualQualityManager>();
+
+    using namespace app::startup;
+    AddEntry(services, Entry::VisualQualityModuleInit,
+             [](app::server_configs::IServerConfigsManager& configs, IVisualQualityManager& quality) {
+                 quality.Initialize(configs.GetConfig<VisualQualityDataModel>("visual_quality_config"));
+             });
+    AddEntry(services, Entry::RenderStart, [](IRenderManager& cameras) { cameras.Initialize(); });
 }
 
 } // namespace render

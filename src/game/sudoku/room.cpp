@@ -2,6 +2,7 @@
 
 #include "engine/assets/registration.h"
 #include "engine/base/container.h"
+#include "game/app/api/startup.h"
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/board/cell_views.h"
 #include "game/sudoku/campaign/campaign.h"
@@ -44,6 +45,11 @@ void RegisterServices(engine::Container& services) {
     services.Add<GameModesModuleFacade>().As<IGameModesModuleFacade>();
     services.Add<GameFlowModuleFacade>().As<IGameFlowModuleFacade>();
     services.Add<GameStatisticsModuleFacade>().As<IGameStatisticsModuleFacade>();
+
+    using namespace app::startup;
+    AddEntry(services, Entry::GameLevelsModuleInit, [](IGameLevelsModuleFacade& levels) { levels.Initialize(); });
+    AddEntry<CampaignGameModeInitCommand>(services, Entry::CampaignGameModeInit);
+    AddEntry(services, Entry::SudokuModuleInitialize, [](ISudokuModuleFacade& game) { game.Initialize(); });
 }
 
 } // namespace sudoku

@@ -55,8 +55,10 @@ TEST_F(StartTest, PacksAreLoadedAndTemplatesWaitInThePool) {
     ASSERT_TRUE(loading.IsDone() && canvas);
     const bundles::references::SceneObjectReference pattern(loading.Result()->guid);
     const configs::BundleResourceModel known{pattern, CreateBundleReference(pattern)};
+    const ui_framework::pool::PoolIdentifier common("default");
+    const std::size_t before = pool.GetPoolTemplateIds(common).size();
     EXPECT_EQ(Execute(commands::LoadPrecacheInternalResourcesCommand({known, known})), "completed");
-    EXPECT_EQ(pool.GetPoolTemplateIds(ui_framework::pool::PoolIdentifier("default")).size(), 1u);
+    EXPECT_EQ(pool.GetPoolTemplateIds(common).size(), before + 1);
     EXPECT_EQ(pool.Warm(*loading.Result()->Root(), 1), 0);
     EXPECT_EQ(Execute(commands::LoadPrecacheExternalResourcesCommand({known})), "completed");
     engine::LogCapture log;

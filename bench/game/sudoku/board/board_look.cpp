@@ -4,6 +4,7 @@
 
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
+#include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/composition/open_level.h"
 #include "game/sudoku/board/board.h"
@@ -20,6 +21,7 @@ void DragLargestBoard(benchmark::State& state) {
     if (!screen.OpenWindow("Board", 1080, 1920)) return state.SkipWithError("no window");
     composition::Assemble(application);
     composition::Launch(application);
+    while (!application.services.Get<app::startup::IGameInitializer>().IsFinished()) application.world.Step(1 / 60.f);
     const auto level = composition::OpenLevel(application, "level_094");
     for (int i = 0; i < 500; ++i) application.world.Step(1 / 60.f); // the intro
 

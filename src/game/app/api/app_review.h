@@ -1,6 +1,10 @@
 // The question whether the player likes to review the game in the store.
 #pragma once
 
+#include <string>
+
+#include "engine/base/event.h"
+
 namespace app::app_review {
 
 class IAppReviewUserDataProvider {
@@ -9,6 +13,30 @@ public:
 
     virtual bool AppReviewCompleted() const = 0;
     virtual int AppReviewShownCount() const = 0;
+    // The highest level index at which the player was asked.
+    virtual int MaxLevel() const = 0;
+    // The config's at the last time. A server that raises its own has the player asked once more.
+    virtual int ForcingCounter() const = 0;
+};
+
+class IAppReviewFacade {
+public:
+    virtual ~IAppReviewFacade() = default;
+
+    virtual bool IsActive() const = 0;
+    // Whether the config's conditions allow the question now.
+    virtual bool CanRunReviewFlow() const = 0;
+
+    // --- the player's answers; each counts as one question. The first two only log an error when it is not allowed ---
+    virtual void RunReviewFlow(int level_index, int stars_count) = 0;
+    virtual void CompleteReviewWithoutStore(int level_index, int stars_count) = 0;
+    virtual void ShowLater(int level_index) = 0;
+
+    // With the stars.
+    engine::Event<int> Completed;
+    // With the store's reason.
+    engine::Event<const std::string&> Failed;
+    engine::Event<> ReviewPostponed;
 };
 
 } // namespace app::app_review

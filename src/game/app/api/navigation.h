@@ -18,6 +18,7 @@ class INavigationModuleFacade {
 public:
     virtual ~INavigationModuleFacade() = default;
 
+    virtual void SetPlacement(NavigationPlacementType type, NavigationPlacementModel model) = 0;
     // None before the player was there.
     virtual std::optional<NavigationPlacementModel> GetPlacement(NavigationPlacementType type) const = 0;
 };

@@ -12,13 +12,13 @@ class IServerConfigsManager {
 public:
     virtual ~IServerConfigsManager() = default;
 
-    virtual bool HasConfig(std::string_view config_id, TypeConfig type) const = 0;
+    virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
     // Empty when there is no such config.
     virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
 
     // A model read from nothing when there is no such config.
     template <core::serialize::RepositoryModel T>
-    T GetConfig(std::string_view config_id, TypeConfig type) const {
+    T GetConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const {
         T model;
         model.DeSerialize(GetConfigData(config_id, type));
         return model;

@@ -6,8 +6,10 @@ class ISessionNumberStorage {
 public:
     virtual ~ISessionNumberStorage() = default;
 
-    // How often this player has started the game, this time included.
+    // How often this player has started the game, this time included; 0 until the profile is loaded.
     virtual int SessionNumber() const = 0;
+    // Waits for the profile, when that is not there.
+    virtual void IncSessionNumber() = 0;
 };
 
 } // namespace app::sessions

@@ -37,7 +37,9 @@ void ProjectLogger::LogException(const std::exception_ptr& exception) {
 
 void ProjectLogger::SetLogger(std::shared_ptr<core::logging::ILogging> logger) {
     CommonTarget().logger = logger;
-    CommonTarget().for_modules->Set(std::move(logger));
+    CommonTarget().for_modules->Set(logger);
+    // The next logger hears nothing of what is kept until now.
+    if (!logger) CommonTarget() = {};
 }
 
 std::shared_ptr<core::logging::ILogging> ProjectLogger::GetLogger() { return CommonTarget().for_modules; }

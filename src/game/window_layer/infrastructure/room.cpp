@@ -1,6 +1,7 @@
 #include "game/window_layer/infrastructure/room.h"
 
 #include "engine/assets/registration.h"
+#include "game/app/api/startup.h"
 #include "game/window_layer/infrastructure/back_button.h"
 #include "game/window_layer/infrastructure/bindings_windows_linker.h"
 #include "game/window_layer/infrastructure/canvas_components.h"
@@ -32,6 +33,13 @@ void RegisterInfrastructureServices(engine::Container& services) {
     services.Add<CanvasSettingsProvider>();
     services.Get<engine::scene::World>().Part<CanvasSettingsProviderContext>().context =
         &services.Get<CanvasSettingsProvider>();
+
+    using namespace app::startup;
+    AddEntry(services, Entry::NavigationSystemInit, InitializeNavigationSystem);
+    AddEntry(services, Entry::UiSystemInitialization, [](engine::Container& services) -> engine::Task<> {
+        co_await engine::NextFrame();
+        InitializeUiSystem(services);
+    });
 }
 
 } // namespace window_layer

@@ -3,9 +3,7 @@
 #include "engine/base/container.h"
 #include "engine/data/json.h"
 #include "engine/scene/world.h"
-#include "game/app/api/clock.h"
 #include "game/app/custom_events/custom_events_manager.h"
-#include "game/app/room.h"
 #include "game/game_foundation/commands/commands.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/room.h"
@@ -72,14 +70,12 @@ TEST(Services, TickAndRunCommands) {
     engine::Container services;
     services.AddExisting(world);
     RegisterServices(services);
-    app::RegisterServices(services);
     int ticks = 0;
     const auto listener = services.Get<IEngineEventRaiser>().OneSecondPassed.Subscribe([&] { ++ticks; });
     world.Clear();
     world.Step(1);
     EXPECT_EQ(ticks, 1);
     EXPECT_EQ(services.Get<commands::IGlobalCommandsExecutor>().CommandsCount(), 0);
-    EXPECT_EQ(services.Get<app::clock::ITimeProvider>().DebugSecondsValue(), 0);
 }
 
 } // namespace

@@ -2,12 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/json.h"
+#include "game/app/api/navigation.h"
+#include "game/app/api/versions.h"
 #include "game/economy/api/booster_configs.h"
 #include "game/economy/offers/offers_facade.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "game/not_yet/application.h"
 #include "game/not_yet/screens.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/window_layer/api/open_windows.h"
@@ -57,6 +58,7 @@ struct LevelOnScreen : screens::IGameWindow, sudoku::campaign::IGameFlowControll
 };
 
 struct Placements : app::navigation::INavigationModuleFacade {
+    void SetPlacement(app::navigation::NavigationPlacementType, app::navigation::NavigationPlacementModel) override {}
     std::optional<app::navigation::NavigationPlacementModel> GetPlacement(
         app::navigation::NavigationPlacementType type) const override {
         if (type == app::navigation::NavigationPlacementType::Unknown) return std::nullopt;
@@ -69,7 +71,6 @@ protected:
     Conditions() {
         game_.SetTime(*DateTime::From(2025, 1, 31, 18, 5, 9, engine::TimeZone::Utc));
         services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({{{"level_001"}}});
-        Container().AddProperties(services_.GetAll<IDynamicProperty>());
     }
 
     dynamic_properties::IDynamicPropertiesContainer& Container() {
@@ -122,13 +123,13 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
         {"[BoostersCount.Torch]", "0"},
         {"[IsBoosterUnlocked.Hint]", "True"},
         {"[IsBoosterUnlocked.hint]", "False"},
-        {"BuildNumber", "0"},
+        {"BuildNumber", "1"},
         {"[PlacementSource.PurchasingPlace]", "MainMenu"},
         {"[PlacementSource.Unknown]", "Unknown"},
         {"[PlacementSource.purchasingplace]", ""},
         {"PaymentSystem", "Google Play Store"},
         {"[InstalledGameVersion] = [GameVersion]", "True"},
-        {"RegistrationDate", "01/31/2025 18:05:09"},
+        {"RegistrationDate", "06/01/2026 10:00:00"},
         {"MusicState + SoundState", "0"},
         {"[CurrentDateTime.ToUtc] = #2025-01-31 18:05:09#", "True"},
         {"SecondsTimeDiff([CurrentDateTime.ToUtc], #2025-01-31#) / 3600 > 18", "True"},

@@ -8,8 +8,6 @@ namespace sudoku::campaign {
 namespace {
 
 struct WholeCampaign : testing::Test, PlayedGame {
-    WholeCampaign() { engine::Container::Make<CampaignGameModeInitCommand>(Program().services)->Execute(); }
-
     // Enters all numbers, evenly over the time. The answer is how many they were.
     int Play(level::ISudokuGameLevelController& level, int seconds) {
         std::vector<board::SudokuPuzzleCellView*> open;

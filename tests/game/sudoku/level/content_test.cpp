@@ -15,7 +15,6 @@ struct Levels : testing::Test, PlayedGame {
 };
 
 TEST_F(Levels, FitEveryBoard) {
-    Get<ISudokuModuleFacade>().Initialize();
     std::set<std::pair<int, int>> boards;
     for (const auto& entry : Get<level_data::GameLevelsDataProvider>().game_levels_data) {
         const auto record = Get<level_data::SudokuGameLevelDataProvider>().GetLevelData(entry.level_id).Result();

@@ -1,0 +1,81 @@
+#include "game/app/config/version_manager.h"
+
+#include "engine/base/numbers.h"
+#include "engine/base/text.h"
+
+namespace app::versions {
+
+using core::serialize::IDataRepository;
+
+static engine::Version Parsed(const std::string& text) {
+    if (const auto version = engine::Version::Parse(text)) return *version;
+    throw engine::FormatError("'" + text + "' is no version");
+}
+
+std::int32_t GetVersionCode(std::string_view version) {
+    // Without a sign, so that a sum beyond all bounds wraps around.
+    std::uint32_t code = 0, weight = 1'000'000;
+    for (const std::string_view part : engine::Split(version, '.')) {
+        code += weight * std::uint32_t(engine::ParseNumber<std::int32_t>(part).value_or(0));
+        weight /= 100;
+    }
+    return std::int32_t(code);
+}
+
+int DeviceVersionProvider::CiBuildNumber() const {
+    if (!build_number_) {
+        const auto file = assets_.Resource<engine::assets::TextAsset>("buildnumber");
+        build_number_ = file ? engine::ParseNumber<int>(engine::Trimmed(file->text)).value_or(0) : 0;
+    }
+    return *build_number_;
+}
+
+engine::Version VersionDataModel::MigrationVersion() const {
+    return Parsed(migration_version.empty() ? "0.0.0" : migration_version);
+}
+
+void VersionDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("installed_date", installed_date);
+    repository.Put("installed_version", installed_version);
+    repository.Put("all_installed_versions", all_installed_versions);
+    repository.Put("migration_version", migration_version);
+}
+
+bool VersionDataModel::DeSerialize(const IDataRepository& repository) {
+    installed_date = repository.Get("installed_date", engine::DateTime());
+    installed_version = repository.Get("installed_version", "");
+    all_installed_versions = repository.Get("all_installed_versions", std::vector<std::string>());
+    migration_version = repository.Get("migration_version", "0.0.0");
+    return true;
+}
+
+engine::Version VersionManager::CurrentVersion() const { return Parsed(device_.version_string); }
+engine::Version VersionManager::InstalledVersion() const { return Parsed(data_.installed_version); }
+
+std::int32_t VersionManager::InstalledVersionCode() const {
+    InstalledVersion(); // throws where a code of 0 would mislead
+    return GetVersionCode(data_.installed_version);
+}
+
+bool VersionManager::IsVersionWasInstalled(std::string_view version) const {
+    return std::ranges::count(data_.all_installed_versions, version) > 0;
+}
+
+void VersionManager::MigrationCompleted() {
+    data_.migration_version = data_.installed_version;
+    MementoChanged.Raise(*this);
+}
+
+void VersionManager::Run() {
+    if (data_.installed_version.empty()) {
+        data_.installed_date = clock_.GetUtcNowDateTime();
+        data_.installed_version = device_.version_string;
+        MementoChanged.Raise(*this);
+    }
+    if (!IsVersionWasInstalled(device_.version_string)) {
+        data_.all_installed_versions.push_back(device_.version_string);
+        MementoChanged.Raise(*this);
+    }
+}
+
+} // namespace app::versions

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/assets/assets.h"
+#include "engine/device/device.h"
+#include "game/app/api/clock.h"
+#include "game/app/api/versions.h"
+#include "library/core/serialize/memento.h"
+
+namespace app::versions {
+
+// The program that runs.
+class DeviceVersionProvider {
+public:
+    explicit DeviceVersionProvider(engine::assets::Assets& assets) : assets_(assets) {}
+
+    std::string version_string{engine::device::application_version};
+    // 0 when the build has left none.
+    int CiBuildNumber() const;
+
+private:
+    engine::assets::Assets& assets_;
+    mutable std::optional<int> build_number_;
+};
+
+// What the profile keeps. The migrations read it before anybody else does.
+struct VersionDataModel {
+    engine::DateTime installed_date;
+    std::string installed_version;
+    std::vector<std::string> all_installed_versions;
+    std::string migration_version = "0.0.0";
+
+    // Throws `FormatError` when the text is no version.
+    engine::Version MigrationVersion() const;
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class VersionManager final : public IVersionManager, public core::serialize::IMementoController {
+public:
+    VersionManager(clock::ITimeProvider& clock, DeviceVersionProvider& device) : clock_(clock), device_(device) {}
+
+    int CiBuildNumber() const override { return device_.CiBuildNumber(); }
+    engine::Version CurrentVersion() const override;
+    std::string CurrentVersionText() const override { return device_.version_string; }
+    std::int32_t CurrentVersionCode() const override { return GetVersionCode(device_.version_string); }
+    engine::Version InstalledVersion() const override;
+    std::int32_t InstalledVersionCode() const override;
+    engine::DateTime RegistrationDate() const override { return data_.installed_date; }
+    bool IsVersionWasInstalled(std::string_view version) const override;
+    engine::Version MigrationVersion() const override { return data_.MigrationVersion(); }
+    void MigrationCompleted() override;
+
+    std::string MementoName() const override { return "VersionManager"; }
+    core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(data_); }
+    void SetMemento(const core::serialize::IDataRepository& memento) override { data_.DeSerialize(memento); }
+    void Run() override;
+    void Stop() override {}
+
+private:
+    clock::ITimeProvider& clock_;
+    DeviceVersionProvider& device_;
+    VersionDataModel data_;
+};
+
+} // namespace app::versions

@@ -1,0 +1,68 @@
+#include "game/app/saving/migrations/unlocks.h"
+
+#include "game/app/api/saving.h"
+#include "game/economy/api/booster_configs.h"
+
+namespace app::saving {
+namespace {
+
+using namespace game_foundation::features_activator;
+
+// Each is taught at the level of this index, so it is behind a player who has won more levels than that.
+constexpr std::pair<std::string_view, int> tutorial_steps[]{
+    {"core_gameplay", 0},       {"delete_selected_number", 4},           {"draft_number", 8},
+    {"booster_hint", 12},       {"booster_cell_check_magic_eye", 20},    {"booster_quick_pick", 34},
+    {"booster_cell_check", 43}, {"booster_cell_check_wrong_number", 44}, {"booster_magic_lamp", 50},
+};
+
+int ProgressOf(const IDataRepository& profile) {
+    return profile.GetNestedRepository(SaveUtils::CampaignModeModuleSaveKey).Get("completed_levels_count", 0);
+}
+
+// Those that the config does not know are left out.
+void OpenFeatures(const std::vector<std::string>& names, const IFeaturesActivator& features, IDataRepository& profile,
+                  ChangedKeys& changed_keys) {
+    constexpr std::string_view memento = SaveUtils::FeaturesActivatorSaveKey, key = "features_user_data";
+    auto saved = profile.GetNestedRepository(memento).GetArray<FeatureUserDataModel>(key);
+    for (const std::string& name : names) {
+        const FeatureDataModel* const feature = features.TryGetFeatureData(name);
+        if (!feature) continue;
+        const auto found = std::ranges::find(saved, name, &FeatureUserDataModel::feature_name);
+        FeatureUserDataModel& record = found == saved.end() ? saved.emplace_back() : *found;
+        record = {name, {}};
+        for (const FeatureElementDataModel& element : feature->feature_elements)
+            record.feature_elements.push_back({element.feature_element_name, element.final_state});
+    }
+    ReplaceValue(profile, memento, key, saved, changed_keys);
+}
+
+} // namespace
+
+engine::Task<> BoostersUnlockModuleMigrationCommand::Migrate(IDataRepository profile, ChangedKeys& changed_keys) {
+    if (!IsFreshMigration(profile)) return {};
+    std::vector<std::string> reached;
+    for (const auto type : economy::boosters::BoosterUtils::AllBoosterTypes) {
+        const auto* const unlock = boosters_.GetBoosterUnlockData(type);
+        if (unlock && ProgressOf(profile) >= unlock->required_progress)
+            reached.insert(reached.end(), unlock->feature_names.begin(), unlock->feature_names.end());
+    }
+    OpenFeatures(reached, features_, profile, changed_keys);
+    return {};
+}
+
+engine::Task<> TutorialMigrationCommand::Migrate(IDataRepository profile, ChangedKeys& changed_keys) {
+    if (!IsFreshMigration(profile)) return {};
+    const int progress = ProgressOf(profile);
+    constexpr std::string_view memento = SaveUtils::TutorialGraphScenarioControllerSaveKey, key = "completed_steps";
+    auto completed = profile.GetNestedRepository(memento).Get(key, std::vector<std::string>());
+    for (const auto& [step, level_index] : tutorial_steps)
+        if (progress > level_index && std::ranges::count(completed, step) == 0) completed.emplace_back(step);
+    ReplaceValue(profile, memento, key, completed, changed_keys);
+
+    std::vector<std::string> reached;
+    if (progress >= 1) reached.push_back("GameWindowHud");
+    OpenFeatures(reached, features_, profile, changed_keys);
+    return {};
+}
+
+} // namespace app::saving

@@ -1,0 +1,32 @@
+// Who arrives with progress has what others have unlocked on their way there, and is not taught it again.
+#pragma once
+
+#include "game/app/saving/migrations/migration.h"
+#include "game/economy/api/boosters.h"
+#include "game/game_foundation/features_activator/features.h"
+
+namespace app::saving {
+
+class BoostersUnlockModuleMigrationCommand final : public ISaveMigrationCommand {
+public:
+    BoostersUnlockModuleMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features,
+                                         economy::boosters::IBoostersUnlockModuleFacade& boosters)
+        : features_(features), boosters_(boosters) {}
+    engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
+
+private:
+    game_foundation::features_activator::IFeaturesActivator& features_;
+    economy::boosters::IBoostersUnlockModuleFacade& boosters_;
+};
+
+class TutorialMigrationCommand final : public ISaveMigrationCommand {
+public:
+    explicit TutorialMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features)
+        : features_(features) {}
+    engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
+
+private:
+    game_foundation::features_activator::IFeaturesActivator& features_;
+};
+
+} // namespace app::saving

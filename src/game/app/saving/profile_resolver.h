@@ -1,0 +1,22 @@
+#pragma once
+
+#include "library/profile/collisions/collision.h"
+
+namespace app::saving {
+
+// The profile with more won levels is kept; of two with as many, the later one, which is the server's.
+profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates);
+
+// One rule for every kind of collision.
+class ProfileResolver final : public profile::IResolveCollisionProfileDataControl {
+public:
+    using Candidates = profile::ResolveProfileData;
+    Answer ResolveCollisionOnAuthorization(const Candidates& candidates) override {
+        return ResolveProfiles(candidates);
+    }
+    Answer ResolveCollisionOnServerChange(const Candidates& candidates) override { return ResolveProfiles(candidates); }
+    Answer ResolveCollisionOnOtherDevice(const Candidates& candidates) override { return ResolveProfiles(candidates); }
+    Answer ResolveCollisionOnFirstLoad(const Candidates& candidates) override { return ResolveProfiles(candidates); }
+};
+
+} // namespace app::saving

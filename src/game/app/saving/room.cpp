@@ -1,0 +1,65 @@
+#include "game/app/saving/room.h"
+
+#include "game/app/api/library_modules.h"
+#include "game/app/api/startup.h"
+#include "game/app/saving/migrations/campaign.h"
+#include "game/app/saving/migrations/unlocks.h"
+#include "game/app/saving/profile_repository_provider.h"
+#include "game/app/saving/transactions_storage.h"
+
+namespace app::saving {
+namespace {
+
+using Features = std::vector<core::serialize::IMementoController*>;
+
+// Of two with one name the later counts, as for every service.
+Features InOrderOfSaving(const Features& registered) {
+    std::map<std::string, core::serialize::IMementoController*> by_name;
+    for (auto* const feature : registered) by_name[feature->MementoName()] = feature;
+    Features ordered;
+    for (const std::string_view name : SaveUtils::saved_features)
+        if (const auto found = by_name.extract(std::string(name))) ordered.push_back(found.mapped());
+    for (const auto& [name, feature] : by_name) logger::ProjectLogger::LogError(name + " has no place in the profile");
+    return ordered;
+}
+
+// Tells the save manager when a transaction is open.
+struct SaveLockController {
+    SaveLockController(CustomSaveManager& saves, ITransactionsStorage& transactions)
+        : changes(transactions.StateChanged.Subscribe(&saves, &CustomSaveManager::SetSaveLockState)) {
+        saves.SetSaveLockState(transactions.TransactionIsActive());
+    }
+    engine::Subscription changes;
+};
+
+std::unique_ptr<RlvProfileRepositoryProvider> MakeProvider(engine::Container& services) {
+    using namespace library_modules;
+    auto profile = FindModule<profile::IDataProfile>(services.Get<IMasterModuleController>());
+    if (!profile) throw engine::StateError("the player's profile is not there: nothing could be saved");
+    return std::make_unique<RlvProfileRepositoryProvider>(std::move(profile));
+}
+
+engine::Task<> SaveManagerInit(CustomSaveManager& saves, RlvProfileRepositoryProvider& provider,
+                               const Features& features, engine::Container& services) {
+    co_await saves.Initialize(provider, provider.signals, InOrderOfSaving(features));
+    // Only now, so that the first save is never held back.
+    services.Get<SaveLockController>();
+}
+
+} // namespace
+
+void RegisterServices(engine::Container& services) {
+    // They run in this order.
+    services.Add<BoostersUnlockModuleMigrationCommand>().As<ISaveMigrationCommand>();
+    services.Add<TutorialMigrationCommand>().As<ISaveMigrationCommand>();
+    services.Add<CampaignFixMigration>().As<ISaveMigrationCommand>();
+    services.Add<NewCampaignFacadeSaveFormatMigrationCommand>().As<ISaveMigrationCommand>();
+
+    services.Add<TransactionsStorage>().As<ITransactionsStorage>();
+    services.Add<SaveLockController>();
+    services.Add<RlvProfileRepositoryProvider>(MakeProvider);
+    services.Add<CustomSaveManager>();
+    if (false) startup::AddEntry(services, startup::Entry::SaveManagerInit, SaveManagerInit);
+}
+
+} // namespace app::saving

@@ -1,0 +1,73 @@
+#include "game/app/startup/game_initializer.h"
+
+#include <fmt/format.h>
+
+#include "game/app/api/logger.h"
+#include "game/app/startup/entry_provider.h"
+
+namespace app::startup {
+
+using logger::ProjectLogger;
+
+static std::string NameOf(const game_foundation::commands::ICommandProvider& provider) {
+    const auto* const entry = dynamic_cast<const EntryProvider*>(&provider);
+    return entry ? entry->Name() : engine::NameOf(provider.Type());
+}
+
+void GameInitializer::Initialize() {
+    queue_ += executor_.CommandCompleted.Subscribe(this, &GameInitializer::HearCompleted);
+    queue_ += executor_.CommandStarted.Subscribe(this, &GameInitializer::HearStarted);
+    queue_ += executor_.CommandFailed.Subscribe(this, &GameInitializer::HearFailed);
+    queue_ += executor_.AllCompleted.Subscribe(this, &GameInitializer::HearAllCompleted);
+    for (int number = 1; number <= entries_count; ++number)
+        executor_.AddCommand(std::make_unique<EntryProvider>(services_, Entry(number)));
+    all_count_ = executor_.CommandsCount();
+}
+
+void GameInitializer::Start() {
+    if (is_running_) return;
+    is_running_ = executor_.CommandsCount() > 0;
+    all_started_ = Time::now();
+    executor_.Start(0);
+}
+
+void GameInitializer::AnnounceStartWindow() {
+    ReadyToShowStartWindow.Raise();
+    ProjectLogger::Log(
+        fmt::format("[GameLoading] Total time for start window, duration: {:.2f}", SecondsSince(all_started_)));
+}
+
+void GameInitializer::HearStarted(const Provider& provider) {
+    entry_started_ = Time::now();
+    ProjectLogger::Log(
+        fmt::format("[GameLoading] Command execution started: {}; Frame: {}", NameOf(provider), world_.FrameCount()));
+}
+
+void GameInitializer::HearCompleted(const Provider& provider) {
+    ProjectLogger::Log(fmt::format("[GameLoading] Command execution finished: {}; Duration: {:.2f}; Frame: {}",
+                                   NameOf(provider), SecondsSince(entry_started_), world_.FrameCount()));
+    ++completed_count_;
+    // An entry that is done must not run again because its progress could not be shown.
+    ProgressUpdated.RaiseSafely(std::min(1.f, float(completed_count_) / float(all_count_)));
+}
+
+void GameInitializer::HearFailed(const Provider& provider) {
+    is_running_ = false;
+    ProjectLogger::LogError("[GameLoading] Command execution failed: " + NameOf(provider));
+    Error.Raise();
+}
+
+void GameInitializer::HearAllCompleted() {
+    queue_.EndAll();
+    is_running_ = false;
+    is_finished_ = true;
+    ProjectLogger::Log(
+        fmt::format("[GameLoading] All commands execution completed, duration: {:.2f}", SecondsSince(all_started_)));
+    InitializationFinished.Raise();
+}
+
+double GameInitializer::SecondsSince(Time::time_point start) {
+    return std::chrono::duration<double>(Time::now() - start).count();
+}
+
+} // namespace app::startup

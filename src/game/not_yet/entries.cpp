@@ -1,0 +1,66 @@
+#include "game/not_yet/entries.h"
+
+#include "game/app/api/logger.h"
+#include "game/app/api/startup.h"
+#include "library/core/serialize/memento.h"
+
+namespace not_yet {
+
+using app::startup::AddEntry;
+using app::startup::Entry;
+
+// Who builds one takes it out of this list, and adds it in the door of his room.
+constexpr Entry not_built[]{
+    // server
+    Entry::MasterModuleFacadeInitialize,
+    Entry::ServerConfigsInit,
+    // sound
+    Entry::SoundManagerInit,
+    // level map
+    Entry::SagaMapModuleInitialize,
+    // analytics
+    Entry::AnalyticsInit,
+    Entry::InitializeSpecificEventsManager,
+    Entry::StartAbTests,
+    // diagnostics
+    Entry::FirebaseCrashlyticsImplInit,
+    Entry::DebugMenuStart,
+    Entry::CheckFpsInit,
+    Entry::EnableLagsDetectorInit,
+    // tutorial
+    Entry::GraphInitialize,
+    Entry::TutorialInitialize,
+    // daily features
+    Entry::MobileNotificationsInit,
+    Entry::DailyLoginModuleInit,
+    Entry::DailyBonusIngameEventInit,
+    Entry::DailySpinInit,
+    Entry::DailySudokuInit,
+    // advertisements and consent
+    Entry::AdInit,
+    Entry::PersonalDataConsentInit,
+    Entry::InitializeIdfa,
+    Entry::SupportCenterInit,
+    // accounts and friends
+    Entry::InitializeUserPresentation,
+    Entry::AuthorizationModuleInit,
+    Entry::InitializeFacebook,
+    Entry::SocialFeaturesInit,
+    Entry::StatisticsModuleInit,
+    // other games
+    Entry::CrossPromoInit,
+};
+
+// Without a profile every player is new, and nothing is kept.
+static void RunFeatures(const std::vector<core::serialize::IMementoController*>& features) {
+    for (auto* const feature : features) feature->Run();
+}
+
+void AddEntries(engine::Container& services) {
+    for (const Entry entry : not_built)
+        AddEntry(services, entry,
+                 [entry] { app::logger::ProjectLogger::Log(engine::ToText(entry) + " is not available yet."); });
+    AddEntry(services, Entry::SaveManagerInit, RunFeatures);
+}
+
+} // namespace not_yet

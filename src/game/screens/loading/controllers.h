@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/app/api/startup.h"
+#include "game/screens/api/loading.h"
+#include "game/screens/loading/views.h"
+#include "game/window_layer/api/window_system.h"
+
+namespace screens::loading {
+
+// The cover between two screens.
+class LoadingScreenWindowController final : public ILoadingScreenWindowController {
+public:
+    void Init(LoadingScreenWindowView& view);
+    void Show() override { Set(is_wanted_, true); }
+    void Hide() override { Set(is_wanted_, false); }
+
+    // It stays while it has an error to show, wanted or not.
+    void ShowError() { Set(has_error_, true); }
+    void HideError() { Set(has_error_, false); }
+    engine::Event<>& RetryButtonClicked() { return view_->RetryButtonClicked(); }
+
+private:
+    void Set(bool& reason, bool holds);
+
+    engine::Ref<LoadingScreenWindowView> view_;
+    bool is_wanted_ = false, has_error_ = false;
+};
+
+// Runs the start of the game behind its own screen, which goes when the first window is there.
+class AppLoadingScreenWindowController {
+public:
+    AppLoadingScreenWindowController(app::startup::IGameInitializer& initializer, LoadingScreenWindowController& cover,
+                                     app::force_update::IForceUpdateManager& updates,
+                                     window_layer::IBindingsWindowsLinker& windows)
+        : initializer_(initializer), cover_(cover), updates_(updates), windows_(windows) {}
+
+    void Initialize(LoadingScreenWindowView& view, LoadingScreenForceUpdateWindowView& force_update_view);
+
+private:
+    void CheckForceUpdate();
+    void OpenStartGameWindow();
+    void CloseView();
+    // On whichever of the two screens is left.
+    void ShowError();
+    void Retry();
+
+    app::startup::IGameInitializer& initializer_;
+    LoadingScreenWindowController& cover_;
+    app::force_update::IForceUpdateManager& updates_;
+    window_layer::IBindingsWindowsLinker& windows_;
+    engine::Ref<LoadingScreenWindowView> view_;
+    engine::Ref<LoadingScreenForceUpdateWindowView> force_update_view_;
+    ui_framework::values::DynamicValueModel<bool> initialization_completed_token_;
+    bool has_error_ = false;
+    engine::Subscriptions start_;
+    engine::Subscription first_window_, update_closed_;
+};
+
+// On the first scene.
+class GameLauncher final : public engine::scene::Component {
+public:
+    void Launch(AppLoadingScreenWindowController& start, LoadingScreenWindowController& cover) {
+        // The start may need the cover before it comes back.
+        cover.Init(*loading_window_view_);
+        start.Initialize(*app_loading_screen_window_view_, *force_update_view_);
+    }
+
+    static void Describe(auto& type) {
+        type.Field("app_loading_screen_window_view", &GameLauncher::app_loading_screen_window_view_);
+        type.Field("loading_window_view", &GameLauncher::loading_window_view_);
+        type.Field("loading_screen_force_update_window_view", &GameLauncher::force_update_view_);
+    }
+
+private:
+    engine::Ref<LoadingScreenWindowView> app_loading_screen_window_view_, loading_window_view_;
+    engine::Ref<LoadingScreenForceUpdateWindowView> force_update_view_;
+};
+
+} // namespace screens::loading

@@ -1,0 +1,11 @@
+// The loading screens: the one over the start of the game, and the cover between two screens.
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace screens::loading {
+
+void RegisterTypes(engine::TypeList& types);
+void RegisterServices(engine::Container& services);
+
+} // namespace screens::loading

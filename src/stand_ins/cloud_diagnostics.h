@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+
+#include "engine/outside/cloud_diagnostics.h"
+#include "engine/waiting/waits.h"
+
+namespace stand_ins {
+
+// Remembers what it is told, and reports to nobody.
+class CloudDiagnostics final : public engine::outside::ICloudDiagnostics {
+public:
+    std::map<std::string, std::string> metadata;
+    bool captures_exceptions = false;
+    std::string environment;
+    // With this reason, when there is one.
+    std::string fails_with;
+
+    void SetUserMetadata(const std::string& key, std::string value) override { metadata[key] = std::move(value); }
+    void CaptureExceptions() override { captures_exceptions = true; }
+    engine::Task<> Initialize(std::string wanted_environment) override {
+        co_await engine::NextFrame();
+        if (!fails_with.empty()) throw engine::StateError(fails_with);
+        environment = std::move(wanted_environment);
+    }
+};
+
+} // namespace stand_ins
