@@ -20,6 +20,7 @@
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
+#include "library/profile/room.h"
 #include "library/remote_configs/room.h"
 #include "library/server/room.h"
 #include "library/ui_framework/pool/room.h"
@@ -46,6 +47,7 @@ constexpr Room rooms[]{
     {core::RegisterTypes, core::RegisterServices},
     {server::RegisterTypes, server::RegisterServices},
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
+    {profile::RegisterTypes, profile::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},

@@ -1,5 +1,10 @@
 #include "library/profile/profile_module.h"
 
+#include "library/core/io/hash_utils.h"
+#include "library/profile/requests/client_requests.h"
+#include "library/profile/synchronisation/data_profile_manager.h"
+#include "library/server/client/manager.h"
+
 namespace profile {
 
 bool ProfileBuilder::Validation() const {
@@ -9,12 +14,26 @@ bool ProfileBuilder::Validation() const {
     return true;
 }
 
-std::shared_ptr<IDataProfile> ProfileBuilder::CreateModule(const core::modules::BuilderInfo&) {
-    throw engine::StateError("the profile is not available yet");
+std::shared_ptr<IDataProfile> ProfileBuilder::CreateModule(const core::modules::BuilderInfo& parts) {
+    // What was played on a test server stays apart from the real thing.
+    const std::string server = core::io::HashUtils::GenerateGuid(manager_->Parameters().GetServerUrl());
+    const auto storage = CreateDataStorage(core::runtime::CombineForDirectoryPath(module_tag, server));
+    return std::make_shared<DataProfileManager>(ModuleParameters{
+        .server = std::make_shared<ClientProfileServer>(manager_),
+        .files = std::make_shared<ProfileFolder>(*storage, core::io::CryptControl(data_crypt_), parts.logger),
+        .resolver = resolver_,
+        .logger = parts.logger,
+        .migration_uid = migration_uid_,
+        .reset_migration_key = reset_migration_key_,
+        .config = config_});
 }
 
-std::vector<core::modules::ParameterInfo> DataProfileController::GetDependenciesParameters() const { return {}; }
+std::vector<core::modules::ParameterInfo> DataProfileController::GetDependenciesParameters() const {
+    return {typeid(server::IRlvManager)};
+}
 
-void DataProfileController::OnInitModule(ProfileBuilder&) {}
+void DataProfileController::OnInitModule(ProfileBuilder& builder) {
+    builder.SetRlvManager(Observer().GetParameter<server::IRlvManager>());
+}
 
 } // namespace profile

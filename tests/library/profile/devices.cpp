@@ -14,6 +14,12 @@ int LevelsIn(const Dictionary& document) {
     return found.empty() ? 0 : int(found.front().val.ToInt64());
 }
 
+Dictionary DocumentOn(stand_ins::backend::Backend& backend, const std::string& user_uid) {
+    const Value profile = backend.GetState().Find("profiles", user_uid);
+    if (profile.IsNull()) return {};
+    return Document(JsonConverter::ToJson(*profile.As<Dictionary>().Find("document")));
+}
+
 std::optional<std::string> MemoryFiles::Read(const std::string& name) {
     return disk.contains(name) ? std::optional(disk[name]) : std::nullopt;
 }
@@ -150,12 +156,6 @@ Household::~Household() {
 
 void Household::Play(float seconds) {
     for (; seconds > 0; seconds -= seconds_a_frame) world.Step(seconds_a_frame);
-}
-
-Dictionary Household::OnServer() {
-    const Value profile = backend.GetState().Find("profiles", user_uid);
-    return profile.IsNull() ? Dictionary()
-                            : Document(JsonConverter::ToJson(*profile.As<Dictionary>().Find("document")));
 }
 
 } // namespace profile::testing

@@ -14,6 +14,7 @@ Dictionary Document(std::string_view json);
 std::string Json(const Dictionary& document);
 std::string Json(const Operations& operations);
 int LevelsIn(const Dictionary& document);
+Dictionary DocumentOn(stand_ins::backend::Backend& backend, const std::string& user_uid);
 
 // The disk as one run of the program sees it.
 struct MemoryFiles final : IProfileFiles {
@@ -111,7 +112,7 @@ public:
 
     void Play(float seconds);
     // What the backend has for the player who signed in last.
-    Dictionary OnServer();
+    Dictionary OnServer() { return DocumentOn(backend, user_uid); }
 
     engine::scene::World world;
     stand_ins::backend::Backend backend;
