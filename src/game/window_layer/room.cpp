@@ -1,7 +1,16 @@
 #include "game/window_layer/room.h"
 
+#include "game/window_layer/badges/room.h"
+#include "game/window_layer/bars/room.h"
+#include "game/window_layer/controls/room.h"
 #include "game/window_layer/example/daily_bonus.h"
+#include "game/window_layer/hud/room.h"
 #include "game/window_layer/infrastructure/room.h"
+#include "game/window_layer/labels/room.h"
+#include "game/window_layer/motion/room.h"
+#include "game/window_layer/pictures/room.h"
+#include "game/window_layer/placement/room.h"
+#include "game/window_layer/reward_views/room.h"
 #include "game/window_layer/scenarios/window_flow.h"
 #include "game/window_layer/scenarios/window_list.h"
 #include "game/window_layer/views/action_buttons.h"
@@ -13,11 +22,21 @@ using Windows = WindowList<example::DailyBonusScenario, example::DailyBonusView>
 void RegisterTypes(engine::TypeList& types) {
     types.Add<EmptyUiElementView, ActionButton, CloseButton, AnimatorWindowAsyncFlowComponent>();
     RegisterInfrastructureTypes(types);
+    badges::RegisterTypes(types);
+    bars::RegisterTypes(types);
+    controls::RegisterTypes(types);
+    hud::RegisterTypes(types);
+    labels::RegisterTypes(types);
+    motion::RegisterTypes(types);
+    pictures::RegisterTypes(types);
+    placement::RegisterTypes(types);
+    reward_views::RegisterTypes(types);
     Windows::RegisterTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
     RegisterInfrastructureServices(services);
+    badges::RegisterServices(services);
     Windows::RegisterServices(services);
 }
 

@@ -1,24 +1,15 @@
 // The content as it was built, for tests and benchmarks that open its templates.
 #pragma once
 
-#include "engine/animation/room.h"
 #include "engine/assets/assets.h"
-#include "engine/graphics/room.h"
-#include "engine/scene/room.h"
 #include "engine/scene/world.h"
-#include "engine/texts/room.h"
-#include "engine/ui/room.h"
+#include "game/composition/composition.h"
 
 namespace engine::ui {
 
 struct BuiltContent {
     explicit BuiltContent(const std::filesystem::path& folder) : assets(folder) {
-        auto& types = TypeList::Common();
-        scene::RegisterTypes(types);
-        graphics::RegisterTypes(types);
-        animation::RegisterTypes(types);
-        RegisterTypes(types);
-        texts::RegisterTypes(types);
+        composition::RegisterTypes();
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }

@@ -1,10 +1,12 @@
 // The gallery as it was built, on the phones that it must look right on.
+#include <gtest/gtest.h>
+
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
 #include "engine/texts/localized_text.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
-#include "tests/engine/ui/built_content.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/game/window_layer/built_content.h"
 
 namespace engine::ui {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/ui/graphic.h"
-#include "tests/engine/ui/built_content.h"
+#include "tests/game/window_layer/built_content.h"
 
 namespace engine::ui {
 namespace {

@@ -1,0 +1,43 @@
+// Badges: the small marks that tell the player that something waits behind a button. Each has a text as its id.
+#pragma once
+
+#include <set>
+
+#include "library/core/serialize/memento.h"
+
+namespace window_layer::badges {
+
+// Any child that is lit lights the group, which may itself be a child of others.
+struct NotificationGroupModel {
+    std::string group_id;
+    std::vector<std::string> children;
+    bool operator==(const NotificationGroupModel&) const = default;
+};
+
+// The groups of one feature.
+struct NotificationPackModel {
+    std::vector<NotificationGroupModel> groups;
+    bool operator==(const NotificationPackModel&) const = default;
+};
+
+class INotificationsManager : public core::serialize::IMementoController {
+public:
+    // What is lit was worked out anew. That happens only while it runs.
+    engine::Event<> Changed;
+
+    // --- groups are not saved ---
+    virtual void AddPack(NotificationPackModel pack) = 0;
+    virtual void RemovePack(const NotificationPackModel& pack) = 0;
+
+    // --- these are, until they are cleared ---
+    virtual void AddNotifications(const std::vector<std::string>& ids) = 0;
+    virtual void ClearNotifications(const std::vector<std::string>& ids) = 0;
+    void AddNotification(const std::string& id) { AddNotifications({id}); }
+    void ClearNotification(const std::string& id) { ClearNotifications({id}); }
+
+    // --- what is lit, groups included ---
+    virtual const std::set<std::string>& Notifications() const = 0;
+    bool HasNotification(const std::string& id) const { return Notifications().contains(id); }
+};
+
+} // namespace window_layer::badges

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace window_layer::labels {
+
+void RegisterTypes(engine::TypeList& types);
+
+} // namespace window_layer::labels

@@ -1,0 +1,46 @@
+// The time that a countdown has left.
+#pragma once
+
+#include "game/game_foundation/timers/timers.h"
+#include "game/window_layer/held.h"
+#include "game/window_layer/labels/text_views.h"
+
+namespace window_layer::labels {
+
+using Countdown = game_foundation::timers::ITimerControllerReadOnly;
+
+// A text that follows a countdown for as long as the subscriptions last, and stops at zero.
+std::shared_ptr<TextViewModel> CountdownText(Countdown& countdown, std::function<std::string(engine::TimeSpan)> format,
+                                             engine::Subscriptions& subscriptions);
+
+struct TimerViewModel final : IViewModelMarkup {
+    explicit TimerViewModel(Held<Countdown> timer_controller) : timer_controller(std::move(timer_controller)) {}
+    const Held<Countdown> timer_controller;
+};
+
+class BaseTimerView : public BaseSpecificUiElementView<TimerViewModel> {
+public:
+    Ref<UiTextView> time_text;
+
+    void Bind(BindingsProvider& bindings) override;
+
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("time_text", &BaseTimerView::time_text);
+    }
+
+protected:
+    virtual std::string GetTimerText(engine::TimeSpan time_left) const = 0;
+};
+
+// 05:09, 1h 05m
+class TimerView final : public BaseTimerView {
+    std::string GetTimerText(engine::TimeSpan time_left) const override;
+};
+
+// 05m:09s, 01h:05m:09s
+class PlumtileTimerView final : public BaseTimerView {
+    std::string GetTimerText(engine::TimeSpan time_left) const override;
+};
+
+} // namespace window_layer::labels

@@ -1,0 +1,18 @@
+#include "game/window_layer/motion/element_animations.h"
+
+#include "game/app/api/logger.h"
+
+namespace window_layer::motion {
+
+bool UiElementAnimationsModel::HasAction(UiElementActionType action) const {
+    return std::ranges::count(animation_models, action, &UiElementAnimationModel::action_type) > 0;
+}
+
+std::string UiElementAnimationsModel::GetAnimationByAction(UiElementActionType action) const {
+    const auto found = std::ranges::find(animation_models, action, &UiElementAnimationModel::action_type);
+    if (found != animation_models.end()) return found->animation_name;
+    app::logger::ProjectLogger::LogError("There is no animations for action: " + engine::ToText(action));
+    return "";
+}
+
+} // namespace window_layer::motion

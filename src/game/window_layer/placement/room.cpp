@@ -1,0 +1,12 @@
+#include "game/window_layer/placement/room.h"
+
+#include "game/window_layer/placement/auto_fill_scale.h"
+#include "game/window_layer/placement/position_constraint.h"
+
+namespace window_layer::placement {
+
+void RegisterTypes(engine::TypeList& types) {
+    types.Add<UiPositionConstraint, UiPositionTarget, AutoFillScaleComponent>();
+}
+
+} // namespace window_layer::placement
