@@ -3,8 +3,8 @@
 
 #include "engine/scene/world.h"
 #include "game/composition/composition.h"
-#include "game/not_yet/server.h"
 #include "library/bundles/control/manager.h"
+#include "library/bundles/delivery/backend_server.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/io/hash_utils.h"
 
@@ -14,7 +14,7 @@ void FirstOpeningOfAWindow(benchmark::State& state) {
     composition::RegisterTypes();
     engine::files::SetDataFolder(std::filesystem::temp_directory_path() / "number_grove_bench");
     const bundles::references::SceneObjectReference window(core::io::ComputeMD5Hash("asset:templates/looks/window"));
-    not_yet::BundleServer server;
+    bundles::delivery::BackendServer server([] { return nullptr; });
     engine::scene::World world;
     std::unique_ptr<engine::assets::Assets> assets;
     std::shared_ptr<bundles::control::BundleResourcesManager> library;

@@ -6,7 +6,6 @@
 #include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
-#include "game/not_yet/server.h"
 #include "game/not_yet/sharing_device_ids.h"
 #include "game/not_yet/start_window.h"
 #include "game/not_yet/user_presentation.h"
@@ -29,7 +28,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
     services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
 
-    services.Add<BundleServer>().As<bundles::delivery::IServer>();
     core::modules::AddModule<SharingDeviceIds>(services);
 
     services.Add<GameWindow>().As<screens::IGameWindow>();

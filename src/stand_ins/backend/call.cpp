@@ -53,6 +53,7 @@ Call Call::From(const net::Request& request) {
     const std::size_t slash = url.find('/', url.find("://") + 3);
 
     Call call;
+    call.origin = url.substr(0, std::min(slash, query));
     if (slash < query) call.path = url.substr(slash + 1, query - slash - 1);
     for (const auto& [name, value] : request.headers)
         if (name == "sid") call.sid = value;

@@ -20,7 +20,8 @@ struct Call {
 
     // The type of an event, "in.set_locale"; the question of an "ask", "store"; else the path, "time".
     std::string name;
-    std::string path;
+    // "https://host", and what follows it.
+    std::string origin, path;
     // Those of the event, else those of the query or the body.
     Dictionary parameters;
     std::string sid;

@@ -1,14 +1,18 @@
 #include "stand_ins/backend/room.h"
 
+#include "engine/assets/assets.h"
 #include "engine/base/container.h"
 #include "engine/files/files.h"
-#include "stand_ins/backend/backend.h"
+#include "stand_ins/backend/requests/requests.h"
 
 namespace stand_ins::backend {
 
 void RegisterServices(engine::Container& services) {
-    services.Add<Backend>(
-        [](auto&) { return std::make_unique<Backend>(engine::files::DataFolder() / "StandIns" / "Backend"); });
+    services.Add<Backend>([](engine::Container& services) {
+        auto backend = std::make_unique<Backend>(engine::files::DataFolder() / "StandIns" / "Backend");
+        AddBundles(*backend, services.Get<engine::assets::Assets>().PackagedFiles() / "external");
+        return backend;
+    });
     const auto answer = [&services](const net::Request& request) { return services.Get<Backend>().Answer(request); };
     for (const char* const host : {Backend::release_host, Backend::test_host})
         services.AddShared(std::make_shared<net::InProcessHost>(host, answer));

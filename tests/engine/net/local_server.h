@@ -73,7 +73,7 @@ private:
             const std::size_t body = request.find("\r\n\r\n");
             if (body == std::string::npos) continue;
             const std::size_t length = request.find("Content-Length: ");
-            expected = body + 4 + (length < body ? std::stoul(request.substr(length + 16)) : 0);
+            expected = body + 4 + (length < body ? std::stoul(request.substr(length + 16, 20)) : 0);
         }
         return request;
     }

@@ -65,9 +65,10 @@ protected:
                                  engine::WriteJson(engine::Dictionary{{"g", bundles}, {"a", contents}}));
         library = nullptr;
         world = std::make_unique<engine::scene::World>();
+        if (before_build) before_build();
         engine_assets = std::make_unique<engine::assets::Assets>(device.path / "packaged");
         library = BundleResourcesManager::Build(
-            {.assets = *engine_assets, .server = *this, .manifest = std::move(external_manifest)});
+            {.assets = *engine_assets, .server = *server_of_library, .manifest = std::move(external_manifest)});
     }
     void Run(float seconds) {
         for (float passed = 0; passed < seconds; passed += 1 / 64.f) world->Step(1 / 64.f);
@@ -106,6 +107,7 @@ protected:
     bool IsNetwork() const override { return has_network; }
     bool IsReachable() const override { return has_network; }
 
+    delivery::IServer* server_of_library = this;
     TemporaryFolder device;
     delivery::BundleBuildManifest manifest;
     std::map<std::string, std::string> files;
@@ -118,6 +120,9 @@ protected:
     std::function<std::string(std::string file)> change = &engine::net::LocalServer::Good;
     engine::net::LocalServer server{
         [this](const std::string& request) { return change(files.at(request.substr(5, request.find(' ', 5) - 5))); }};
+
+    // At every start, once there is a world.
+    std::function<void()> before_build;
 
     std::unique_ptr<engine::scene::World> world;
     std::unique_ptr<engine::assets::Assets> engine_assets;

@@ -22,12 +22,14 @@ private:
         if (head_end == text.npos) return {};
         const auto lines = engine::Split(text.substr(0, head_end), '\n');
         const auto words = engine::Split(lines[0], ' ');
-        net::Request request{.url = "http://127.0.0.1" + std::string(words.at(1)),
+        net::Request request{.url = std::string(words.at(1)),
                              .method = std::string(words[0]),
                              .body = std::string(text.substr(head_end + 4))};
         for (const std::string_view line : lines | std::views::drop(1))
             request.headers.emplace_back(engine::Lowered(line.substr(0, line.find(':'))),
                                          engine::Trimmed(line.substr(line.find(':') + 1)));
+        for (const auto& [name, value] : request.headers)
+            if (name == "host") request.url = "http://" + value + request.url;
         return request;
     }
 

@@ -16,6 +16,8 @@ Library::Library(LibraryParameters parameters)
       assets_to_bundles(delivery::LoadAssetsToBundlesMap(bundle_resources, logger.get())),
       cache(logger),
       storage(true, module, logger),
-      fetch(manifest, cache, server, requests, storage, logger) {}
+      fetch(manifest, cache, server, requests, storage, logger) {
+    server.Connect(requests);
+}
 
 } // namespace bundles::control

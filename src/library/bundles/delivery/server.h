@@ -1,8 +1,10 @@
 // What the library needs of the game's server, and what it gets from there.
 #pragma once
 
+#include "engine/base/event.h"
 #include "engine/data/type.h"
 #include "engine/waiting/task.h"
+#include "library/bundles/delivery/settings.h"
 
 namespace bundles::delivery {
 
@@ -28,6 +30,9 @@ struct FetchResult {
 class IServer {
 public:
     virtual ~IServer() = default;
+
+    // When the library is built, before all else.
+    virtual void Connect(const RequestSettings&) {}
 
     struct Answer {
         FetchResult data;

@@ -18,6 +18,10 @@ struct RequestSettings {
     // In one request; 0 is as many as the server takes.
     int fetch_limit_hashes = 0;
     std::vector<float> fetch_delay_between_fail_request{1, 2, 3};
+    // For one try of the request for addresses. The engine's own limit of 0 is none.
+    std::vector<float> fetch_manual_timeout{30, 60, 90, 120};
+    std::vector<float> fetch_progress_timeout{7, 10, 15, 20, 30};
+    std::vector<float> fetch_native_timeout{0};
 };
 
 // What the list has for the n-th time; its last value from then on.

@@ -3,6 +3,7 @@
 namespace stand_ins::backend {
 
 void AddAllRequests(Backend& backend) {
+    AddBundles(backend);
     AddConfigs(backend);
     AddEmailAccounts(backend);
     AddProfiles(backend);
