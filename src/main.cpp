@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "engine/application/only_copy.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/composition/open_level.h"
@@ -9,6 +10,11 @@
 // `./play 40` opens the fortieth level.
 int main(int count, char** arguments) try {
     const std::string_view number = count > 1 ? arguments[1] : "14";
+    const engine::application::OnlyCopy only_copy(engine::files::DataFolder());
+    if (!only_copy) {
+        engine::application::OnlyCopy::TellPlayer();
+        return 1;
+    }
     engine::application::Application application;
     composition::Assemble(application);
     composition::Launch(application);

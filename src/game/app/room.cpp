@@ -7,7 +7,7 @@
 #include "game/app/custom_events/custom_events_manager.h"
 #include "game/app/resources/room.h"
 #include "game/app/saving/room.h"
-#include "game/app/server_configs/local_configs_provider.h"
+#include "game/app/server_configs/room.h"
 #include "game/app/services/room.h"
 #include "game/app/startup/room.h"
 
@@ -22,9 +22,9 @@ void RegisterServices(engine::Container& services) {
     services.Add<clock::TimeProvider>().As<clock::ITimeProvider>();
     services.Add<custom_events::CustomEventsManager>().As<custom_events::ICustomEventsManager>();
     services.Add<custom_events::CustomEventHandlersFactory>().As<custom_events::ICustomEventHandlersFactory>();
-    services.Add<server_configs::LocalConfigsProvider>().As<server_configs::ILocalConfigsProvider>();
     startup::RegisterServices(services);
     config::RegisterServices(services);
+    server_configs::RegisterServices(services);
     saving::RegisterServices(services);
     resources::RegisterServices(services);
     app_review::RegisterServices(services);

@@ -2,7 +2,6 @@
 
 #include "game/app/api/logger.h"
 #include "game/app/api/startup.h"
-#include "library/core/serialize/memento.h"
 
 namespace not_yet {
 
@@ -11,9 +10,6 @@ using app::startup::Entry;
 
 // Who builds one takes it out of this list, and adds it in the door of his room.
 constexpr Entry not_built[]{
-    // server
-    Entry::MasterModuleFacadeInitialize,
-    Entry::ServerConfigsInit,
     // sound
     Entry::SoundManagerInit,
     // level map
@@ -51,16 +47,10 @@ constexpr Entry not_built[]{
     Entry::CrossPromoInit,
 };
 
-// Without a profile every player is new, and nothing is kept.
-static void RunFeatures(const std::vector<core::serialize::IMementoController*>& features) {
-    for (auto* const feature : features) feature->Run();
-}
-
 void AddEntries(engine::Container& services) {
     for (const Entry entry : not_built)
         AddEntry(services, entry,
                  [entry] { app::logger::ProjectLogger::Log(engine::ToText(entry) + " is not available yet."); });
-    AddEntry(services, Entry::SaveManagerInit, RunFeatures);
 }
 
 } // namespace not_yet

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/ads/api/tracking.h"
-#include "game/app/api/server_configs.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_analytics/api/ab_tests.h"
 #include "game/shop/api/store.h"
@@ -43,22 +42,7 @@ public:
 class AbTests final : public game_analytics::ab_tests::IAbTestsManager {
 public:
     std::string GetTestGroup(std::string_view) const override { return ""; }
-};
-
-// No server is asked: every config is as it was packaged.
-class ServerConfigs final : public app::server_configs::IServerConfigsManager {
-public:
-    explicit ServerConfigs(app::server_configs::ILocalConfigsProvider& packaged) : packaged_(packaged) {}
-    bool HasConfig(std::string_view config_id, app::server_configs::TypeConfig type) const override {
-        return type == app::server_configs::TypeConfig::Base && std::ranges::count(packaged_.ConfigNames(), config_id);
-    }
-    core::serialize::DataRepository GetConfigData(std::string_view config_id,
-                                                  app::server_configs::TypeConfig) const override {
-        return packaged_.GetLocalConfig(config_id);
-    }
-
-private:
-    app::server_configs::ILocalConfigsProvider& packaged_;
+    std::string GetConfigOverride(std::string_view config_id) const override { return std::string(config_id); }
 };
 
 } // namespace not_yet

@@ -1,8 +1,10 @@
 #include "game/not_yet/room.h"
 
 #include "engine/base/container.h"
+#include "game/app/api/logger.h"
 #include "game/not_yet/ad_manager.h"
 #include "game/not_yet/attribution.h"
+#include "game/not_yet/console_log.h"
 #include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/screens.h"
@@ -15,6 +17,7 @@ namespace not_yet {
 
 void RegisterServices(engine::Container& services) {
     AddEntries(services);
+    services.WhenBuilt([](auto&) { app::logger::ProjectLogger::SetLogger(std::make_shared<ConsoleLog>()); });
     services.Add<StartGameScenario>().As<ui_framework::navigation::BaseScenario>();
     services.Add<Attribution>().As<game_analytics::attribution::IAppsFlyerDataProvider>();
 
@@ -26,7 +29,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
-    services.Add<ServerConfigs>().As<app::server_configs::IServerConfigsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);
 

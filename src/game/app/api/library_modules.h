@@ -7,6 +7,10 @@
 #include "game/app/api/with_services.h"
 #include "library/core/modules/master_module.h"
 
+namespace server::http {
+class INetworkObserver;
+}
+
 namespace app::library_modules {
 
 // The registry, a service. Its modules are there from the fourth entry of the start on.
@@ -19,6 +23,9 @@ std::shared_ptr<Module> FindModule(const IMasterModuleController& registry) {
     return modules ? modules->GetModule<Module>() : nullptr;
 }
 
+// That of the backend client; null when there is no client.
+server::http::INetworkObserver* NetworkObserver(const IMasterModuleController& registry);
+
 // Has its turn when the project config can be read, and before any other module begins.
 struct ModuleSetUp {
     std::function<void(core::modules::MasterModule&)> apply;
@@ -26,14 +33,20 @@ struct ModuleSetUp {
 
 template <class Controller, class... Asked>
 void ConfigureModule(engine::Container& services, void (*configure)(typename Controller::Builder&, Asked...)) {
-    const auto apply = [&services, configure](core::modules::MasterModule& modules) {
+    const auto apply = [&, configure](core::modules::MasterModule& modules) {
         if (const auto controller = modules.GetModuleController<Controller>())
-            controller->AddPostBuildCallback([&services, configure](typename Controller::Builder& builder) {
+            controller->AddPostBuildCallback([&, configure](typename Controller::Builder& builder) {
                 configure(builder, ServiceFor<Asked>(services)...);
             });
     };
     services.AddShared(std::make_shared<ModuleSetUp>(ModuleSetUp{apply}));
 }
+
+inline core::logging::FilterState FullLogIf(bool is_wanted) {
+    return is_wanted ? core::logging::FilterState::Full : core::logging::FilterState::Critical;
+}
+// False for the complaints of devices without a store, which are worth no report.
+bool PassesCustomLogFilter(std::string_view message);
 
 // Who this player and this device are to others. None while the module that knows is not there.
 class IIdsManager {

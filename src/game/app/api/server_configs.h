@@ -1,27 +1,59 @@
-// The settings of every feature by name. Each has a local default, packaged with the game.
+// The settings of every feature by name. Each has a local default, packaged with the game, which the server may
+// replace.
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/waiting/task.h"
 #include "library/core/serialize/data_repository.h"
+#include "library/remote_configs/parameters.h"
+
+namespace remote_configs {
+class ConfigController;
+}
 
 namespace app::server_configs {
 
-NAMED_ENUM(TypeConfig, std::int32_t, Local, Base, Static, Dynamic)
+using remote_configs::TypeConfig;
+NAMED_ENUM(ServerConfigsStates, std::int32_t, NotReady, InProgress, Ready)
 
+// Has them from the fifth entry of the start on. Once the A/B tests have begun, a name may stand for another config.
 class IServerConfigsManager {
 public:
     virtual ~IServerConfigsManager() = default;
 
-    virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
-    // Empty when there is no such config.
-    virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
+    virtual ServerConfigsStates State() const { return ServerConfigsStates::Ready; }
+    // The local defaults are in place.
+    engine::Event<> Ready;
 
+    virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
+    // Empty when there is no such config. It is the config's own data: leave it as it is.
+    virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
     // A model read from nothing when there is no such config.
     template <core::serialize::RepositoryModel T>
     T GetConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const {
         T model;
         model.DeSerialize(GetConfigData(config_id, type));
         return model;
+    }
+
+    // --- for a config that the start has not asked the server for ---
+    // None when it did not come.
+    virtual engine::Task<std::optional<core::serialize::DataRepository>> LoadConfigData(std::string config_id,
+                                                                                        TypeConfig type) {
+        return GetConfigData(config_id, type);
+    }
+    // A new model when it did not come.
+    template <core::serialize::RepositoryModel T>
+    engine::Task<T> GetConfigAsync(std::string config_id, TypeConfig type = TypeConfig::Base) {
+        T model;
+        if (const auto data = co_await LoadConfigData(std::move(config_id), type)) model.DeSerialize(*data);
+        co_return model;
+    }
+
+    // Null for the local family.
+    virtual std::shared_ptr<remote_configs::ConfigController> GetConfigProvider(std::string_view config_id,
+                                                                                TypeConfig type) const {
+        return nullptr;
     }
 };
 
@@ -33,6 +65,8 @@ public:
     virtual std::vector<std::string> ConfigNames() const = 0;
     // Empty, with a log line, when there is no such config.
     virtual core::serialize::DataRepository GetLocalConfig(std::string_view config_id) const = 0;
+    // Each name with its JSON text.
+    virtual std::vector<std::pair<std::string, std::string>> LocalConfigsAsStrings() const = 0;
 };
 
 } // namespace app::server_configs

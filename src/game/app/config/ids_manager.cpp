@@ -1,10 +1,20 @@
 #include "game/app/config/ids_manager.h"
 
 #include "library/core/device_info/device_info.h"
+#include "library/server/client/manager.h"
 
 namespace app::library_modules {
 
 using Id = std::optional<std::string>;
+
+static Id UserInfoOf(const IMasterModuleController& registry, std::string (server::RlvUserInfo::*get)() const) {
+    const auto client = FindModule<server::IRlvManager>(registry);
+    return client ? Id((client->UserInfo().*get)()) : std::nullopt;
+}
+
+Id IdsManager::SharingDeviceId() const { return UserInfoOf(registry_, &server::RlvUserInfo::GetDeviceUid); }
+Id IdsManager::ProfileUid() const { return UserInfoOf(registry_, &server::RlvUserInfo::GetProfileUid); }
+Id IdsManager::UserId() const { return UserInfoOf(registry_, &server::RlvUserInfo::GetGlobalUserId); }
 
 Id IdsManager::StaticDeviceId() const {
     const auto device = FindModule<core::device_info::IDeviceInfo>(registry_);
@@ -17,9 +27,14 @@ Id IdsManager::AppsFlyerId() const {
     return modules->GetObserver().GetParameter(core::modules::keys::appsflyer_id);
 }
 
-Id IdsManager::SharingDeviceId() const { return std::nullopt; }
-Id IdsManager::ProfileUid() const { return std::nullopt; }
-Id IdsManager::UserId() const { return std::nullopt; }
-std::string IdsManager::ServerSid() const { return ""; }
+std::string IdsManager::ServerSid() const {
+    const auto client = FindModule<server::IRlvManager>(registry_);
+    return client ? client->AuthorizeService().Info().Sid() : "";
+}
+
+server::http::INetworkObserver* NetworkObserver(const IMasterModuleController& registry) {
+    const auto client = FindModule<server::IRlvManager>(registry);
+    return client ? &client->NetworkObserver() : nullptr;
+}
 
 } // namespace app::library_modules

@@ -3,7 +3,7 @@
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/app/config/force_update_manager.h"
-#include "game/app/config/ids_manager.h"
+#include "game/app/config/library_set_up.h"
 #include "game/app/config/previous_edition.h"
 #include "game/app/config/project_config.h"
 #include "game/app/config/version_manager.h"
@@ -20,12 +20,7 @@ static void ForceUpdateModuleInit(server_configs::IServerConfigsManager& configs
 }
 
 void RegisterServices(engine::Container& services) {
-    using library_modules::IMasterModuleController;
-    services.Add<IMasterModuleController>([](engine::Container& services) {
-        return std::make_unique<IMasterModuleController>(services.Get<engine::assets::Assets>(),
-                                                         core::modules::ModulesOf(services));
-    });
-    services.Add<library_modules::IdsManager>().As<library_modules::IIdsManager>();
+    library_modules::RegisterServices(services);
     services.Add<project_config::CustomProjectConfig>().As<project_config::IProjectConfig>();
     services.Add<project_config::ICustomBuildParametersManager>();
 

@@ -1,11 +1,15 @@
 #include "game/app/saving/room.h"
 
 #include "game/app/api/library_modules.h"
+#include "game/app/api/migration.h"
+#include "game/app/api/project_config.h"
 #include "game/app/api/startup.h"
 #include "game/app/saving/migrations/campaign.h"
 #include "game/app/saving/migrations/unlocks.h"
 #include "game/app/saving/profile_repository_provider.h"
+#include "game/app/saving/profile_resolver.h"
 #include "game/app/saving/transactions_storage.h"
+#include "library/profile/profile_module.h"
 
 namespace app::saving {
 namespace {
@@ -32,6 +36,16 @@ struct SaveLockController {
     engine::Subscription changes;
 };
 
+void BuildProfile(profile::ProfileBuilder& builder, migration::ICocosMigrationManager& old_ids,
+                  project_config::IProjectConfig& project) {
+    builder.SetResetMigrationCustomKey("3.2.24")
+        .SetProfileCollisionResolver(std::make_shared<ProfileResolver>())
+        .SetLoggerFilter(library_modules::FullLogIf(project.IsDataProfileLogsEnabled()));
+    const std::array ids{old_ids.DebugId(), old_ids.FbUid(), old_ids.PtUid()};
+    const auto id = std::ranges::find_if_not(ids, &std::string::empty);
+    if (id != ids.end()) builder.SetMigrationUid(*id);
+}
+
 std::unique_ptr<RlvProfileRepositoryProvider> MakeProvider(engine::Container& services) {
     using namespace library_modules;
     auto profile = FindModule<profile::IDataProfile>(services.Get<IMasterModuleController>());
@@ -55,11 +69,12 @@ void RegisterServices(engine::Container& services) {
     services.Add<CampaignFixMigration>().As<ISaveMigrationCommand>();
     services.Add<NewCampaignFacadeSaveFormatMigrationCommand>().As<ISaveMigrationCommand>();
 
+    library_modules::ConfigureModule<profile::DataProfileController>(services, BuildProfile);
     services.Add<TransactionsStorage>().As<ITransactionsStorage>();
     services.Add<SaveLockController>();
     services.Add<RlvProfileRepositoryProvider>(MakeProvider);
     services.Add<CustomSaveManager>();
-    if (false) startup::AddEntry(services, startup::Entry::SaveManagerInit, SaveManagerInit);
+    startup::AddEntry(services, startup::Entry::SaveManagerInit, SaveManagerInit);
 }
 
 } // namespace app::saving

@@ -16,6 +16,12 @@ std::vector<std::string> LocalConfigsProvider::ConfigNames() const {
     return names;
 }
 
+std::vector<std::pair<std::string, std::string>> LocalConfigsProvider::LocalConfigsAsStrings() const {
+    std::vector<std::pair<std::string, std::string>> texts;
+    for (const auto& config : assets_.ResourcesIn<TextAsset>(folder)) texts.emplace_back(config->name, config->text);
+    return texts;
+}
+
 core::serialize::DataRepository LocalConfigsProvider::GetLocalConfig(std::string_view config_id) const {
     if (const auto config = assets_.Resource<TextAsset>(folder + "/" + std::string(config_id)))
         return core::serialize::DataRepository(

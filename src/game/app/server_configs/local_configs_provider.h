@@ -12,6 +12,7 @@ public:
 
     std::vector<std::string> ConfigNames() const override;
     core::serialize::DataRepository GetLocalConfig(std::string_view config_id) const override;
+    std::vector<std::pair<std::string, std::string>> LocalConfigsAsStrings() const override;
 
 private:
     engine::assets::Assets& assets_;

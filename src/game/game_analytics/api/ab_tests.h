@@ -10,6 +10,8 @@ public:
 
     // Empty when the player takes no part in the test.
     virtual std::string GetTestGroup(std::string_view test_id) const = 0;
+    // The config that this player gets in its place; the same one outside of all tests, and before they have begun.
+    virtual std::string GetConfigOverride(std::string_view config_id) const = 0;
 };
 
 } // namespace game_analytics::ab_tests

@@ -1,5 +1,6 @@
 #include "game/packs/commands/start.h"
 
+#include "game/app/api/library_modules.h"
 #include "game/app/api/logger.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/server_configs.h"
@@ -105,12 +106,11 @@ static engine::Task<> BundlesModuleInitialize(app::project_config::IProjectConfi
                                               loading::BundleResourcesController& library,
                                               loading::IBundlesLoadingFacade& facade) {
     using app::logger::ProjectLogger;
-    using core::logging::FilterState;
     co_await engine::NextFrame();
     if (!configs.HasConfig("bundles_config")) ProjectLogger::LogError("Not found bundles_config");
     library.SetExternalManifest(
         configs.GetConfig<configs::BundlesDataProvider>("bundles_config").GetManifest(versions.CurrentVersionCode()));
-    const FilterState filter = project.IsBundlesLogEnabled() ? FilterState::Full : FilterState::Critical;
+    const auto filter = app::library_modules::FullLogIf(project.IsBundlesLogEnabled());
     library.SetLogger(ProjectLogger::GetLogger(), filter);
     library.SetRequestSettings({.bundle_manual_timeout = {30, 60, 90}, .bundle_progress_timeout = {7, 12}});
     library.Initialize();

@@ -1,0 +1,84 @@
+#include "game/app/server_configs/server_configs_manager.h"
+
+#include "engine/base/text.h"
+#include "game/app/api/logger.h"
+
+namespace app::server_configs {
+
+using core::serialize::DataRepository;
+
+static std::string Listed(const std::vector<std::string>& names) {
+    return names.empty() ? "<empty>" : engine::Joined(names, "\n");
+}
+
+void ServerConfigsManager::Initialize(Source source) {
+    state_ = ServerConfigsStates::InProgress;
+    source_ = source;
+    LogDebug(std::string("Start update/load configs: load from server(") +
+             (source == Source::Server ? "True" : "False") + ")");
+    const std::vector<std::string> names = packaged_.ConfigNames();
+    for (const std::string& name : names) {
+        // Read when it is needed, which it is not when the server sends another.
+        const std::function<engine::Value()> read = [&packaged = packaged_, name] {
+            return packaged.GetLocalConfig(name).GetRawDictionary();
+        };
+        Library().BaseConfigs().GetConfigController(name)->SetLocalData(
+            remote_configs::ConfigDataProvider::FromObject(read));
+    }
+    LogDebug("Loaded local configs:\n" + Listed(names));
+    state_ = ServerConfigsStates::Ready;
+    Ready.Raise();
+}
+
+engine::Task<> ServerConfigsManager::UpdateConfigs() {
+    if (state_ != ServerConfigsStates::Ready)
+        co_return LogDebug("[UpdateConfigs] state(" + engine::ToText(state_) + ") is bad");
+    if (source_ == Source::LocalOnly) co_return;
+    const std::vector<std::string> names = packaged_.ConfigNames();
+    co_await Library().BaseConfigs().LoadConfigs(names);
+
+    std::vector<std::string> ready, missing;
+    for (const std::string& name : names)
+        (Library().BaseConfigs().GetConfig(name)->IsReady() ? ready : missing).push_back(name);
+    LogDebug("Loaded server configs:\n Success:\n" + Listed(ready) + "\nFail:\n" + Listed(missing));
+}
+
+bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type) const {
+    const auto config = Library().GetConfig(type, ConvertConfigId(config_id));
+    return config && config->IsReady();
+}
+
+DataRepository ServerConfigsManager::GetConfigData(std::string_view config_id, TypeConfig) const {
+    const auto config = Library().BaseConfigs().GetConfig(ConvertConfigId(config_id));
+    return config ? DataRepository(config->Data().ContentAsCollections()) : DataRepository();
+}
+
+engine::Task<std::optional<DataRepository>> ServerConfigsManager::LoadConfigData(std::string config_id,
+                                                                                 TypeConfig type) {
+    LogDebug("[GetConfigAsync for config(" + config_id + ")]");
+    if (source_ == Source::LocalOnly) co_return GetConfigData(config_id, TypeConfig::Base);
+    if (auto* const family = Library().GetConfigsManager(type)) {
+        const auto config = co_await family->LoadConfig(ConvertConfigId(config_id));
+        if (config && config->IsReady()) co_return DataRepository(config->Data().ContentAsCollections());
+    }
+    LogDebug("[GetConfigAsync fail load config(" + config_id + ")]");
+    co_return std::nullopt;
+}
+
+std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfigProvider(std::string_view config_id,
+                                                                                          TypeConfig type) const {
+    auto* const family = Library().GetConfigsManager(type);
+    return family ? family->GetConfigController(ConvertConfigId(config_id)) : nullptr;
+}
+
+remote_configs::IGeneralConfigs& ServerConfigsManager::Library() const {
+    const auto library = library_modules::FindModule<remote_configs::IGeneralConfigs>(registry_);
+    if (!library) throw engine::StateError("the configs are not there");
+    return *library;
+}
+
+void ServerConfigsManager::LogDebug(const std::string& text) const {
+    core::logging::IsDebug(logger::ProjectLogger::GetLogger().get(), this).Log(text);
+}
+
+} // namespace app::server_configs

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/app/api/library_modules.h"
+#include "game/app/api/server_configs.h"
+#include "game/game_analytics/api/ab_tests.h"
+#include "library/remote_configs/general_configs.h"
+
+namespace app::server_configs {
+
+// Throws `StateError` while the remote configs have not begun.
+class ServerConfigsManager final : public IServerConfigsManager {
+public:
+    ServerConfigsManager(library_modules::IMasterModuleController& registry, ILocalConfigsProvider& packaged,
+                         engine::Later<game_analytics::ab_tests::IAbTestsManager> ab_tests)
+        : registry_(registry), packaged_(packaged), ab_tests_(ab_tests) {}
+
+    enum class Source { Server, LocalOnly };
+    // Gives the library the local defaults.
+    void Initialize(Source source);
+    // Asks the server for every config that has one. What does not come stays as it was.
+    engine::Task<> UpdateConfigs();
+
+    ServerConfigsStates State() const override { return state_; }
+    bool HasConfig(std::string_view config_id, TypeConfig type) const override;
+    core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const override;
+    engine::Task<std::optional<core::serialize::DataRepository>> LoadConfigData(std::string config_id,
+                                                                                TypeConfig type) override;
+    std::shared_ptr<remote_configs::ConfigController> GetConfigProvider(std::string_view config_id,
+                                                                        TypeConfig type) const override;
+
+private:
+    remote_configs::IGeneralConfigs& Library() const;
+    std::string ConvertConfigId(std::string_view config_id) const { return ab_tests_->GetConfigOverride(config_id); }
+    void LogDebug(const std::string& text) const;
+
+    library_modules::IMasterModuleController& registry_;
+    ILocalConfigsProvider& packaged_;
+    engine::Later<game_analytics::ab_tests::IAbTestsManager> ab_tests_;
+    ServerConfigsStates state_ = ServerConfigsStates::NotReady;
+    Source source_ = Source::LocalOnly;
+};
+
+} // namespace app::server_configs
