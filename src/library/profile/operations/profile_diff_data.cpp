@@ -94,9 +94,13 @@ Operations ProfileDiffData::GetAllOperations() const {
 }
 
 bool ProfileDiffData::IsExistFullSetOperationInWaitOperations(std::string_view key) const {
-    return std::ranges::any_of(GetAllOperations(), [&](const ProfileOperation& operation) {
-        return operation.key == key && operation.IsFullSet();
-    });
+    return std::ranges::any_of(all_queues,
+                               [&](auto type) { return IsExistFullSetOperation(key, GetOperations(type)); });
+}
+
+bool ProfileDiffData::IsExistFullSetOperation(std::string_view key, const Operations& operations) {
+    return std::ranges::any_of(operations,
+                               [&](const auto& operation) { return operation.key == key && operation.IsFullSet(); });
 }
 
 // What `Dirty` still holds after an answer is older than the new ones, which must not get ahead of it.

@@ -55,6 +55,7 @@ public:
     Operations GetAllOperations() const;
     // Whether any queue replaces exactly this key.
     bool IsExistFullSetOperationInWaitOperations(std::string_view key) const;
+    static bool IsExistFullSetOperation(std::string_view key, const Operations& operations);
 
     void AddOperations(const Operations& operations);
     void AddOperations(TypeOperations type, const Operations& operations);

@@ -1,6 +1,5 @@
 #include "library/profile/requests/answers.h"
 
-#include "engine/base/numbers.h"
 #include "library/core/runtime/texts.h"
 
 namespace profile {
@@ -9,8 +8,11 @@ using core::runtime::ToText;
 
 ProfileOperationResponse::ProfileOperationResponse(const Value& data) {
     const auto* const members = data.If<Dictionary>();
-    if (!members) return;
-    if (const Value* const code = members->Find("rc")) rc = engine::ParseNumber<int>(ToText(*code)).value_or(rc);
+    if (!members) {
+        ResponseError = "Response is null";
+        return;
+    }
+    InitFromDictionary(*members);
     if (const Value* const name = members->Find("key")) key = ToText(*name);
     if (const Value* const read = members->Find("value")) value = *read;
 }

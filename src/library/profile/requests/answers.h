@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/profile/operations/profile_operation.h"
+#include "library/server/requests/answers.h"
 
 namespace profile {
 
@@ -9,13 +10,12 @@ namespace response_code {
 constexpr int missing = -1, done = 0, duplicate_operation = 222, not_exist_operation = 404;
 }
 
-struct ProfileOperationResponse {
+struct ProfileOperationResponse : server::requests::BaseRlvResponse {
     explicit ProfileOperationResponse(const Value& data);
 
     // The server had it already or has it now.
     bool IsAccepted() const { return rc == response_code::done || rc == response_code::duplicate_operation; }
 
-    int rc = response_code::missing;
     std::string key;
     // What a "$get" has read.
     Value value;
