@@ -1,8 +1,6 @@
 #include "engine/device/device.h"
 
 #include <SDL.h>
-#include <ifaddrs.h>
-#include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -91,23 +89,9 @@ std::string Region() {
     return place == locale.npos || locale.size() < place + 3 ? "US" : Raised(locale.substr(place + 1, 2));
 }
 
-Reachability NetworkReachability() {
-    if (set_reachability) return *set_reachability;
-    ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0) return Reachability::None;
-    auto found = Reachability::None;
-    for (const ifaddrs* one = first; one; one = one->ifa_next) {
-        const bool is_up = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
-        const bool has_address =
-            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-        if (!is_up || !has_address || (one->ifa_flags & IFF_LOOPBACK)) continue;
-        const std::string_view name = one->ifa_name;
-        const bool is_carrier = name.starts_with("ww") || name.starts_with("ppp") || name.starts_with("rmnet");
-        found = std::max(found, is_carrier ? Reachability::CarrierNetwork : Reachability::LocalNetwork);
-    }
-    freeifaddrs(first);
-    return found;
-}
+// The computer's own interfaces do not count: without a network nothing is sent, not even to a server that is inside
+// the program or on this machine. Whether anybody answers is found out by asking.
+Reachability NetworkReachability() { return set_reachability.value_or(Reachability::LocalNetwork); }
 void SetReachability(std::optional<Reachability> reachability) { set_reachability = reachability; }
 
 bool OpenAddress(const std::string& address) {

@@ -1,7 +1,6 @@
 // From a reference to a bundle that is not on the device, through the backend client to the stand-in backend and back.
 #include "library/bundles/delivery/backend_server.h"
 
-#include "engine/device/device.h"
 #include "library/server/client/module/builder.h"
 #include "stand_ins/backend/requests/requests.h"
 #include "tests/library/bundles/library_test.h"
@@ -18,7 +17,6 @@ constexpr const char* list_request = "in.get_bundles_list";
 class BundlesFromBackend : public LibraryTest {
 protected:
     BundlesFromBackend() {
-        engine::device::SetReachability(engine::device::Reachability::LocalNetwork);
         std::filesystem::create_directories(served);
         const std::string hash = Add("winter", Place::Server).hash;
         engine::files::WriteFile(served / hash, files["winter"]);
@@ -30,10 +28,7 @@ protected:
             client = builder.Build();
         };
     }
-    ~BundlesFromBackend() override {
-        library = nullptr;
-        engine::device::SetReachability({});
-    }
+    ~BundlesFromBackend() override { library = nullptr; }
 
     const std::filesystem::path served = device.path / "served";
     Backend backend;

@@ -32,10 +32,7 @@ class WebTest : public testing::Test {
 protected:
     static constexpr const char* address = "https://server.invalid";
 
-    WebTest() {
-        engine::files::SetDataFolder(device.path);
-        engine::device::SetReachability(Reachability::LocalNetwork);
-    }
+    WebTest() { engine::files::SetDataFolder(device.path); }
     ~WebTest() override {
         client = nullptr;
         world = nullptr;

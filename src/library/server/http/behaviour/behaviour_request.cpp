@@ -69,9 +69,9 @@ void BehaviourHttpRequest::StartSend() {
 
     waits_for_connection_ = MakeWaiter([this] { ContinueSend(); });
     if (Options().WaitRestoreServerConnect && connection.AddWaitServer(waits_for_connection_))
-        LogAction("SendRequest", "WaitRestoreServerConnect");
+        LogAction({TypeBehaviourActions::Wait, "WaitRestoreServerConnect"});
     else if (needs_network && connection.AddWaitNetwork(waits_for_connection_))
-        LogAction("SendRequest", "WaitRestoreNetworkConnect");
+        LogAction({TypeBehaviourActions::Wait, "WaitRestoreNetworkConnect"});
     else
         ContinueSend();
 }
@@ -138,11 +138,7 @@ void BehaviourHttpRequest::Handle(std::shared_ptr<const HttpResponse> response) 
 void BehaviourHttpRequest::PauseAfterError(const char* kind, bool is_web_error) {
     const float rest = float(delays_.Current()) - shortest_pause;
     delays_.MoveNext();
-    LogBuilder(IsDebug(logger_.get(), this, "HandleResponse"))
-        .AddNode("SetBehaviourAction")
-        .AddNode(kind)
-        .AddNode("Delay", rest)
-        .Build();
+    LogAction({.Type = TypeBehaviourActions::Repeat, .Description = kind, .Delay = rest});
     if (rest <= 0) return Repeat();
 
     ConnectionHandler& connection = surroundings_.connection;
@@ -155,9 +151,9 @@ void BehaviourHttpRequest::PauseAfterError(const char* kind, bool is_web_error) 
 }
 
 void BehaviourHttpRequest::AskRepeatCondition(std::shared_ptr<const HttpResponse> response) {
-    LogAction("HandleResponse", "RepeatWhileCondition", "Check condition");
+    LogAction({TypeBehaviourActions::Repeat, "RepeatWhileCondition", "Check condition"});
     condition_.Ask(Options(), *response, [this, response, asked_at = Now()](bool repeats) {
-        LogAction("HandleResponse", "RepeatWhileCondition", repeats ? "Repeat" : "Complete");
+        LogAction({TypeBehaviourActions::Repeat, "RepeatWhileCondition", repeats ? "Repeat" : "Complete"});
         if (!repeats) return Complete(response);
         delays_.Reset();
         const float rest = shortest_pause - (Now() - asked_at);
@@ -198,8 +194,15 @@ void BehaviourHttpRequest::Cease() {
     condition_.Close();
 }
 
-void BehaviourHttpRequest::LogAction(const char* tag, std::string_view action, std::string_view detail) const {
-    LogBuilder(IsDebug(logger_.get(), this, tag)).AddNode("SetBehaviourAction").AddNode(action).AddNode(detail).Build();
+void BehaviourHttpRequest::LogAction(const BehaviourActionsArgs& action) const {
+    const char* const tag = action.Type == TypeBehaviourActions::Wait ? "SendRequest" : "HandleResponse";
+    LogBuilder line(IsDebug(logger_.get(), this, tag));
+    line.AddNode("SetBehaviourAction").AddNode(action.Description);
+    if (action.Delay)
+        line.AddNode("Delay", *action.Delay);
+    else
+        line.AddNode(action.Description2);
+    line.Build();
 }
 
 } // namespace server::http

@@ -7,6 +7,15 @@
 
 namespace server::http {
 
+NAMED_ENUM(TypeBehaviourActions, std::int32_t, Repeat, Wait)
+
+// A decision to wait or about a repeat, for the log.
+struct BehaviourActionsArgs {
+    TypeBehaviourActions Type;
+    std::string_view Description, Description2;
+    std::optional<float> Delay;
+};
+
 class BehaviourHttpRequest final : public IHttpRequest {
 public:
     BehaviourHttpRequest(RequestParameters parameters, const RequestSurroundings& surroundings);
@@ -39,7 +48,7 @@ private:
     void EndEarly(HttpResponseInfo info);
 
     const RequestBehaviourParameters& Options() const { return parameters_.BehaviourParameters; }
-    void LogAction(const char* tag, std::string_view action, std::string_view detail = "") const;
+    void LogAction(const BehaviourActionsArgs& action) const;
 
     RequestParameters parameters_;
     const RequestSurroundings& surroundings_;
