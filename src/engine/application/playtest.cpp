@@ -138,8 +138,11 @@ bool Playtest::TakePicture(const std::filesystem::path& png) {
     auto& screen = program_->world.Part<graphics::Screen>();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     if (!screen.OpenWindow("Playtest", screen.Width(), screen.Height())) return false;
+    // Drawing costs more than all the rest: only frames that somebody looks at are drawn.
+    screen.is_drawn = true;
     Step();
-    return screen.SavePicture(png);
+    screen.is_drawn = false;
+    return png.empty() || screen.SavePicture(png);
 }
 
 void Playtest::Close() {

@@ -54,8 +54,8 @@ public:
     Vector2 PlaceOf(const scene::SceneObject& object);
     // All that is written on it and below it, with blanks between. Empty when it is not there.
     std::string TextOf(std::string_view path);
-    // Draws the present frame into a PNG. Needs no display.
-    bool TakePicture(const std::filesystem::path& png);
+    // Draws the present frame into a PNG, or without a path just for `Screen::Picture`. Needs no display.
+    bool TakePicture(const std::filesystem::path& png = {});
 
     // --- ending and starting again ---
     void Close();

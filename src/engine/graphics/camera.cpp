@@ -144,7 +144,7 @@ void Stage::DrawFrame() {
     DebugGui* const debug_gui = world_.HasGui() ? &world_.Part<DebugGui>() : nullptr;
     if (debug_gui) debug_gui->Run();
     Painter* const painter = screen_.GetPainter();
-    if (!painter) return;
+    if (!painter || !screen_.is_drawn) return;
 
     static const ValueName clock("_Time");
     const float time = world_.Time();

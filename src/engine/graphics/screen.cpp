@@ -111,7 +111,7 @@ Vector2 Screen::FromWindow(Vector2 place) const {
 }
 
 void Screen::Present() {
-    if (!window_) return;
+    if (!window_ || !is_drawn) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
     const Rectangle part = Shown();

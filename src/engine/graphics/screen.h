@@ -43,6 +43,8 @@ public:
     void SetSafeArea(const Rectangle& area);
 
     // --- the frame ---
+    // While it is false, frames run as without a window.
+    bool is_drawn = true;
     // Null without a window.
     Painter* GetPainter() const { return painter_.get(); }
     // The last frame; empty without a window.

@@ -6,11 +6,17 @@
 
 using namespace make_levels;
 
+// Large and hard boards take seconds to make.
+static std::vector<const char*> Types(std::vector<const char*> quick, std::vector<const char*> slow) {
+    if (std::getenv("LONG_RUNS")) quick.insert(quick.end(), slow.begin(), slow.end());
+    return quick;
+}
+
 // Fails when the puzzles in the content folder were not made anew after a change of the tool.
 TEST(MakeLevels, MakesTheContentAgain) {
     std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
-    for (const char* name : {"4 starter", "6+6 easy", "6 hard", "9 starter"}) {
+    for (const char* name : Types({"4 starter"}, {"6+6 easy", "6 hard", "9 starter"})) {
         const LevelType type = MakeLevelType(name);
         std::string layouts;
         for (const Puzzle& puzzle : type.PuzzlesOfLevel(0))
@@ -20,7 +26,7 @@ TEST(MakeLevels, MakesTheContentAgain) {
 }
 
 TEST(MakeLevels, AllowsForNotesOverlapsAndDragging) {
-    for (const char* name : {"6 hard", "4+4 easy", "10 gentle"}) {
+    for (const char* name : Types({"4+4 easy"}, {"6 hard", "10 gentle"})) {
         const LevelType type = MakeLevelType(name);
         EXPECT_GT(type.MaxTime(), 2.19 * type.puzzles.back().grade.seconds) << name;
     }

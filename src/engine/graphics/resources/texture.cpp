@@ -34,6 +34,7 @@ std::vector<std::uint8_t> WritePng(const Image& image) {
     png.width = static_cast<png_uint_32>(image.width);
     png.height = static_cast<png_uint_32>(image.height);
     png.format = PngFormat(image.format);
+    png.flags = PNG_IMAGE_FLAG_FAST;
     const int upwards = -image.width * BytesPerPixel(image.format);
     std::vector<std::uint8_t> bytes(PNG_IMAGE_PNG_SIZE_MAX(png));
     png_alloc_size_t size = bytes.size();

@@ -28,7 +28,7 @@ struct Player : testing::Test {
     engine::graphics::Camera& Camera() { return *World().Part<engine::graphics::Stage>().MainCamera(); }
     Vector2 PlaceOf(int cell) { return play->PlaceOf(Cell(*level, cell).GetObject()); }
     engine::graphics::Image Picture() {
-        play->TakePicture("/dev/null");
+        play->TakePicture();
         return World().Part<engine::graphics::Screen>().Picture();
     }
 
@@ -75,23 +75,21 @@ TEST_F(Player, SeesEveryBoardOnEveryScreen) {
             for (const int cell : EmptyCells(*level))
                 for (int note = 1; note <= cell % 5; ++note) Enter(*level, cell, note);
             play->Run(1);
-            play->SavePicture(fmt::format("{}x{}/{}", size.x, size.y, name));
+            if (std::getenv("LONG_RUNS")) play->SavePicture(fmt::format("{}x{}/{}", size.x, size.y, name));
         }
 }
 
 TEST_F(Player, SolvesALevelNumberByNumber) {
     Open("level_014", {540, 960});
     level->ChangeColoredCellsState();
-    play->SavePicture("solving/00");
-    int step = 0;
     for (const int cell : EmptyCells(*level)) {
         const int number = Cell(*level, cell).TargetNumber();
         play->Tap(PlaceOf(cell));
         World().Part<engine::input::Input>().PressKey(engine::input::Key('0' + number));
         play->Run(0.15f);
         EXPECT_EQ(Cell(*level, cell).Number(), number);
-        play->SavePicture(fmt::format("solving/{:02}", ++step));
     }
+    play->SavePicture("solved");
     EXPECT_EQ(level->State(), SudokuGameLevelStateType::Win);
 }
 
