@@ -1,0 +1,160 @@
+#include "game/economy/offers/offers_facade.h"
+#include "game/economy/offers/purchase_listener.h"
+#include "game/sudoku/campaign/campaign.h"
+#include "tests/game/economy/bare_economy.h"
+#include "tests/game/economy/small_shop.h"
+#include "tests/game/sudoku/campaign/campaign_progress.h"
+
+namespace economy::offers {
+namespace {
+
+using engine::TimeSpan;
+
+// For a minute, whenever it is tried.
+OfferModel Offer(std::string id) {
+    return {id,       "group",     "pack",
+            1,        {{"true"}},  {{"true"}},
+            {{"60"}}, {{"false"}}, {.reset_main_menu_presentation_in_new_session = false}};
+}
+
+struct Offers : BareEconomy {
+    Offers() { campaign.Initialize({{{"a"}, {"b"}, {"c"}, {"d"}}}); }
+
+    // As the program does at its start, with what the last run has saved.
+    void Start(std::vector<OfferModel> models) {
+        const std::string profile = saved ? saved->text : "{}";
+        offers.emplace(evaluator, clock, ticks, campaign);
+        offers->SetMemento(Json(profile));
+        offers->Run();
+        saved.emplace(*offers).text = profile;
+        listening += offers->OfferActivated.Subscribe(
+            [this](const auto& args) { told += "+" + args.offer_model.offer_id + " "; });
+        listening += offers->OfferPurchased.Subscribe(
+            [this](const auto& args) { told += "$" + args.offer_model.offer_id + " "; });
+        listening += offers->OfferDeactivated.Subscribe([this](const auto& args) {
+            told += "-" + args.offer_model.offer_id + ":" + engine::ToText(args.reason) + " ";
+        });
+        offers->Initialize({models});
+    }
+    std::string Told() { return std::exchange(told, {}); }
+
+    sudoku::campaign::CampaignProgress progress;
+    sudoku::campaign::CampaignGameModeUserDataProvider campaign_data;
+    sudoku::campaign::CampaignGameModeFacade campaign{campaign_data, progress};
+    std::optional<OffersFacade> offers;
+    std::optional<Saved> saved;
+    std::string told;
+};
+
+TEST_F(Offers, BeginByTheirConditionsAndEndByTheirTimers) {
+    std::vector models{Offer("a"), Offer("unavailable"), Offer("inactive"), Offer("short"), Offer("endless")};
+    models[1].availability_condition_model = {{"false"}};
+    models[1].activation_condition_model = {{"never asked ("}};
+    models[2].activation_condition_model = {{"false"}};
+    models[3].duration_model.min_duration = 61;
+    models[4].duration_model = {.is_duration_unlimited = true};
+    Start(models);
+    offers->TryActivateOffers();
+    Play(59);
+    offers->TryActivateOffers();
+    EXPECT_EQ(Told(), "+a +endless ");
+    Play(1);
+    offers->TryActivateOffers();
+    EXPECT_EQ(Told(), "-a:Expiration +a ");
+    EXPECT_EQ(offers->GetOfferFromGroupActivationCount("group"), 3);
+    EXPECT_THAT(saved->text, testing::HasSubstr(R"("expiration_date":"31.12.9999 23:59:59")"));
+    EXPECT_EQ(Errors(), 0);
+
+    models[4].force_deactivation_condition_model = {{"true"}};
+    Start(models);
+    offers->TryActivateOffers();
+    EXPECT_EQ(Told(), "-endless:ForceDeactivation ");
+}
+
+TEST_F(Offers, GoOnOverARestart) {
+    Start({Offer("a")});
+    offers->TryActivateOffers();
+    const engine::DateTime end = now + TimeSpan::Seconds(60);
+
+    now = now + TimeSpan::Seconds(20);
+    Start({Offer("a")});
+    EXPECT_FALSE(offers->GetOfferTimerController("a").IsActive());
+    offers->TryActivateOffers();
+    EXPECT_EQ(offers->GetOfferTimerController("a").TimeLeftToken().Value(), TimeSpan::Seconds(40));
+
+    now = now + TimeSpan::Days(2);
+    Start({Offer("a")});
+    EXPECT_EQ(Told(), "+a -a:Expiration ");
+    EXPECT_EQ(offers->GetOfferLastDeactivationDate("a"), end);
+}
+
+TEST_F(Offers, DropTheTimersOfAProfileThatIsReplaced) {
+    Start({Offer("a"), Offer("b")});
+    offers->TryActivateOffers();
+    offers->Stop();
+    offers->SetMemento(Json(R"({"offers_user_data": {"active_offer_user_data_models": [
+        {"offer_id": "b", "expiration_date": "01.06.2026 10:05:00"}]}})"));
+    offers->Run();
+    Play(100);
+    EXPECT_EQ(Told(), "+a +b ");
+    offers->TryActivateOffers();
+    EXPECT_EQ(offers->GetOfferTimerController("b").TimeLeftToken().Value(), TimeSpan::Seconds(200));
+}
+
+TEST_F(Offers, AreCreditedWithWhatTheShopSells) {
+    std::vector models{Offer("a"), Offer("b")};
+    models[0].max_purchase_count_in_active_period = 2;
+    Start(models);
+    SmallShop shop;
+    OffersPurchaseListener listener(shop, *offers);
+    listener.Initialize();
+    shop.Open();
+    offers->TryActivateOffers();
+
+    for (const bool is_success : {false, true, true, true})
+        shop.PurchaseDone.Raise({*shop.product, {}, *shop.method, is_success});
+    Play(60);
+    EXPECT_EQ(Told(), "+a +b $a -a:Purchase $a $a -b:Expiration ");
+    EXPECT_EQ(offers->GetOfferPurchasedCount("a"), 3);
+    EXPECT_THROW(offers->GetActiveOfferUserDataModel("a"), engine::ArgumentError);
+    EXPECT_THROW(offers->ProcessOfferPurchased("c"), engine::ArgumentError);
+}
+
+TEST_F(Offers, ArePresentedNewestFirstAndAgainWhenTheirConfigSaysSo) {
+    std::vector models{Offer("old"), Offer("new"), Offer("twin"), Offer("quiet")};
+    models[0].visual_model = Read<OfferVisualModel>(R"({"show_main_menu_reset": 2})");
+    models[1].visual_model = Read<OfferVisualModel>(R"({"reset_main_menu_reset": true})");
+    models[3].visual_model = Read<OfferVisualModel>(R"({"show_in_menu": false})");
+    const auto present_all = [&] {
+        std::string presented;
+        for (std::string id; !(id = offers->GetNextOfferToPresentInMenu()).empty(); presented += id + " ")
+            offers->ProcessOfferPresentedInMenu(id);
+        return presented;
+    };
+    Start({models[0]});
+    offers->TryActivateOffers();
+    Play(1);
+    Start(models);
+    offers->TryActivateOffers();
+    EXPECT_EQ(present_all(), "new twin old ");
+
+    Start(models);
+    campaign.CompleteCurrentLevel(1, 1, 1);
+    EXPECT_EQ(present_all(), "new ");
+    campaign.CompleteCurrentLevel(1, 1, 1);
+    EXPECT_EQ(present_all(), "old ");
+}
+
+TEST_F(Offers, SurviveABrokenConfig) {
+    std::vector models{Offer("a"), Offer("a")};
+    models[0].duration_model = {};
+    Start(models);
+    offers->TryActivateOffers();
+    Play(1);
+    EXPECT_EQ(Told(), "+a -a:Expiration ");
+    EXPECT_EQ(Errors("Repeated offer id: a"), 1);
+    EXPECT_EQ(Errors("Invalid offer duration value: 0"), 1);
+}
+
+} // namespace
+} // namespace economy::offers

@@ -1,0 +1,327 @@
+// The real game with the configs that it comes with.
+#include "engine/assets/assets.h"
+#include "engine/base/text.h"
+#include "engine/graphics/resources/sprite.h"
+#include "engine/texts/texts.h"
+#include "game/app/server_configs/local_configs_provider.h"
+#include "game/economy/api/booster_configs.h"
+#include "game/economy/api/chests.h"
+#include "game/economy/api/laddered_offer.h"
+#include "game/economy/api/offers.h"
+#include "game/economy/api/one_time_reward.h"
+#include "game/economy/api/reward_handlers.h"
+#include "game/economy/api/reward_names.h"
+#include "game/economy/api/reward_visuals.h"
+#include "game/economy/api/ungiven_rewards.h"
+#include "game/economy/chests/chests_manager.h"
+#include "game/sudoku/api/campaign.h"
+#include "library/bundles/references/loading.h"
+#include "library/core/io/hash_utils.h"
+#include "tests/game/economy/bare_economy.h"
+#include "tests/game/economy/small_shop.h"
+#include "tests/game/played_game.h"
+
+namespace economy {
+namespace {
+
+using app::server_configs::ILocalConfigsProvider;
+using boosters::BoosterType;
+using boosters::BoosterUtils;
+using rewards::IRewardsManager;
+using rewards::RewardModel;
+
+// Every record that has a "reward" and an "amount", wherever it stands.
+void CollectRewards(const engine::Value& value, std::vector<RewardModel>& found) {
+    if (value.IsList())
+        for (const engine::Value& element : value.As<engine::List>()) CollectRewards(element, found);
+    if (!value.IsDictionary()) return;
+    const DataRepository record(value.SharedEntries());
+    if (record.HasKey("reward") && record.HasKey("amount")) found.emplace_back().DeSerialize(record);
+    for (const auto& [key, inner] : value.As<engine::Dictionary>()) CollectRewards(inner, found);
+}
+
+// How much the player has of everything, by handler key.
+std::map<std::string, int> Belongings(PlayedGame& game) {
+    auto& wallet = game.Get<game_foundation::user_data::IUserProfileDataProvider>();
+    std::map<std::string, int> all{{"profile.coins", wallet.Coins().Value()}, {"profile.gems", wallet.Gems().Value()}};
+    for (const BoosterType type : BoosterUtils::AllBoosterTypes)
+        all[rewards::RewardsDependenciesUtils::GetBoosterRewardName(type)] =
+            game.Get<boosters::IBoosterStorageFacade>().GetAmount(type);
+    return all;
+}
+
+struct PackagedEconomy : testing::Test {
+    DataRepository Config(const std::string& name) { return game.Get<ILocalConfigsProvider>().GetLocalConfig(name); }
+    template <class Model>
+    Model Config(const std::string& name) {
+        return Read<Model>(TextOf(Config(name)));
+    }
+    void ExpectText(const std::string& term) {
+        EXPECT_NE(game.World().Part<engine::texts::Texts>().Find(term), "") << term;
+    }
+    // What can't be loaded is an error in the log, which fails the test.
+    void ExpectPicture(const bundles::references::SpriteReference& picture) {
+        const auto loading = bundles::references::LoadRequired(picture);
+        EXPECT_TRUE(game.RunUntil([&] { return loading.IsDone(); }));
+    }
+    void ExpectPicture(const std::string& path) {
+        ExpectPicture(bundles::references::SpriteReference(core::io::ComputeMD5Hash("asset:" + path)));
+    }
+    void ExpectVisual(const std::string& visual_id) {
+        const auto visuals = Config<rewards::RewardsVisualProvider>("rewards_visual_config");
+        ASSERT_TRUE(visuals.Rewards().contains(visual_id)) << visual_id;
+        ExpectPicture(visuals.Rewards().at(visual_id).image.id);
+        ExpectPicture(visuals.Backs().at(visuals.Rewards().at(visual_id).back_id).image.id);
+    }
+    void WinLevelsUpTo(int number) {
+        auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
+        while (campaign.MaxLevelIndex() + 1 < number) campaign.CompleteCurrentLevel(100, 3, 60);
+    }
+
+    // Each once.
+    std::vector<RewardModel> AllRewards() {
+        std::vector<RewardModel> all;
+        for (const std::string& name : game.Get<ILocalConfigsProvider>().ConfigNames())
+            CollectRewards(Config(name).GetRawDictionary(), all);
+        for (chests::ChestModel chest : Config<chests::ChestsConfigModel>("chests_config").chests) {
+            all.push_back({"chest", chest.id, 1});
+            for (const auto& timer : chest.pity_timers) {
+                ExpectText(timer.reward_localization_key);
+                chest.slots.insert(chest.slots.end(), timer.slots.begin(), timer.slots.end());
+            }
+            for (const chests::ChestSlot& slot : chest.slots)
+                for (const auto& candidate : slot.rewards)
+                    all.push_back({candidate.reward_tag, candidate.reward_id, 1});
+        }
+        std::set<std::string> seen;
+        std::erase_if(all, [&](const RewardModel& reward) {
+            return !seen.insert(reward.reward_tag + "/" + reward.reward).second;
+        });
+        return all;
+    }
+
+    SmallShop shop;
+    PlayedGame game{
+        [this](auto& application) { application.services.AddExisting(shop).template As<shop::IStoreFacade>(); }};
+};
+
+TEST_F(PackagedEconomy, EveryRewardArrivesWithAPictureAndADescription) {
+    auto& dependencies = game.Get<rewards::IRewardDependenciesManager>();
+    const std::vector<RewardModel> all = AllRewards();
+    ASSERT_GE(all.size(), 18u);
+    for (const RewardModel& reward : all) {
+        SCOPED_TRACE(TextOf({reward}));
+        auto expected = Belongings(game);
+        const auto granted = game.Get<IRewardsManager>().ProcessReward(reward, {});
+        ASSERT_EQ(granted.size() > 1, reward.reward_tag == "chest");
+        ASSERT_FALSE(granted.empty());
+        for (const RewardModel& part : granted)
+            if (expected.contains(part.HandlerKey())) expected[part.HandlerKey()] += part.amount;
+        EXPECT_EQ(Belongings(game), expected);
+
+        const auto shown = dependencies.GetRewardVisualDataModel(reward);
+        EXPECT_TRUE(dependencies.VisualizeReward(reward.reward));
+        EXPECT_EQ(shown.string_format_model.has_value(), expected.contains(reward.HandlerKey()));
+        if (reward.reward_tag == "chest") ExpectText(shown.name_localization_key);
+        ExpectVisual(shown.visual_id);
+        ASSERT_TRUE(dependencies.GetRewardDescription(reward));
+        ExpectText(dependencies.GetRewardDescription(reward)->description_key.key);
+    }
+}
+
+TEST_F(PackagedEconomy, BoostersUnlockOneByOneAndCanBeShownAndBought) {
+    auto& storage = game.Get<boosters::IBoosterStorageFacade>();
+    auto& unlocking = game.Get<boosters::IBoostersUnlockModuleFacade>();
+    std::set<int> levels;
+    for (const BoosterType type : BoosterUtils::AllBoosterTypes) {
+        SCOPED_TRACE(engine::ToText(type));
+        const auto* const unlock = unlocking.GetBoosterUnlockData(type);
+        const auto* const texts = storage.GetBoosterLocalizationData(type);
+        ASSERT_TRUE(unlock && texts && storage.GetBoosterViewData(type) && storage.GetBoosterPriceData(type));
+        // The first three levels are played without the window in which boosters unlock.
+        EXPECT_TRUE(unlock->required_progress >= 3 && unlock->required_progress < 30);
+        EXPECT_TRUE(levels.insert(unlock->required_progress).second);
+
+        EXPECT_FALSE(unlocking.IsBoosterUnlocked(type));
+        unlocking.UnlockBooster(type);
+        EXPECT_TRUE(unlocking.IsBoosterUnlocked(type)) << "the activator does not know one of its features";
+        EXPECT_GE(storage.GetAmount(type), 3);
+
+        for (const std::string& term : {texts->booster_unlock_title_key, texts->booster_unlock_description_key,
+                                        texts->booster_buy_title_key, texts->booster_buy_description_key})
+            ExpectText(term);
+        ExpectPicture(storage.GetBoosterViewData(type)->icon_sprite_reference);
+    }
+}
+
+TEST_F(PackagedEconomy, TheShopsConfigsAgree) {
+    std::set<std::string> prices{"profile.coins", "profile.gems"}, products, shelved;
+    for (const auto& sold : Config("in_app_config").GetRepositories("platforms").at(0).GetRepositories("products"))
+        prices.insert("iap." + sold.Get("purchase_id", ""));
+    for (const auto& free : Config("free_products_config").GetRepositories("free_products"))
+        prices.insert(free.Get("product_id", ""));
+
+    for (const auto& product : Config("store_config").GetRepositories("products")) {
+        products.insert(product.Get("id", ""));
+        const std::string price = product.GetNestedRepository("price").Get("price_type", "");
+        EXPECT_TRUE(prices.contains(price) || price.starts_with("ad.")) << price;
+        const DataRepository card = product.GetNestedRepository("meta");
+        ExpectText(card.Get("localization_group", "") + "/" + card.Get("caption", ""));
+        ExpectPicture(card.Get("icon_id", ""));
+    }
+    for (const auto& tab : Config("store_layout_config").GetRepositories("tabs")) {
+        ExpectText(tab.Get("caption", ""));
+        for (const auto& category : tab.GetRepositories("categories")) {
+            ExpectText(category.Get("localization_name", ""));
+            for (const auto& entry : category.GetRepositories("products")) {
+                shelved.insert(entry.Get("id", ""));
+                const auto* const offer = game.Get<offers::IOffersFacade>().GetOfferByPurchaseId(entry.Get("id", ""));
+                EXPECT_EQ(entry.Get("offerId", ""), offer ? offer->offer_id : "");
+            }
+        }
+    }
+    EXPECT_EQ(shelved, products);
+    for (const auto& offer : game.Get<offers::IOffersFacade>().AllOffers()) {
+        EXPECT_TRUE(products.contains(offer.store_product_id)) << offer.offer_id;
+        ExpectPicture("rewards/" + offer.visual_model.offer_visual_id);
+    }
+}
+
+TEST_F(PackagedEconomy, OffersComeOneAtATimeWithPausesAndGiftsInTheirTurn) {
+    auto& offers = game.Get<offers::IOffersFacade>();
+    auto& ladder = game.Get<gifts::ILadderedOfferFacade>();
+    auto& present = game.Get<gifts::IOneTimeRewardFacade>();
+    const auto visit_menu_after = [&](int days) {
+        game.LeaveFor(engine::TimeSpan::Days(days));
+        game.Run(1.5f);
+        offers.TryActivateOffers();
+        ladder.ValidateFeature();
+        present.ValidateFeature();
+        std::string seen = present.IsFeatureAvailableToken().Value() ? "present " : "";
+        seen += ladder.IsFeatureAvailableToken().Value() ? "ladder " : "";
+        for (const auto& offer : offers.ActiveOffers()) seen += offer.offer_id;
+        return seen;
+    };
+    EXPECT_EQ(visit_menu_after(0), "");
+    WinLevelsUpTo(60);
+    EXPECT_EQ(visit_menu_after(0), "present ladder ");
+    shop.Open();
+    EXPECT_EQ(visit_menu_after(0), "present ladder starter");
+    EXPECT_EQ(visit_menu_after(1), "present ladder starter");
+    EXPECT_EQ(visit_menu_after(3), "present ladder boosters");
+    EXPECT_EQ(visit_menu_after(3), "present ladder ");
+    EXPECT_EQ(visit_menu_after(12), "present ladder boosters");
+}
+
+TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
+    const int draws = std::getenv("LONG_RUNS") ? 100'000 : 10'000;
+    const auto config = Config<chests::ChestsConfigModel>("chests_config");
+    const auto ratings = Config<chests::RewardRatingsConfigModel>("reward_ratings_config");
+    chests::ChestsManager chests;
+    chests.Initialize(game.Get<game_foundation::expressions::IExpressionsEvaluator>(), config, ratings,
+                      std::make_unique<game_foundation::random::RandomProvider>(1));
+
+    for (const chests::ChestModel& chest : config.chests) {
+        SCOPED_TRACE(chest.id);
+        std::map<std::string, int> times_inside;
+        double ordinary_draws = 0, worth = 0;
+        for (int draw = 1; draw <= draws; ++draw) {
+            const auto inside = chests.OpenChest(chest.id, {}).value().rewards;
+            const auto struck = std::ranges::find_if(chest.pity_timers,
+                                                     [&](const auto& timer) { return draw % timer.pity_timer == 0; });
+            if (struck != chest.pity_timers.end()) {
+                ASSERT_EQ(std::ranges::count(inside, struck->slots[0].rewards[0].reward_id,
+                                             &chests::ChestRewardModel::reward_id),
+                          1);
+                ASSERT_EQ(chests.GetChestPityTimer(chest.id, struck->id), 0);
+                continue;
+            }
+            ++ordinary_draws;
+            for (const auto& [tag, id, amount] : inside) {
+                ++times_inside[tag + "." + id];
+                worth += amount * ratings.GetRating(id);
+            }
+        }
+        EXPECT_EQ(times_inside.size(), chest.meta.probabilities.size());
+        for (const auto& [id, shown] : chest.meta.probabilities) {
+            const double chance = std::stod(shown) / 100;
+            EXPECT_NEAR(times_inside[id] / ordinary_draws, chance,
+                        4 * std::sqrt(chance * (1 - chance) / ordinary_draws))
+                << id;
+        }
+        EXPECT_NEAR(worth / ordinary_draws, chest.rating, chest.rating * 0.05);
+    }
+}
+
+TEST(StoreConfigs, WithOneMissingNoRewardIsGranted) {
+    struct Packaged final : ILocalConfigsProvider {
+        explicit Packaged(app::server_configs::LocalConfigsProvider& all) : all(all) {}
+        std::vector<std::string> ConfigNames() const override {
+            std::vector<std::string> names = all.ConfigNames();
+            std::erase(names, "free_products_config");
+            return names;
+        }
+        DataRepository GetLocalConfig(std::string_view name) const override { return all.GetLocalConfig(name); }
+        app::server_configs::LocalConfigsProvider& all;
+    };
+    PlayedGame game([](engine::application::Application& application) {
+        application.services.Add<Packaged>().As<ILocalConfigsProvider>();
+    });
+    game.ExpectError("Not found configs for store");
+    EXPECT_TRUE(game.Get<IRewardsManager>().ProcessReward(RewardModel{"profile", "coins", 1}, {}).empty());
+}
+
+// A prize and a chest are won, and later taken. The program is ended after every step, and after every frame between.
+TEST(Prizes, ArriveExactlyOnceWheneverTheProgramEnds) {
+    using Ungiven = ungiven_rewards::IProcessUngivenRewardsModuleFacade;
+    const auto win = [](PlayedGame& game) {
+        game.Get<Ungiven>().StartRewardTransaction(
+            rewards::RewardsModel{{{"profile", "gems", 7}, {"booster", "hint", 2}}}, {}, "daily_spin");
+    };
+    const auto win_chest = [](PlayedGame& game) {
+        game.Get<Ungiven>().StartChestRewardTransaction("oak", {}, "chest");
+    };
+    const auto take = [](PlayedGame& game) {
+        for (const auto& kept : std::vector(game.Get<Ungiven>().UngivenRewards())) {
+            game.Get<IRewardsManager>().ProcessReward(kept.rewards, kept.meta);
+            game.Get<Ungiven>().CommitRewardTransaction(kept.transaction_id);
+        }
+    };
+    const auto take_chest = [](PlayedGame& game) {
+        for (const auto& kept : std::vector(game.Get<Ungiven>().UngivenChestRewards())) {
+            game.Get<IRewardsManager>().ProcessReward(RewardModel{"chest", kept.chest_id, 1}, kept.meta);
+            game.Get<Ungiven>().CommitChestRewardTransaction(kept.transaction_id);
+        }
+    };
+    const auto restart_after = [](PlayedGame& game, int frames) {
+        while (frames-- > 0) game.Step();
+        game.Kill();
+        game.Start();
+    };
+
+    for (const int frames : {0, 1, 2, 8}) {
+        SCOPED_TRACE(frames);
+        PlayedGame game;
+        win(game);
+        restart_after(game, 2);
+        take(game);
+        restart_after(game, frames);
+        take(game);
+        win_chest(game);
+        restart_after(game, 2);
+        EXPECT_EQ(Belongings(game)["profile.gems"], 7);
+        EXPECT_EQ(Belongings(game)["booster.hint"], 2);
+
+        take_chest(game);
+        restart_after(game, frames);
+        take_chest(game);
+        EXPECT_EQ(game.Get<chests::IChestsManager>().GetOpenCount("Common"), 1);
+        EXPECT_EQ(game.Get<chests::IChestsManager>().GetChestPityTimer("oak", "lamp"), 1);
+        auto has = Belongings(game);
+        EXPECT_EQ(has["booster.hint"] + has["booster.quickpick"] + has["booster.cellcheck"] + has["booster.magiceye"],
+                  2 + 6);
+    }
+}
+
+} // namespace
+} // namespace economy
