@@ -65,7 +65,7 @@ struct PackagedEconomy : testing::Test {
         EXPECT_TRUE(game.RunUntil([&] { return loading.IsDone(); }));
     }
     void ExpectPicture(const std::string& path) {
-        ExpectPicture(bundles::references::SpriteReference(core::io::ComputeMD5Hash("asset:" + path)));
+        ExpectPicture(bundles::references::SpriteReference(core::io::ComputeMD5Hash("asset:art/" + path)));
     }
     void ExpectVisual(const std::string& visual_id) {
         const auto visuals = Config<rewards::RewardsVisualProvider>("rewards_visual_config");
