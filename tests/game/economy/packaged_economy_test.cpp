@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/graphics/resources/sprite.h"
 #include "engine/texts/texts.h"
-#include "game/app/server_configs/local_configs_provider.h"
+#include "game/app/api/server_configs.h"
 #include "game/economy/api/booster_configs.h"
 #include "game/economy/api/chests.h"
 #include "game/economy/api/laddered_offer.h"
@@ -14,7 +14,9 @@
 #include "game/economy/api/reward_visuals.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/economy/chests/chests_manager.h"
+#include "game/economy/start.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/window_layer/pictures/references_dictionary.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/io/hash_utils.h"
 #include "tests/game/economy/bare_economy.h"
@@ -72,6 +74,13 @@ struct PackagedEconomy : testing::Test {
         ASSERT_TRUE(visuals.Rewards().contains(visual_id)) << visual_id;
         ExpectPicture(visuals.Rewards().at(visual_id).image.id);
         ExpectPicture(visuals.Backs().at(visuals.Rewards().at(visual_id).back_id).image.id);
+
+        // The windows have a list of their own.
+        const auto loading = bundles::references::LoadRequired(
+            bundles::references::AssetObjectReference(core::io::ComputeMD5Hash("asset:data/reward_pictures")));
+        ASSERT_TRUE(game.RunUntil([&] { return loading.IsDone(); }));
+        const auto& pictures = dynamic_cast<window_layer::pictures::SpriteReferencesDictionary&>(*loading.Result());
+        EXPECT_TRUE(pictures.GetSpriteReference(visual_id)) << visual_id;
     }
     void WinLevelsUpTo(int number) {
         auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
@@ -254,24 +263,20 @@ TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
 }
 
 TEST(StoreConfigs, WithOneMissingNoRewardIsGranted) {
-    struct Packaged final : ILocalConfigsProvider {
-        explicit Packaged(app::server_configs::LocalConfigsProvider& all) : all(all) {}
-        std::vector<std::string> ConfigNames() const override {
-            std::vector<std::string> names = all.ConfigNames();
-            std::erase(names, "free_products_config");
-            return names;
-        }
-        DataRepository GetLocalConfig(std::string_view name) const override { return all.GetLocalConfig(name); }
-        app::server_configs::LocalConfigsProvider& all;
-    };
-    PlayedGame game([](engine::application::Application& application) {
-        application.services.Add<Packaged>().As<ILocalConfigsProvider>();
-    });
+    struct Incomplete final : app::server_configs::IServerConfigsManager {
+        using Type = app::server_configs::TypeConfig;
+        bool HasConfig(std::string_view name, Type) const override { return name != "free_products_config"; }
+        DataRepository GetConfigData(std::string_view, Type) const override { return {}; }
+    } configs;
+    PlayedGame game;
     game.ExpectError("Not found configs for store");
+    game.Get<IRewardsManager>().UnregisterAll();
+    game.Program().services.AddExisting(configs).As<app::server_configs::IServerConfigsManager>();
+    StartRewards(game.Program().services);
     EXPECT_TRUE(game.Get<IRewardsManager>().ProcessReward(RewardModel{"profile", "coins", 1}, {}).empty());
 }
 
-// A prize and a chest are won, and later taken. The program is ended after every step, and after every frame between.
+// A prize and a chest are won, and later taken. The program is ended after each step, at once or some frames later.
 TEST(Prizes, ArriveExactlyOnceWheneverTheProgramEnds) {
     using Ungiven = ungiven_rewards::IProcessUngivenRewardsModuleFacade;
     const auto win = [](PlayedGame& game) {
