@@ -7,16 +7,28 @@
 
 namespace stand_ins::backend {
 
+// One that is absent hangs up without a word. One that is silent answers nobody else either, until `HangUp`.
 class ServedBackend {
 public:
-    explicit ServedBackend(Backend& backend)
-        : server_([&backend](const std::string& request) { return Write(backend.Answer(Read(request))); }) {}
+    explicit ServedBackend(Backend& backend) : backend_(backend) {}
+    ~ServedBackend() { HangUp(); }
 
     std::string Address() const { return server_.Address(""); }
     // As they came over the wire.
     std::vector<std::string> Requests() const { return server_.Requests(); }
+    // Ends this silence and all later ones.
+    void HangUp() {
+        hangs_up_ = true;
+        hangs_up_.notify_all();
+    }
 
 private:
+    std::string Answer(const std::string& request) {
+        const net::Reply reply = backend_.Answer(Read(request));
+        if (reply.seconds == net::Reply::never) hangs_up_.wait(false);
+        return Write(reply);
+    }
+
     static net::Request Read(std::string_view text) {
         const std::size_t head_end = text.find("\r\n\r\n");
         if (head_end == text.npos) return {};
@@ -39,10 +51,14 @@ private:
         const bool is_cut = response.result == net::Result::ConnectionError;
         std::string text = "HTTP/1.1 " + std::to_string(response.code) + " Answer\r\nConnection: close\r\n";
         for (const auto& [name, value] : response.headers) text += name + ": " + value + "\r\n";
-        return text + "Content-Length: " + std::to_string(response.body.size() + is_cut) + "\r\n\r\n" + response.body;
+        text += "Content-Length: " + std::to_string(response.body.size() + is_cut) + "\r\n\r\n";
+        text += response.body;
+        return text;
     }
 
-    net::LocalServer server_;
+    Backend& backend_;
+    std::atomic<bool> hangs_up_ = false;
+    net::LocalServer server_{std::bind_front(&ServedBackend::Answer, this)};
 };
 
 } // namespace stand_ins::backend

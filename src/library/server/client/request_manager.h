@@ -26,4 +26,14 @@ private:
     http::IWebClient& web_;
 };
 
+// For a request that repeats after every web error: a handler that also hears of those. The usual ones do not, as the
+// HTTP layer repeats without asking.
+inline void AddHandlerOfAllAttempts(requests::RlvRequestBuilder& builder,
+                                    const requests::RlvRequestBuilder::Callback& handler) {
+    builder.AddHandler(handler);
+    builder.Parameters.ResponseHandlers.AddHandler([handler](const http::HttpResponse& response) {
+        if (response.IsWebError()) handler(response);
+    });
+}
+
 } // namespace server

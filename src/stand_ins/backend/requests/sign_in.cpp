@@ -36,7 +36,7 @@ std::string OwnerOf(const Account& account, const std::string& user_of_device, S
 std::string OpenSession(const std::string& device_uid, const std::string& user_uid, State& state) {
     Dictionary& device = DictionaryIn(state.Change("devices"), device_uid);
     const std::string last_sid = TextIn(device, "sid");
-    const std::string sid = Fingerprint(device_uid + last_sid);
+    const std::string sid = Fingerprint("session of " + device_uid + " after " + last_sid);
     device = {{"user_uid", user_uid}, {"sid", sid}};
     Dictionary& sessions = state.Change("sessions");
     sessions.Remove(last_sid);

@@ -56,6 +56,16 @@ public:
         AuthorizeService& service = Client().AuthorizeService();
         EXPECT_TRUE(RunUntil([&] { return service.Info().IsAuthorized() && !service.IsProcessAuthorize(); }, 300));
     }
+    // Any request that needs the session: "in.set_locale".
+    requests::RlvRequestBuilder RequestWithSession() {
+        auto protocol = Client().CreateBuilderProtocolWithDictionaryResponse();
+        return Client().RequestManager().CreateRequestBuilder(
+            protocol.SetTypeRequest("set_locale").SetAuthorizeRequire().Build());
+    }
+    http::HttpResponse ResponseTo(const std::shared_ptr<http::IHttpRequest>& request) {
+        EXPECT_TRUE(RunUntil([&] { return request->Response() != nullptr; }, 300));
+        return request->Response() ? *request->Response() : http::HttpResponse();
+    }
     // Runs until it has ended in any way, and gives its data.
     auto Await(const auto& source) {
         EXPECT_TRUE(RunUntil([&] { return !source->IsProcess(); }, 300));

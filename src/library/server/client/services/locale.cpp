@@ -21,13 +21,10 @@ auto LocaleServiceImpl::SetLocale(const LocaleData& locale) -> Request {
                               .SetAuthorizeRequire()
                               .AddParameter("locale", locale.Id)
                               .Build();
+    auto request = client_.RequestManager().CreateRequestBuilder(protocol);
+    AddHandlerOfAllAttempts(request, std::bind_front(&LocaleServiceImpl::TakeAnswer, this));
     last_ = std::make_shared<http::HttpResponseRequestDataSource>(
-        client_.RequestManager()
-            .CreateRequestBuilder(protocol)
-            .AddHandler([this](const http::HttpResponse& response) { TakeAnswer(response); })
-            .RepeatWhileWebError(http::unlimited)
-            .WaitRestoreNetworkConnect()
-            .Build());
+        request.RepeatWhileWebError(http::unlimited).WaitRestoreNetworkConnect().Build());
     last_->Start();
     return last_;
 }

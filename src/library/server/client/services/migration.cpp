@@ -27,16 +27,15 @@ std::shared_ptr<core::tasks::IDataSourceReadonly<MigrationResult>> MigrationServ
                               .AddParameter("uid", uid_)
                               .AddParameter("force", force)
                               .Build();
-    client_.RequestManager()
-        .CreateRequestBuilder(protocol)
-        .WaitRestoreNetworkConnect()
+    auto request = client_.RequestManager().CreateRequestBuilder(protocol);
+    AddHandlerOfAllAttempts(request, [this](const http::HttpResponse& response) {
+        if (!response.IsCanceled() && ResultOf(response) == MigrationResult::Error)
+            MigrationFailEvent.RaiseToEach(response.MessageError());
+    });
+    request.WaitRestoreNetworkConnect()
         .WaitRestoreServerConnect()
         .RepeatWhileServerInnerCode({int(MigrationResult::NoDiff), int(MigrationResult::NoExist)}, {}, http::unlimited)
         .RepeatWhileWebError(http::unlimited)
-        .AddHandler([this](const http::HttpResponse& response) {
-            if (!response.IsCanceled() && ResultOf(response) == MigrationResult::Error)
-                MigrationFailEvent.RaiseToEach(response.MessageError());
-        })
         .OnRequestComplete([this](const http::HttpResponse& response) { Complete(response); })
         .Run();
     return started;

@@ -16,17 +16,9 @@ const std::string anonymous = "in.anonymous_authorization";
 
 AuthorizationManager& ManagerOf(TestClient& device) { return device->AuthorizeService().GetAuthorizationManager(); }
 
-std::shared_ptr<http::IHttpRequest> SendWithSession(TestClient& device) {
-    const auto protocol = device->CreateBuilderProtocolWithDictionaryResponse()
-                              .SetTypeRequest("set_locale")
-                              .SetAuthorizeRequire()
-                              .Build();
-    return device->RequestManager().CreateRequestBuilder(protocol).RunRequest();
-}
-
 TEST(ClientSignIn, HappensByItselfAndTellsInOrder) {
     TestClient device;
-    const auto parked = SendWithSession(device);
+    const auto parked = device.RequestWithSession().RunRequest();
     std::vector<std::string> told;
     const auto ids = device->UserInfo().Changed.Subscribe(
         [&](const UserInfoChanges&) { told.push_back(parked->RequestData() ? "ids too late" : "ids"); });
@@ -202,7 +194,7 @@ TEST(ClientSignIn, OneThatIsStoppedOrRunsOutStrandsNoRequest) {
         device.SignIn();
         device.backend.SetTrouble({.fault = Fault::Silent, .only = "in.facebook_authorization"});
         const auto sign_in = ManagerOf(device).SignIn(AuthType::Facebook);
-        const auto parked = SendWithSession(device);
+        const auto parked = device.RequestWithSession().RunRequest();
         device.Run(1);
         EXPECT_FALSE(parked->Response());
         if (is_stopped) sign_in->Stop();
