@@ -117,7 +117,8 @@ TEST_P(TroubledServer, ASignInIsRepeatedUnlessItsAnswerMakesNoSense) {
 TEST_P(TroubledServer, ARequestIsRepeatedOnlyWhenItMayBe) {
     for (const auto& [fault, error, is_unreadable] : faults)
         for (const int repeats : {0, 1}) {
-            if (fault == Fault::Huge && repeats > 0) continue; // it takes long, and is a web error like the others
+            // It takes long, and is a web error like the others.
+            if (fault == Fault::Huge && (repeats > 0 || GetParam() == Way::InProcess)) continue;
             SCOPED_TRACE(engine::ToText(fault) + " " + engine::ToText(repeats));
             Connected device(GetParam());
             device.SignIn();

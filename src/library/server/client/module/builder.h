@@ -88,6 +88,7 @@ public:
     RlvClientBuilder& SetHybridServerSystem(bool is_hybrid);
     RlvClientBuilder& SetMocks(http::ResponseFactory factory) { return Set(module_.mocks, {std::move(factory)}); }
 
+    const Config& GetConfig() const { return config_; }
     RequestParametersBuilder& Parameters();
 
 private:

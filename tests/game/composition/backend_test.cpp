@@ -1,0 +1,74 @@
+// Whom the game talks to: nobody outside of itself as it is shipped, and a real server when it is told of one.
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+#include <netdb.h>
+
+#include "game/app/api/library_modules.h"
+#include "library/server/client/module/controller.h"
+#include "tests/game/played_game.h"
+#include "tests/stand_ins/backend/served_backend.h"
+
+namespace {
+std::atomic<int> uses_of_the_network = 0;
+}
+
+// These two take the place of the system's in the whole test program, also for its libraries.
+extern "C" int socket(int family, int type, int protocol) noexcept {
+    if (family == AF_INET || family == AF_INET6) ++uses_of_the_network;
+    return reinterpret_cast<decltype(&socket)>(dlsym(RTLD_NEXT, "socket"))(family, type, protocol);
+}
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
+    ++uses_of_the_network;
+    return reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"))(name, service, wanted, found);
+}
+
+namespace {
+
+using namespace app::library_modules;
+using stand_ins::backend::Backend;
+
+bool IsSignedIn(PlayedGame& game) {
+    const auto client = FindModule<server::IRlvManager>(game.Get<IMasterModuleController>());
+    return client && client->AuthorizeService().Info().IsAuthorized();
+}
+
+TEST(GameAndBackend, AsShippedItSignsInAtOnceWithoutAnySocket) {
+    uses_of_the_network = 0;
+    PlayedGame game({}, PlayedGame::StartUp::Watch);
+    EXPECT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }, 0.5f));
+    game.FinishStartUp();
+
+    int changes = 0;
+    auto& network = FindModule<server::IRlvManager>(game.Get<IMasterModuleController>())->NetworkObserver();
+    const auto listening = network.Server().ChangeState.Subscribe([&] { ++changes; });
+    game.Run(50);
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(game.Get<Backend>().Count("in.anonymous_authorization"), 1);
+    EXPECT_EQ(uses_of_the_network, 0);
+}
+
+// Without the public sites and the time server of the shipped config.
+void StayOnThisMachine(server::RlvClientBuilder& builder) {
+    server::Config config = builder.GetConfig();
+    config.ntp_host = "";
+    config.request_settings.PingSites = {};
+    builder.SetConfig(config);
+}
+
+TEST(GameAndBackend, AProjectConfigOnTheDeviceLeadsToARealServer) {
+    Backend real;
+    const stand_ins::backend::ServedBackend served(real);
+    uses_of_the_network = 0;
+    PlayedGame game([&](engine::application::Application& application) {
+        std::filesystem::create_directories(engine::files::DataFolder());
+        engine::files::WriteFile(engine::files::DataFolder() / "ProjectConfig.cfg",
+                                 R"({"ServerUrl": ")" + served.Address() + "\"}");
+        ConfigureModule<server::RlvClientController>(application.services, StayOnThisMachine);
+    });
+    EXPECT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }));
+    EXPECT_EQ(real.Count("in.anonymous_authorization"), 1);
+    EXPECT_EQ(game.Get<Backend>().Count("in.anonymous_authorization"), 0);
+    EXPECT_GT(uses_of_the_network, 0);
+}
+
+} // namespace
