@@ -21,6 +21,13 @@ Application::Application()
     services.AddExisting(world);
 }
 
+// Unlike the steady clock it runs on while the device sleeps, as real time must.
+static double SecondsSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 int Application::Run() {
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -32,10 +39,11 @@ int Application::Run() {
     const auto seconds = [](float count) {
         return std::chrono::duration_cast<Time::duration>(std::chrono::duration<float>(count));
     };
-    for (auto last = Time::now(); !world.IsQuitting();) {
+    for (double last = SecondsSinceBoot(); !world.IsQuitting();) {
         if ((!world.HasFocus() || world.IsPaused()) && !world.runs_without_focus) SDL_WaitEvent(nullptr);
         const auto now = Time::now();
-        world.Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        const double since_boot = SecondsSinceBoot();
+        world.Step(float(since_boot - std::exchange(last, since_boot)));
         // Where the display sets the pace, this time is over already.
         std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
     }

@@ -35,7 +35,7 @@ bool IsSignedIn(PlayedGame& game) {
 TEST(GameAndBackend, AsShippedItSignsInAtOnceWithoutAnySocket) {
     uses_of_the_network = 0;
     PlayedGame game({}, PlayedGame::StartUp::Watch);
-    EXPECT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }, 0.5f));
+    ASSERT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }, 0.5f));
     game.FinishStartUp();
 
     int changes = 0;
