@@ -26,10 +26,19 @@ TEST(MakeLevels, MakesTheContentAgain) {
 }
 
 TEST(MakeLevels, AllowsForNotesOverlapsAndDragging) {
-    for (const char* name : Types({"4+4 easy"}, {"6 hard", "10 gentle"})) {
-        const LevelType type = MakeLevelType(name);
-        EXPECT_GT(type.MaxTime(), 2.19 * type.puzzles.back().grade.seconds) << name;
-    }
+    using namespace sudoku::shapes;
+    using enum SudokuLevelGridType;
+    using enum SudokuLevelGridOverlapType;
+    // Of a board whose steps take five minutes.
+    const auto limit = [](const BoardShape& shape, Technique needed) {
+        const Difficulty difficulty{.needed = needed};
+        const Puzzle puzzle{Numbers(shape.cells.size()), {}, {.seconds = 300}};
+        return LevelType{"", shape, difficulty, {puzzle}}.MaxTime();
+    };
+    EXPECT_EQ(limit(ShapeOf(Grid9, None), Technique::OnlyNumber), 600);
+    EXPECT_GT(limit(ShapeOf(Grid9, None), Technique::Pair), 600);
+    EXPECT_GT(limit(ShapeOf(Grid4, Overlap2Grids), Technique::OnlyNumber), 600);
+    EXPECT_GT(limit(ShapeOf(Grid10, None), Technique::OnlyNumber), 600);
 }
 
 TEST(MakeLevels, GradesByTheHardestStep) {
