@@ -4,8 +4,11 @@
 #include "engine/ui/graphic.h"
 #include "tests/game/window_layer/built_content.h"
 
-namespace engine::ui {
+namespace window_layer {
 namespace {
+
+using namespace engine;
+using namespace engine::ui;
 
 // The whole frame on a phone's screen, drawn without a graphics card when there is none.
 void DrawGallery(benchmark::State& state) {
@@ -47,4 +50,4 @@ void GalleryAtRest(benchmark::State& state) {
 BENCHMARK(GalleryAtRest)->Unit(benchmark::kMicrosecond);
 
 } // namespace
-} // namespace engine::ui
+} // namespace window_layer

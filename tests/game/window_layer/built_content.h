@@ -5,7 +5,7 @@
 #include "engine/scene/world.h"
 #include "game/composition/composition.h"
 
-namespace engine::ui {
+namespace window_layer {
 
 struct BuiltContent {
     explicit BuiltContent(const std::filesystem::path& folder) : assets(folder) {
@@ -13,15 +13,15 @@ struct BuiltContent {
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
             bundles.push_back(assets.Open(file.path()));
     }
-    std::shared_ptr<scene::Template> Find(const std::string& path) {
+    std::shared_ptr<engine::scene::Template> Find(const std::string& path) {
         for (const auto& bundle : bundles)
             if (const std::string guid = bundle->GuidByPath(path); !guid.empty())
-                return std::dynamic_pointer_cast<scene::Template>(bundle->Load(guid));
-        throw KeyError("there is no template " + path);
+                return std::dynamic_pointer_cast<engine::scene::Template>(bundle->Load(guid));
+        throw engine::KeyError("there is no template " + path);
     }
 
-    assets::Assets assets;
-    std::vector<std::shared_ptr<assets::Bundle>> bundles;
+    engine::assets::Assets assets;
+    std::vector<std::shared_ptr<engine::assets::Bundle>> bundles;
 };
 
-} // namespace engine::ui
+} // namespace window_layer

@@ -8,8 +8,11 @@
 #include "engine/ui/control.h"
 #include "tests/game/window_layer/built_content.h"
 
-namespace engine::ui {
+namespace window_layer {
 namespace {
+
+using namespace engine;
+using namespace engine::ui;
 
 struct Phone {
     int width, height;
@@ -67,4 +70,4 @@ TEST_P(GalleryTest, EverythingIsInSightAndCanBeTouched) {
 INSTANTIATE_TEST_SUITE_P(Phones, GalleryTest, testing::Values(Phone{1080, 1920}, Phone{1440, 3088}, Phone{1600, 2560}));
 
 } // namespace
-} // namespace engine::ui
+} // namespace window_layer

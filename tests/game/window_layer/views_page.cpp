@@ -28,7 +28,7 @@ struct ViewsPage::Library final : IBundleResourcesManager {
     bool IsCached(const BundleBuildDetails&) const override { return true; }
 
     ViewsPage& page;
-    engine::ui::BuiltContent content{CONTENT_FOLDER};
+    BuiltContent content{CONTENT_FOLDER};
 };
 
 ViewsPage::ViewsPage() : Playtest(composition::Assemble), library_(std::make_shared<Library>(*this)) {
