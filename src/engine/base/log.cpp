@@ -22,6 +22,8 @@ void Write(LogChannel channel, std::string_view sender, std::string_view text) {
     else
         std::fprintf(channel == LogChannel::Plain ? stdout : stderr, "%s[%.*s] %.*s\n", names[int(channel)],
                      int(sender.size()), sender.data(), int(text.size()), text.data());
+    // The last lines of a program that is killed are the ones that are wanted.
+    if (!capture) std::fflush(stdout);
 }
 
 void Log(std::string_view sender, std::string_view text) { Write(LogChannel::Plain, sender, text); }

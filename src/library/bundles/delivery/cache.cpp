@@ -48,8 +48,10 @@ AssetBundleCacheManager::AssetBundleCacheManager(std::shared_ptr<core::logging::
         .Log((CommonIO::IsDirectoryExists(folder_) ? "Cache directory is exist in " : "Create new cache in ") +
              folder_.string());
     CommonIO::CreateDirectory(folder_);
+    // What came with the game needs no cache, and downloads fail by themselves.
     if (access(folder_.c_str(), W_OK) != 0)
-        throw engine::StateError("[CheckoutCache] Cache path " + folder_.string() + " is read only");
+        core::logging::IsError(logger_.get(), this)
+            .Log("[CheckoutCache] Cache path " + folder_.string() + " is read only");
     core::logging::IsTrace(logger_.get(), this, "CheckoutCache").Log("Cache is  checkout in " + folder_.string());
 }
 

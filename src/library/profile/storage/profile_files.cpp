@@ -24,6 +24,12 @@ bool ProfileFolder::Write(const std::string& name, std::string_view text) {
 }
 bool ProfileFolder::Remove(const std::string& name) { return core::io::CommonIO::DeleteFile(PathOf(name)); }
 
+void ProfileFolder::KeepAside(const std::string& name) {
+    std::error_code none_to_keep;
+    std::filesystem::copy_file(PathOf(name), PathOf(name) += ".damaged",
+                               std::filesystem::copy_options::overwrite_existing, none_to_keep);
+}
+
 std::filesystem::path ProfileFolder::PathOf(std::string_view name) const {
     const std::size_t slash = name.find('/');
     return directory_ / name.substr(0, slash) / core::io::HashUtils::FastGuid(name.substr(slash + 1));

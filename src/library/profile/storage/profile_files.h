@@ -12,6 +12,8 @@ public:
     virtual std::optional<std::string> Read(const std::string& name) = 0;
     virtual bool Write(const std::string& name, std::string_view text) = 0;
     virtual bool Remove(const std::string& name) = 0;
+    // A copy as it is, for whoever may want to mend it by hand.
+    virtual void KeepAside(const std::string& name) {}
 };
 
 // The files of a module's storage, in its format, but written when we say: the storage itself lets a short text
@@ -24,6 +26,7 @@ public:
     std::optional<std::string> Read(const std::string& name) override;
     bool Write(const std::string& name, std::string_view text) override;
     bool Remove(const std::string& name) override;
+    void KeepAside(const std::string& name) override;
 
 private:
     std::filesystem::path PathOf(std::string_view name) const;

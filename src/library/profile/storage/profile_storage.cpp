@@ -100,6 +100,10 @@ void ProfileStorage::Save(const std::string& name, std::string text) {
     staged_[name] = std::move(text);
 }
 
+void ProfileStorage::KeepAsideUnlessJson(const std::string& name) {
+    if (!engine::TryReadJson(files_->Read(name).value_or(""))) files_->KeepAside(name);
+}
+
 engine::Until ProfileStorage::Written() const {
     const std::uint64_t commit = commits_ + (staged_.empty() ? 0 : 1);
     return engine::Until([writer = writer_, commit] { return writer->HasTried(commit); });

@@ -39,6 +39,7 @@ public:
     // As it was last saved; `missing` in place of nothing or of an empty text.
     std::string Load(const std::string& name, std::string_view missing = "");
     void Save(const std::string& name, std::string text);
+    void KeepAsideUnlessJson(const std::string& name);
 
     // Until all that was saved so far is on the disk, or the disk has refused it.
     engine::Until Written() const;

@@ -1,5 +1,7 @@
 #include "library/profile/synchronisation/rlv_profile.h"
 
+#include "library/profile/storage/save_keys.h"
+
 namespace profile {
 
 using namespace core::logging;
@@ -51,6 +53,7 @@ void RlvProfile::Init() {
 // Without its file the game would begin anew, and no validation would keep that from the server.
 void RlvProfile::RestoreLocalProfile() {
     if (!profiles_.local.IsEmpty()) return;
+    storage_.KeepAsideUnlessJson(save_keys::local_user_profile);
     Dictionary restored = profiles_.remote.GetData();
     utils::Replay(restored, queues_.GetAllOperations());
     if (restored.empty()) return;
