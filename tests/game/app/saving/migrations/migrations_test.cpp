@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/json.h"
+#include "game/app/saving/migrations/campaign.h"
+#include "game/app/saving/migrations/unlocks.h"
+#include "game/economy/api/booster_configs.h"
+#include "tests/game/played_game.h"
+
+namespace app::saving {
+namespace {
+
+using Record = sudoku::campaign::CampaignGameModeLevelUserDataModel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+IDataRepository Profile(const std::string& json) { return IDataRepository(engine::ReadJson(json).SharedEntries()); }
+
+struct Levels final : server_configs::IServerConfigsManager {
+    bool HasConfig(std::string_view, server_configs::TypeConfig) const override { return true; }
+    IDataRepository GetConfigData(std::string_view, server_configs::TypeConfig) const override {
+        return IDataRepository::Of(campaign);
+    }
+    sudoku::campaign::CampaignGameModeDataProvider campaign;
+};
+
+struct Migrations : testing::Test {
+    // All of them, as at every load.
+    ChangedKeys Migrate(const IDataRepository& profile) {
+        ChangedKeys changed;
+        for (auto* const migration : game.Program().services.GetAll<ISaveMigrationCommand>())
+            migration->Migrate(profile, changed).Result();
+        return changed;
+    }
+
+    // Of a campaign whose levels can't be loaded, so that every missing score is estimated.
+    std::string Repaired(const std::vector<Record>& records, int completed_count, int levels_count = 10) {
+        const engine::LogCapture unknown_levels;
+        Levels configs;
+        configs.campaign.levels.resize(std::size_t(levels_count), {"unknown"});
+        IDataRepository campaign, profile;
+        campaign.Put("completed_levels", records);
+        campaign.Put("completed_levels_count", completed_count);
+        profile.Put("CampaignGameModeFacade", campaign);
+        ChangedKeys changed;
+        CampaignFixMigration(configs, game.Get<sudoku::level_data::GameLevelsDataProvider>())
+            .Migrate(profile, changed)
+            .Result();
+
+        campaign = profile.GetNestedRepository("CampaignGameModeFacade");
+        std::string text = std::to_string(campaign.Get("completed_levels_count", -1)) + " won:";
+        for (const Record& record : campaign.GetArray<Record>("completed_levels"))
+            text += " " + std::to_string(record.level_index) + std::string(std::size_t(record.stars_count), '*') +
+                    (record.is_completed ? std::to_string(record.score) : "?");
+        return text;
+    }
+    static Record Won(int index, int score) { return {index, true, 1, score}; }
+
+    PlayedGame game;
+};
+
+TEST_F(Migrations, RepairAnOldCampaign) {
+    EXPECT_EQ(Repaired({Won(0, 100), Won(3, 300), Won(1, 0)}, 2), "4 won: 0*100 1*200 2***250 3*300 4?");
+    EXPECT_EQ(Repaired({Won(0, 100), Won(1, 0), Won(3, 300)}, 3), "4 won: 0*100 1*50 2***25 3*300");
+    EXPECT_EQ(Repaired({Won(0, 10), {1}, Won(2, 30), {3, false, 2, 40}}, 2), "3 won: 0*10 1***20 2*30 3?");
+    EXPECT_EQ(Repaired({Won(0, 200), Won(1, 0), Won(2, 400), Won(3, 500), Won(4, 600)}, 4),
+              "5 won: 0*200 1*350 2*400 3*500 4*600");
+    EXPECT_EQ(Repaired({Won(-1, 5), Won(0, 8), Won(1, 0), Won(2, 9)}, 3, 2), "2 won: 0*8 1*4");
+    EXPECT_EQ(Repaired({}, 7), "0 won: 7?");
+}
+
+TEST_F(Migrations, SurviveADamagedIndexAndAMissingConfig) {
+    EXPECT_EQ(Repaired({Won(0, 8), Won(INT_MAX, 9)}, 1, 2), "2 won: 0*8 1***4");
+    EXPECT_EQ(Repaired({Won(0, 8), Won(1, 9)}, 2, 0), "2 won: 0*8 1*9");
+}
+
+TEST_F(Migrations, WorkOutScoresAndLeaveTheCampaignInItsNewForm) {
+    const auto profile = Profile(R"({"VersionManager": {"all_installed_versions": ["3.2.23.9"]},
+        "CampaignGameModeFacade": {"completed_levels_count": 1, "max_ms_no": 60,
+                                   "completed_levels": [{"level_index": 0, "is_completed": true}]}})");
+    EXPECT_TRUE(Migrate(profile).contains("CampaignGameModeFacade"));
+    const auto campaign = profile.Get<sudoku::campaign::CampaignGameModeUserDataProvider>("CampaignGameModeFacade");
+    EXPECT_EQ(campaign.CompletedLevelsCount(), 1);
+    EXPECT_EQ(campaign.CocosMaxMsNo(), 60);
+    ASSERT_EQ(campaign.AllLevels().size(), 2u);
+    const Record& first = campaign.AllLevels().at(0);
+    EXPECT_TRUE(first.score > 0 && first.fixed_score_in_migration && first.attempts_count == 1);
+
+    // It was saved, and the record of the versions was not.
+    EXPECT_FALSE(Migrate(profile).contains("CampaignGameModeFacade"));
+}
+
+TEST_F(Migrations, LeaveANewerProfileAlone) {
+    EXPECT_THAT(Migrate(Profile(R"({"VersionManager":
+        {"all_installed_versions": ["3.2.20", "3.2.24"], "migration_version": "3.2.20"}})")),
+                IsEmpty());
+    EXPECT_THROW(Migrate(Profile(R"({"VersionManager": {"migration_version": "old"}})")), engine::FormatError);
+}
+
+TEST_F(Migrations, OpenWhatLiesBehindThePlayer) {
+    using game_foundation::features_activator::FeatureUserDataModel;
+    const auto& hint = *game.Get<economy::boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(
+        economy::boosters::BoosterType::Hint);
+    game.Get<game_foundation::features_activator::IFeaturesActivator>().Initialize(
+        {{{"GameWindowHud", {{"Bar", false, true}}}, {hint.feature_names.at(0), {{"Count", false, true}}}}});
+    const auto at = [&](int progress) {
+        const auto profile =
+            Profile(R"({"CampaignGameModeFacade": {"completed_levels_count": )" + std::to_string(progress) + "}}");
+        Migrate(profile);
+        return profile;
+    };
+    const auto steps = [&](int progress) {
+        return at(progress)
+            .GetNestedRepository("TutorialGraphScenarioController")
+            .Get("completed_steps", std::vector<std::string>());
+    };
+    const auto is_open = [&](int progress, const std::string& feature) {
+        const auto saved =
+            at(progress).GetNestedRepository("FeaturesActivator").GetArray<FeatureUserDataModel>("features_user_data");
+        const auto found = std::ranges::find(saved, feature, &FeatureUserDataModel::feature_name);
+        return found != saved.end() && found->feature_elements.at(0).is_active;
+    };
+    EXPECT_THAT(steps(0), IsEmpty());
+    EXPECT_THAT(steps(12), ElementsAre("core_gameplay", "delete_selected_number", "draft_number"));
+    EXPECT_FALSE(is_open(0, "GameWindowHud"));
+    EXPECT_TRUE(is_open(1, "GameWindowHud"));
+    EXPECT_FALSE(is_open(hint.required_progress - 1, hint.feature_names.at(0)));
+    EXPECT_TRUE(is_open(hint.required_progress, hint.feature_names.at(0)));
+}
+
+} // namespace
+} // namespace app::saving

@@ -1,0 +1,193 @@
+#include "game/app/saving/save_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/data/json.h"
+#include "game/app/saving/profile_resolver.h"
+#include "game/app/saving/transactions_storage.h"
+
+namespace app::saving {
+namespace {
+
+using engine::LogChannel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Keeps a number; 13 can't be loaded, 14 can't be given, and 15 is refused by the profile.
+struct Counter final : core::serialize::IMementoController {
+    Counter(std::string name, std::string& story) : name(std::move(name)), story(story) {}
+    void Change(int value) {
+        number = value;
+        MementoChanged.Raise(*this);
+    }
+    std::string MementoName() const override { return name; }
+    IDataRepository GetMemento() override {
+        if (number == 14) throw engine::StateError("no memento");
+        IDataRepository memento;
+        memento.Put("n", number);
+        return memento;
+    }
+    void SetMemento(const IDataRepository& memento) override {
+        if (memento.Get("n", 0) == 13) throw engine::FormatError("bad memento");
+        number = memento.Get("n", 0);
+        story += "set " + name + ", ";
+    }
+    void Run() override { story += "run " + name + ", "; }
+    void Stop() override { story += "stop " + name + ", "; }
+
+    std::string name;
+    std::string& story;
+    int number = 0;
+};
+
+struct SaveManager : testing::Test, core::serialize::IRepositoryProvider, ISaveMigrationCommand {
+    IDataRepository Load() override { return IDataRepository(engine::ReadJson(profile).SharedEntries()); }
+    void Save(const IDataRepository& repository) override {
+        const std::string text = engine::WriteJson(repository.GetRawDictionary());
+        if (text.find("15") != text.npos) throw engine::ArgumentError("refused");
+        saves.push_back(text);
+    }
+    engine::Task<> Migrate(IDataRepository, ChangedKeys& changed_keys) override {
+        for (int frame = 0; frame < migration_frames; ++frame) co_await engine::NextFrame();
+        changed_keys.merge(migrated);
+    }
+
+    engine::Task<> Initialize() { return manager.Initialize(*this, signals, {&a, &b}); }
+    void Replace(std::string text) {
+        profile = std::move(text);
+        signals.LocalProfileChanged.Raise();
+    }
+    // What was saved in them.
+    std::vector<std::string> Frames(int count = 1) {
+        while (count-- > 0) world.Step(0.01f);
+        return std::exchange(saves, {});
+    }
+
+    engine::LogCapture log;
+    std::string profile = R"({"a": {"n": 1}})", story;
+    std::vector<std::string> saves;
+    ChangedKeys migrated;
+    int migration_frames = 0;
+    Counter a{"a", story}, b{"b", story};
+    ProfileExternalSignalsController signals;
+    const std::vector<ISaveMigrationCommand*> migrations{this};
+    engine::scene::World world;
+    CustomSaveManager manager{world, migrations};
+};
+
+TEST_F(SaveManager, LoadsOnceAndWritesWhatChangedOnceAFrame) {
+    migrated = {"a", "nobody"};
+    Initialize().Result();
+    Initialize().Result();
+    EXPECT_EQ(story, "stop a, stop b, set a, run a, run b, ");
+    EXPECT_THAT(Frames(0), ElementsAre(R"({"a":{"n":1}})"));
+    b.Change(2);
+    b.Change(3);
+    EXPECT_THAT(Frames(3), ElementsAre(R"({"b":{"n":3}})"));
+}
+
+TEST_F(SaveManager, ChangesWaitForTheLock) {
+    Initialize().Result();
+    TransactionsStorage transactions;
+    std::vector<bool> states;
+    const auto bridge = transactions.StateChanged.Subscribe([&](bool is_active) {
+        states.push_back(is_active);
+        manager.SetSaveLockState(is_active);
+    });
+    const ITransactionHolder first, second;
+    transactions.StopTransaction(&first);
+    transactions.StartTransaction(nullptr);
+    for (const auto* const holder : {&first, &first, &second}) transactions.StartTransaction(holder);
+    b.Change(2);
+    transactions.StopTransaction(&first);
+    a.Change(3);
+    EXPECT_THAT(Frames(3), IsEmpty());
+    transactions.StopTransaction(&second);
+    EXPECT_THAT(Frames(3), ElementsAre(R"({"a":{"n":3},"b":{"n":2}})"));
+    EXPECT_THAT(states, ElementsAre(true, false));
+    EXPECT_EQ(log.Count(LogChannel::Error, "start NULL transaction"), 1);
+}
+
+TEST_F(SaveManager, SavesWhatChangesAsThePlayerLeaves) {
+    Initialize().Result();
+    world.SetPaused(true);
+    a.Change(2);
+    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":2}})"));
+    a.Change(3);
+    world.Quit();
+    EXPECT_THAT(saves, ElementsAre(R"({"a":{"n":3}})"));
+}
+
+TEST_F(SaveManager, AFailedStartSavesNothingAndCanBeTriedAgain) {
+    profile = R"({"a": {"n": 13}, "b": {"n": 2}})";
+    EXPECT_THROW(Initialize().Result(), engine::FormatError);
+    a.Change(0);
+    EXPECT_THAT(Frames(3), IsEmpty());
+    profile = R"({"a": {"n": 7}})";
+    Initialize().Result();
+    a.Change(a.number + 1);
+    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":8}})"));
+}
+
+TEST_F(SaveManager, WhoCouldNotTakeTheNewProfileIsNotSavedOverIt) {
+    Initialize().Result();
+    story.clear();
+    Replace(R"({"a": {"n": 13}, "b": {"n": 2}})");
+    EXPECT_EQ(story, "stop a, stop b, set b, run a, run b, ");
+    EXPECT_EQ(log.Count(LogChannel::Exception, "bad memento"), 1);
+    a.Change(5);
+    b.Change(6);
+    EXPECT_THAT(Frames(), ElementsAre(R"({"b":{"n":6}})"));
+
+    Replace(R"({"a": {"n": 8}})");
+    a.Change(a.number + 1);
+    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":9}})"));
+}
+
+TEST_F(SaveManager, OneFeaturesFaultCostsTheOthersNothing) {
+    Initialize().Result();
+    for (const int fault : {14, 15}) {
+        log.Clear();
+        a.Change(fault);
+        b.Change(2);
+        EXPECT_THAT(Frames(5), ElementsAre(R"({"b":{"n":2}})"));
+        EXPECT_EQ(log.Count(LogChannel::Error, "Can't save a"), 1);
+        a.number = 4;
+        b.Change(3);
+        EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":4},"b":{"n":3}})"));
+    }
+}
+
+TEST_F(SaveManager, OldDataIsNeverWrittenOverAProfileThatReplacedIt) {
+    migration_frames = 3;
+    const auto start = Initialize();
+    Frames();
+    Replace(R"({"a": {"n": 2}})");
+    Frames(10);
+    ASSERT_TRUE(start.IsDone());
+    EXPECT_EQ(a.number, 2);
+
+    a.Change(3);
+    Replace(R"({"a": {"n": 40}})");
+    EXPECT_THAT(Frames(2), IsEmpty());
+    Replace(R"({"a": {"n": 50}})");
+    EXPECT_THAT(Frames(10), ElementsAre(R"({"a":{"n":50}})"));
+}
+
+TEST(ProfileCollision, TheOneWithMoreWonLevelsIsKept) {
+    using enum profile::ProfileType;
+    constexpr int no_campaign = -1;
+    const std::tuple<int, int, profile::ProfileType> cases[]{
+        {120, 80, Local},         {80, 120, Server},       {95, 95, Server},
+        {no_campaign, 0, Server}, {0, no_campaign, Local}, {no_campaign, no_campaign, Local}};
+    for (const auto& [local, server, kept] : cases) {
+        profile::ResolveProfileData candidates(profile::ValidationProblemType::OnOtherDevice);
+        for (const auto& [type, count] : {std::pair(Local, local), {Server, server}})
+            candidates.Add(type, {{count == no_campaign ? "Wallet" : "CampaignGameModeFacade",
+                                   engine::Dictionary{{"completed_levels_count", count}}}});
+        EXPECT_EQ(ResolveProfiles(candidates).type, kept) << local << " against " << server;
+    }
+}
+
+} // namespace
+} // namespace app::saving

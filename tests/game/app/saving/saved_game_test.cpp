@@ -1,0 +1,219 @@
+// The whole game with the real profile and the server's stand-in.
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/data/json.h"
+#include "game/app/api/app_review.h"
+#include "game/app/api/choose_progress.h"
+#include "game/app/api/library_modules.h"
+#include "game/app/api/quit.h"
+#include "game/app/api/saving.h"
+#include "game/app/api/sessions.h"
+#include "game/economy/api/boosters.h"
+#include "game/game_foundation/features_activator/features.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "game/sudoku/api/module.h"
+#include "library/core/io/hash_utils.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/game/played_game.h"
+
+namespace app::saving {
+namespace {
+
+namespace fs = std::filesystem;
+using core::serialize::IMementoController;
+
+struct SavedGame : testing::Test {
+    auto& Coins() { return game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins(); }
+    auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
+    void Win(int levels) {
+        while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
+    }
+    void Restart() {
+        game.Step();
+        game.Kill();
+        game.Start();
+    }
+
+    const std::vector<IMementoController*>& Features() { return game.Program().services.GetAll<IMementoController>(); }
+    std::map<std::string, std::string> Texts() {
+        std::map<std::string, std::string> texts;
+        for (IMementoController* const feature : Features())
+            texts[feature->MementoName()] = engine::WriteJson(feature->GetMemento().GetRawDictionary());
+        return texts;
+    }
+
+    // To be changed as another device would.
+    engine::Dictionary& OnServer() {
+        auto& profiles = game.Get<stand_ins::backend::Backend>().GetState().Change("profiles");
+        if (profiles.size() != 1) throw engine::StateError("the server has not one player");
+        return profiles.begin()->second.Entries();
+    }
+    engine::Value& LevelsOnServer() {
+        return OnServer()["document"].Entries()["CampaignGameModeFacade"].Entries()["completed_levels_count"];
+    }
+    static fs::path Folder() { return engine::files::DataFolder() / "ApplicationModules" / "DataProfile"; }
+
+    PlayedGame game;
+};
+
+// Whoever adds a saved feature lets the player use it here.
+TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
+    const auto at_first = Texts();
+    Win(30);
+    Coins().SetValue(1234, {});
+    game.Get<economy::boosters::IBoosterStorageFacade>().Add(economy::boosters::BoosterType::Hint, 7, {});
+    game.Get<game_foundation::features_activator::IFeaturesActivator>().ApplyFinalState();
+    game.Get<sudoku::ISudokuModuleFacade>().ChangeAutoRemoveNotesState(
+        !game.Get<sudoku::ISudokuModuleFacade>().AutoRemoveNotes().Value());
+    game.Get<app_review::IAppReviewFacade>().ShowLater(30);
+    game.Get<choose_progress::IChooseProgressModuleFacade>().ChooseProgress(
+        choose_progress::ChooseProgressTypes::Current, choose_progress::Chosen::ByPlayer);
+    game.Run(2);
+    auto played = Texts();
+    ASSERT_NE(played, at_first);
+
+    // With their configs, as when another device has played further.
+    for (IMementoController* const feature : Features()) feature->Stop();
+    for (IMementoController* const feature : Features())
+        feature->SetMemento(
+            core::serialize::DataRepository(engine::ReadJson(played[feature->MementoName()]).SharedEntries()));
+    for (IMementoController* const feature : Features()) feature->Run();
+    EXPECT_EQ(Texts(), played);
+
+    // Before they get them, as at every start.
+    for (const std::string session : {"2", "3"}) {
+        Restart();
+        played["SessionNumberStorage"] = R"({"session_number":)" + session + "}";
+        EXPECT_EQ(Texts(), played);
+    }
+}
+
+TEST_F(SavedGame, AGameAtRestSavesNothing) {
+    game.Run(2);
+    engine::Subscriptions changes;
+    for (IMementoController* const feature : Features())
+        changes += feature->MementoChanged.Subscribe([](auto& changed) { ADD_FAILURE() << changed.MementoName(); });
+    game.Run(20);
+}
+
+TEST_F(SavedGame, TheLibrariesHearTheTrueSessionNumber) {
+    Restart();
+    auto& modules = *game.Get<library_modules::IMasterModuleController>().GetModule();
+    EXPECT_EQ(modules.GetObserver().GetParameter(core::modules::keys::session_number), 2);
+}
+
+TEST_F(SavedGame, HalfATransactionIsNotKept) {
+    const ITransactionHolder lesson;
+    Coins().SetValue(10, {});
+    game.Step();
+    game.Get<ITransactionsStorage>().StartTransaction(&lesson);
+    Coins().SetValue(20, {});
+    Restart();
+    EXPECT_EQ(Coins().Value(), 10);
+}
+
+TEST_F(SavedGame, WhatChangesAtTheQuitIsKept) {
+    auto& quit = game.Get<quit::IApplicationQuitManager>();
+    const auto farewell = quit.ApplicationQuit.Subscribe([&] { Coins().SetValue(77, {}); });
+    quit.Quit();
+    EXPECT_TRUE(game.World().IsQuitting());
+    game.Kill();
+    game.Start();
+    EXPECT_EQ(Coins().Value(), 77);
+}
+
+TEST_F(SavedGame, TheDeviceThatPlayedFurtherWins) {
+    Win(5);
+    for (const auto& [elsewhere, kept] : {std::pair(3, 5), {9, 9}}) {
+        game.Run(12);
+        LevelsOnServer() = elsewhere;
+        OnServer()["token"] = "of another device at " + std::to_string(elsewhere);
+        // It is found out at the next sign-in.
+        game.Get<stand_ins::backend::Backend>().ExpireSessions();
+        Coins().ChangeValue(1, {});
+        game.Run(20);
+        EXPECT_EQ(Campaign().MaxLevelIndex(), kept);
+        EXPECT_EQ(LevelsOnServer().ToInt64(), kept);
+    }
+}
+
+TEST_F(SavedGame, ADamagedFileIsKeptAsideAndNothingIsLost) {
+    Win(12);
+    Coins().SetValue(345, {});
+    game.Run(12);
+    game.ExpectError("profile is lost");
+    fs::path file;
+    for (const auto& entry : fs::recursive_directory_iterator(Folder()))
+        if (entry.path().filename() == core::io::HashUtils::FastGuid("LocalUserProfile")) file = entry.path();
+    const fs::path aside = file.string() + ".damaged";
+    const std::string whole = engine::files::ReadFile(file).value();
+    for (const std::string& damaged :
+         {whole.substr(0, whole.size() / 4 * 2), whole.substr(0, 101), std::string(300, 'x')}) {
+        game.Kill();
+        engine::files::WriteFile(file, damaged);
+        game.Start();
+        EXPECT_EQ(Campaign().MaxLevelIndex(), 12);
+        EXPECT_EQ(Coins().Value(), 345);
+        game.Run(12);
+        EXPECT_EQ(engine::files::ReadFile(aside), damaged);
+        EXPECT_EQ(LevelsOnServer().ToInt64(), 12);
+    }
+
+    // With nothing left on the device, it comes back from the server.
+    game.Kill();
+    for (const auto& entry : fs::recursive_directory_iterator(Folder()))
+        if (entry.is_regular_file()) fs::resize_file(entry.path(), entry.file_size() / 2);
+    const engine::LogCapture complaints;
+    game.Start();
+    game.Run(20);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 12);
+    EXPECT_EQ(Coins().Value(), 345);
+    EXPECT_EQ(LevelsOnServer().ToInt64(), 12);
+}
+
+// No file can grow while it lives.
+struct FullDisk {
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit none{0, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, handler);
+    }
+    rlimit before;
+    void (*handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
+TEST_F(SavedGame, AFullDiskIsLoggedAndCaughtUpWith) {
+    const engine::LogCapture complaints;
+    {
+        const FullDisk full;
+        Win(3);
+        game.Run(3);
+    }
+    EXPECT_GT(complaints.Count(engine::LogChannel::Error, "can't write"), 0);
+    game.Run(2);
+    Restart();
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 3);
+}
+
+TEST_F(SavedGame, IsPlayedInAFolderThatCannotBeWritten) {
+    game.Kill();
+    fs::remove_all(engine::files::DataFolder());
+    engine::files::WriteFile(engine::files::DataFolder(), "a file in the way");
+    const engine::LogCapture complaints;
+    game.Start();
+    Win(3);
+    game.Run(10);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 3);
+    EXPECT_GT(complaints.Count(engine::LogChannel::Error), 0);
+    game.Kill();
+}
+
+} // namespace
+} // namespace app::saving

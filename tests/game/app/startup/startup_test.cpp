@@ -1,0 +1,166 @@
+#include "game/app/api/startup.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/device/device.h"
+#include "game/app/api/sessions.h"
+#include "game/packs/loading/loading_facade.h"
+#include "stand_ins/backend/backend.h"
+#include "stand_ins/cloud_diagnostics.h"
+#include "tests/game/played_game.h"
+
+namespace app::startup {
+namespace {
+
+using engine::LogChannel;
+using engine::application::Application;
+using StartUp = PlayedGame::StartUp;
+
+// All that the start tells, with its progress in entries.
+struct Told {
+    explicit Told(IGameInitializer& start) {
+        listeners +=
+            start.ProgressUpdated.Subscribe([this](float progress) { done = int(std::lround(progress * 62)); });
+        for (const auto& [event, name] : {std::pair(&start.ReadyToShowStartWindow, "window"),
+                                          {&start.Error, "error"},
+                                          {&start.InitializationFinished, "finished"}})
+            listeners +=
+                event->Subscribe([this, name] { events.push_back(name + (" after " + std::to_string(done))); });
+    }
+    int done = 0;
+    std::vector<std::string> events;
+    engine::Subscriptions listeners;
+};
+
+TEST(StartUp, RunsEveryEntryOnceAndWaitsOnlyWhereItMust) {
+    PlayedGame game({}, StartUp::Watch);
+    const Told told(game.Get<IGameInitializer>());
+    game.FinishStartUp();
+    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "finished after 62"));
+
+    std::vector<std::string> waiting;
+    int number = 0;
+    std::string began;
+    for (const engine::LogLine& line : game.log.Lines()) {
+        if (line.text.starts_with("[GameLoading] Command execution started")) began = line.text;
+        if (!line.text.starts_with("[GameLoading] Command execution finished")) continue;
+        const std::string name = engine::ToText(Entry(++number));
+        EXPECT_THAT(line.text, testing::HasSubstr(": " + name + "Command; Duration: "));
+        if (line.text.substr(line.text.rfind(';')) != began.substr(began.rfind(';'))) waiting.push_back(name);
+    }
+    EXPECT_EQ(number, 62);
+    EXPECT_THAT(waiting,
+                testing::IsSubsetOf({"MasterModuleFacadeInitialize", "ServerConfigsInit", "CloudDiagnosticInit",
+                                     "BundlesModuleInitialize", "UiSystemInitialization", "BundlePacksLoading",
+                                     "PersonalDataConsentInit", "InitializeFacebook", "InitializeIdfa"}));
+
+    game.ExpectError("Command queue is empty");
+    game.Get<IGameInitializer>().Start();
+    EXPECT_EQ(told.events.size(), 2u);
+}
+
+// Loses the pack "start" once.
+struct UnluckyBundles final : packs::loading::IBundlesLoadingFacade {
+    explicit UnluckyBundles(packs::loading::BundlesLoadingFacade& real) : real(real) {}
+    engine::Task<std::string> RunOperationBundles(packs::loading::BundleParameters parameters) override {
+        asked.push_back(parameters.pack_name);
+        if (parameters.pack_name == "start" && std::ranges::count(asked, "start") == 1) return "Timeout";
+        return Real().RunOperationBundles(std::move(parameters));
+    }
+    bool IsBundlesFetched() const override { return Real().IsBundlesFetched(); }
+    bool IsBundlesFetchedInternal() const override { return Real().IsBundlesFetchedInternal(); }
+    bundles::references::OperationPointer FetchBundles() override { return Real().FetchBundles(); }
+    bundles::references::OperationPointer InternalFetchBundles() override { return Real().InternalFetchBundles(); }
+    void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) override {
+        Real().SetLogger(std::move(logger), filter);
+    }
+    IBundlesLoadingFacade& Real() const { return real; }
+
+    packs::loading::BundlesLoadingFacade& real;
+    std::vector<std::string> asked;
+};
+
+TEST(StartUp, GoesOnFromAPackThatDidNotLoad) {
+    PlayedGame game(
+        [](Application& program) {
+            program.services.Add<UnluckyBundles>().As<packs::loading::IBundlesLoadingFacade>();
+        },
+        StartUp::Watch);
+    game.ExpectError("failed: BundlePacksLoadingCommand");
+    const Told told(game.Get<IGameInitializer>());
+    game.Run(10);
+    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "error after 29"));
+    game.TapOn("Error/Retry");
+    game.FinishStartUp();
+    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "error after 29", "finished after 62"));
+    auto asked = game.Get<UnluckyBundles>().asked;
+    std::erase_if(asked, [](const std::string& pack) { return pack != "start" && pack != "windows"; });
+    EXPECT_THAT(asked, testing::ElementsAre("start", "start", "windows"));
+    EXPECT_EQ(game.Get<sessions::ISessionNumberStorage>().SessionNumber(), 1);
+}
+
+TEST(StartUp, AnEntryThatThrowsIsTriedAgainButNeverTwiceAtOnce) {
+    struct Missing {};
+    int tries = 0;
+    PlayedGame game(
+        [&](Application& program) {
+            AddEntry(program.services, Entry::TimeModuleInit, [&](Missing&) -> engine::Task<> {
+                ++tries;
+                co_await engine::Seconds(1);
+            });
+        },
+        StartUp::Watch);
+    game.ExpectError("nobody registered");
+    game.ExpectError("failed: TimeModuleInitCommand");
+    const Told told(game.Get<IGameInitializer>());
+    game.Run(3);
+    EXPECT_EQ(told.events.back(), "error after 30");
+
+    game.Program().services.Add<Missing>();
+    game.TapOn("Error/Retry");
+    game.Get<IGameInitializer>().Start();
+    game.FinishStartUp();
+    EXPECT_EQ(tries, 1);
+}
+
+struct Go final : InitializeCommand {
+    explicit Go(IGameInitializer& start) : start(start) {}
+    void Execute() override {
+        OnCompleted();
+        engine::Log("test", start.IsFinished() ? "the rest came first" : "the rest came later");
+    }
+    IGameInitializer& start;
+};
+
+TEST(StartUp, WhatAnEntryDoesAfterItsEndComesAfterTheRestOfTheQueue) {
+    PlayedGame game([](Application& program) { AddEntry<Go>(program.services, Entry::SendPtId); });
+    EXPECT_EQ(game.log.Count(LogChannel::Plain, "the rest came first"), 1);
+}
+
+TEST(StartUp, DoesWithoutTheCloud) {
+    PlayedGame game(
+        [](Application& program) { program.services.Get<stand_ins::CloudDiagnostics>().fails_with = "no"; });
+    game.ExpectError("Engine Services Initialization error: no");
+    EXPECT_NE(game.Get<stand_ins::CloudDiagnostics>().metadata["static_device_id"], "");
+}
+
+TEST(StartUp, DoesWithoutTheServer) {
+    using stand_ins::backend::Fault;
+    const std::pair<Fault, float> cases[]{
+        {Fault::None, 1}, {Fault::Absent, 16}, {Fault::Silent, 16}, {Fault::BrokenJson, 16}};
+    for (const auto& [fault, longest] : cases) {
+        PlayedGame game(
+            [&](Application& program) {
+                // A server without faults is out of reach, too.
+                if (fault == Fault::None) engine::device::SetReachability(engine::device::Reachability::None);
+                program.services.Get<stand_ins::backend::Backend>().SetTrouble({.fault = fault});
+            },
+            StartUp::Watch);
+        const engine::LogCapture complaints;
+        game.FinishStartUp();
+        EXPECT_LT(game.World().RealTime(), longest) << engine::ToText(fault);
+    }
+}
+
+} // namespace
+} // namespace app::startup
