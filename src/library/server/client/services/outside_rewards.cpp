@@ -18,19 +18,23 @@ public:
     static std::shared_ptr<Answer> Ask(IRlvManager& client, requests::RlvProtocol protocol, Reader read) {
         const auto answer = std::make_shared<Answer>();
         answer->Start();
-        client.RequestManager()
-            .CreateRequestBuilder(std::move(protocol))
-            .RepeatWhileWebError(2)
-            .OnRequestComplete([answer, read](const http::HttpResponse& response) { answer->Take(response, read); })
-            .Run();
+        answer->request_ =
+            client.RequestManager()
+                .CreateRequestBuilder(std::move(protocol))
+                .RepeatWhileWebError(2)
+                .OnRequestComplete([answer, read](const http::HttpResponse& response) { answer->Take(response, read); })
+                .RunRequest();
         return answer;
     }
     T GetData() const override { return data_; }
 
 private:
     void OnLoadData() override {}
-    void OnStopLoadData() override {}
+    void OnStopLoadData() override {
+        if (const auto request = request_.lock()) request->StopSend();
+    }
     void Take(const http::HttpResponse& response, const Reader& read) {
+        if (response.IsCanceled()) return;
         if (response.IsError()) return this->TaskFail(response.MessageError());
         try {
             data_ = read(response.AsDictionary().value_or(engine::Dictionary()));
@@ -40,6 +44,7 @@ private:
         this->TaskSuccess();
     }
 
+    std::weak_ptr<http::IHttpRequest> request_;
     T data_;
 };
 
