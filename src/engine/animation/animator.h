@@ -15,6 +15,7 @@ public:
     // --- what it is told ---
     // Stays set until an exit uses it, or the animator returns to the start.
     void SetTrigger(const std::string& name);
+    void ResetTrigger(const std::string& name) { std::erase(triggers_, name); }
     void SetFlag(const std::string& name, bool value) { SetNumber(name, value); }
     void SetNumber(const std::string& name, float value);
     // Enters a state whatever the exits say.

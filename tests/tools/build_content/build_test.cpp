@@ -94,11 +94,25 @@ struct Door final : scene::Component {
 };
 
 // Data that the program relies on, as far as the rules about it go.
+NAMED_ENUM(WindowType, int, Undefined, QuitGame)
+struct WindowModelHolder final : scene::Component {};
+struct QuitView final : scene::Component {
+    Ref<scene::SceneObject> blocker, quit;
+    std::vector<Ref<scene::SceneObject>> closers;
+    static void Describe(auto& type) {
+        type.Field("block_object", &QuitView::blocker);
+        type.Field("buttons_close", &QuitView::closers);
+        type.Field("quit", &QuitView::quit);
+    }
+};
 struct Window {
-    int type = 0, canvas = 0;
+    WindowType type = WindowType::Undefined;
+    int canvas = 0;
+    std::string resource;
     static void Describe(auto& described) {
         described.Field("type", &Window::type);
         described.Field("canvas_type", &Window::canvas);
+        described.Field("window_resource", &Window::resource);
     }
 };
 struct WindowsBundlesBundlesConfig final : Asset {
@@ -126,6 +140,7 @@ protected:
             ui::RegisterTypes(types);
             texts::RegisterTypes(types);
             types.Add<Bell, Door, Prices, CommonBundlesModel, WindowsBundlesBundlesConfig, RenderPipelineObject>();
+            types.Add<WindowModelHolder, QuitView>();
             return true;
         }();
         EXPECT_TRUE(is_listed);
@@ -291,6 +306,29 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         fs::remove(folder / "content" / file);
     }
     EXPECT_THAT(Build(), IsEmpty());
+}
+
+TEST_F(BuildTest, ListsEachWindowThatHasWhatItsViewNeeds) {
+    Write("data/windows.yaml",
+          "type: house.WindowsBundlesBundlesConfig\ncanvas_references_array: [{ canvas_type: 0 }]");
+    Write("templates/windows/card.yaml", "at: 0 0");
+    const std::tuple<std::string, std::string, std::string_view> wrong[] = {
+        {"quit_game", "", "quit_game.yaml:1: a window needs a view"},
+        {"quit_game", "house.QuitView: {}", "quit_game.yaml:2: house.QuitView needs its quit"},
+        {"quit_gam", "house.QuitView: { quit: ~ }", "quit_gam.yaml:1: there is no value QuitGam"}};
+    for (const auto& [name, view, problem] : wrong) {
+        Write("templates/windows/" + name + ".yaml", "house.WindowModelHolder:\n" + view);
+        EXPECT_THAT(Build(), testing::ElementsAre(HasSubstr(problem)));
+        fs::remove(folder / "content/templates/windows" / (name + ".yaml"));
+    }
+    Write("templates/windows/quit_game.yaml", "house.WindowModelHolder:\nhouse.QuitView: { quit: . }");
+    ASSERT_THAT(Build(), IsEmpty());
+    assets::Assets assets(output);
+    const auto data = assets.Open(FileOf("data"));
+    const auto config = std::dynamic_pointer_cast<WindowsBundlesBundlesConfig>(data->Load(Md5("asset:data/windows")));
+    ASSERT_EQ(config->windows.size(), 1u);
+    EXPECT_EQ(config->windows[0].type, WindowType::QuitGame);
+    EXPECT_EQ(config->windows[0].resource, "templates/windows/quit_game");
 }
 
 TEST_F(BuildTest, SameContentGivesSameBytes) {

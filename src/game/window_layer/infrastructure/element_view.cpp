@@ -55,7 +55,12 @@ public:
 
     void UnsubscribeAllActions() override {
         auto* const view = Part<IButtonsSubscriber>();
-        if (std::exchange(has_buttons_, false) && view) view->UnsubscribeActions(buttons_);
+        try {
+            if (std::exchange(has_buttons_, false) && view) view->UnsubscribeActions(buttons_);
+        } catch (...) {
+            // The view is still to be stopped.
+            engine::LogCurrentException("window_layer.ElementView");
+        }
         buttons_.UnsubscribeAll();
     }
     void Clear() override {

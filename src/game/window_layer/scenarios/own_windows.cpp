@@ -68,7 +68,9 @@ Task<> OwnWindows::Show(WindowPointer controller) {
     // Others may close it, too.
     all_.back().closed =
         controller->Closed.Subscribe([this, weak = std::weak_ptr(controller)] { Remove(weak.lock()); });
-    if (flow) co_await flow->Show();
+    const Task<> movement = flow ? flow->Show() : Task<>();
+    if (is_unblock_due_) Unblock();
+    co_await movement;
     Window* const window = Find(controller);
     if (!window || window->phase != Phase::Showing) co_return;
     window->phase = Phase::Open;
@@ -128,8 +130,14 @@ Task<> OwnWindows::PlayResume() {
     return topmost;
 }
 
+void OwnWindows::Block() {
+    is_unblock_due_ = false;
+    if (IsOnTop()) WindowsManager::Current().BlockCurrentWindow();
+}
+
 void OwnWindows::Unblock() {
-    if (IsOnTop() && loading_ == 0) WindowsManager::Current().UnblockCurrentWindow();
+    is_unblock_due_ = loading_ > 0;
+    if (!is_unblock_due_ && IsOnTop()) WindowsManager::Current().UnblockCurrentWindow();
 }
 
 } // namespace window_layer

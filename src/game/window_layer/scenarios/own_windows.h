@@ -38,7 +38,8 @@ public:
     // --- making way for other scenarios ---
     void PlayPause();
     engine::Task<> PlayResume();
-    // Only when they are on top.
+    // Only while they are on top; one that loads is unblocked when it has come.
+    void Block();
     void Unblock();
 
 private:
@@ -60,6 +61,7 @@ private:
 
     std::vector<Window> all_;
     int loading_ = 0;
+    bool is_unblock_due_ = false;
     // Grows whenever they are abandoned.
     int generation_ = 0;
     engine::Subscription actions_;

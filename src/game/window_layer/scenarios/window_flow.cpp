@@ -40,12 +40,15 @@ Task<> AnimatorWindowAsyncFlowComponent::HideInternal() {
 Task<> AnimatorWindowAsyncFlowComponent::PauseInternal() {
     auto* const animator = GetObject().Get<Animator>();
     if (!animator || std::exchange(is_paused_, true)) return {};
+    // The last word counts: a trigger that was not used yet would undo this one later.
+    animator->ResetTrigger("Resume");
     return Trigger(animator, "Pause", "Pause");
 }
 
 Task<> AnimatorWindowAsyncFlowComponent::ResumeInternal() {
     auto* const animator = GetObject().Get<Animator>();
     if (!animator || !std::exchange(is_paused_, false)) return {};
+    animator->ResetTrigger("Pause");
     return Trigger(animator, "Resume", "PopupIdle");
 }
 

@@ -8,7 +8,6 @@ using engine::Routine;
 using engine::Task;
 using ui_framework::windows::WindowController;
 using ui_framework::windows::WindowPointer;
-using ui_framework::windows::WindowsManager;
 
 static constexpr std::string_view log_sender = "window_layer.BaseWindowScenario";
 
@@ -48,8 +47,8 @@ Task<> BaseWindowScenario::AddWindow(std::string window_token, ICustomObject mod
     }
     if (!is_wanted())
         co_await engine::NextFrame(); // a routine that has outlived its run ends at its next real wait
-    else if (State() == ScenarioState::Pause && windows_.IsOnTop())
-        OnPaused(); // it was paused while the window loaded
+    else if (State() == ScenarioState::Pause)
+        windows_.Block(); // it was paused while the window loaded
 }
 
 Task<> BaseWindowScenario::Finish() {
@@ -124,8 +123,6 @@ void BaseWindowScenario::AddModalOrComeBack(const std::string& token, ScenarioMo
         throw;
     }
 }
-
-void BaseWindowScenario::OnPaused() { WindowsManager::Current().BlockCurrentWindow(); }
 
 Routine BaseWindowScenario::ComeBack() {
     co_await windows_.PlayResume();

@@ -90,7 +90,7 @@ protected:
     void CompleteScenario(ScenarioResult result, ScenarioType next, ScenarioModel next_model = nullptr);
 
 private:
-    void OnPaused() final;
+    void OnPaused() final { windows_.Block(); }
     void OnResumed() final { StartRoutine(ComeBack()); }
     void OnFinished() final;
 

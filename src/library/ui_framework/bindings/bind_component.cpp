@@ -3,10 +3,12 @@
 #include "engine/graphics/renderer.h"
 #include "library/bundles/references/loading.h"
 #include "library/ui_framework/pool/pool_manager.h"
+#include "library/ui_framework/values/keep_for_a_frame.h"
 
 namespace ui_framework::bindings {
 
 static constexpr std::string_view log_sender = "bindings.BindComponent";
+static constexpr int most_rounds = 32;
 
 // --- BindComponent ---
 
@@ -16,10 +18,12 @@ BindComponent::~BindComponent() = default;
 
 bool BindComponent::Initialize(const ICustomObject& model) {
     const int run = ++run_;
+    ReplaceModel(model);
     view_->ResolveModel(model);
     if (run != run_) return false;
     BindingsProvider bindings;
     view_->Bind(bindings);
+    if (run != run_) return false;
 
     Take(std::move(bindings.elements_), model);
     for (std::size_t i = 0; i < elements_.size() && run == run_; ++i) elements_[i]->Resolve();
@@ -28,6 +32,12 @@ bool BindComponent::Initialize(const ICustomObject& model) {
     for (auto& binder : bindings.sprites_) sprites_.push_back(ShowSprite(root_->controller, std::move(binder)));
     for (std::size_t i = 0; i < sprites_.size(); ++i) sprites_[i].Start();
     return run == run_;
+}
+
+// The old model's own code may be what made the change.
+void BindComponent::ReplaceModel(ICustomObject model) {
+    if (!model_.Value().IsNull()) values::KeepForAFrame(std::make_shared<ICustomObject>(model_));
+    model_ = std::move(model);
 }
 
 void BindComponent::Take(std::vector<std::unique_ptr<ElementBinder>> binders, const ICustomObject& model) {
@@ -48,15 +58,22 @@ void BindComponent::Take(std::vector<std::unique_ptr<ElementBinder>> binders, co
 
 void BindComponent::Clear() {
     ++run_;
+    ReplaceModel({});
     for (std::size_t i = 0; i < elements_.size(); ++i) elements_[i]->Clear();
     sprites_.clear();
-    if (view_) view_->Clear();
+    // A view that throws must not leave the ones around it bound.
+    try {
+        if (view_) view_->Clear();
+    } catch (...) {
+        engine::LogCurrentException(log_sender);
+    }
 }
 
 void BindComponent::Show(const ICustomObject& model) {
     const auto kept = shared_from_this();
+    const int run = run_;
     object_->SetActive(true);
-    if (!Initialize(model)) return;
+    if (run != run_ || !Initialize(model)) return;
     for (int i = 0; i < root_->times_registered; ++i) root_->controller.NestedViewAdded.Raise(*root_->object, *object_);
 }
 
@@ -71,11 +88,19 @@ engine::Routine BindComponent::ShowSprite(BindingController& controller, std::un
     const Ref<engine::graphics::SpriteRenderer> renderer = binder->renderer_;
     if (!renderer) co_return engine::LogError(log_sender, "there is no renderer for a sprite");
     renderer->SetEnabled(renderer->sprite != nullptr);
-    if (renderer->sprite) co_return;
+    const bundles::references::SpriteReference reference = binder->reference_();
+    if (renderer->sprite) {
+        const auto loaded = controller.loaded_sprites_.find(renderer->InstanceId());
+        if (loaded != controller.loaded_sprites_.end() && loaded->second != reference.Guid())
+            engine::LogWarning(log_sender,
+                               renderer->GetObject().name + " keeps its old sprite until its view clears it");
+        co_return;
+    }
 
     const auto processing = controller.Process();
-    const auto sprite = co_await LoadRequired(binder->reference_());
+    const auto sprite = co_await LoadRequired(reference);
     if (!renderer) co_return;
+    controller.loaded_sprites_[renderer->InstanceId()] = reference.Guid();
     renderer->sprite = sprite;
     renderer->SetEnabled(renderer->sprite != nullptr);
 }
@@ -97,15 +122,29 @@ void ElementStateView::SetBinder(std::unique_ptr<ElementBinder> binder) {
     if (binder_->instance_ && elements_.empty()) elements_.push_back({binder_->instance_, nullptr});
 }
 
-void ElementStateView::HandleChange() {
+void ElementStateView::Update(Reason reason) {
+    is_stale_ = true;
+    if (std::exchange(is_updating_, true)) return;
     const auto kept = owner_.shared_from_this();
-    const int run = ++run_;
-    // Those of a list stay until the next ones are there.
-    if (!IsList() && !elements_.empty()) HideModel(0);
-    if (run == run_ && owner_.Object()) Resolve();
+    // A load that gives way to another is not the end of the waiting.
+    const auto processing = loading_.IsDone() ? nullptr : owner_.Root()->controller.Process();
+    try {
+        for (int round = 0; std::exchange(is_stale_, false) && owner_.Object(); ++round) {
+            if (round == most_rounds) throw engine::StateError("an element changes its own token without end");
+            UpdateOnce(round == 0 ? reason : Reason::Change);
+        }
+    } catch (...) {
+        is_updating_ = false;
+        throw;
+    }
+    is_updating_ = false;
 }
 
-void ElementStateView::Resolve() {
+void ElementStateView::UpdateOnce(Reason reason) {
+    const int run = run_;
+    // Those of a list stay until the next ones are there.
+    if (reason == Reason::Change && !IsList() && !elements_.empty()) HideModel(0);
+    if (run != run_ || !owner_.Object()) return;
     if (Origin origin = CurrentOrigin(); origin != origin_) {
         GiveBack();
         if (origin.reference != origin_.reference) {
@@ -114,12 +153,14 @@ void ElementStateView::Resolve() {
         }
         origin_ = std::move(origin);
     }
+    if (run != run_) return;
     if (binder_->tokens_) binder_->tokens_->Subscribe();
     Show(ModelsToShow());
 }
 
 void ElementStateView::Clear() {
     ++run_;
+    is_stale_ = false;
     changes_ = {};
     loading_ = {};
     binder_->is_destroyed_on_clear_ ? Destroy() : GiveBack();
@@ -178,7 +219,7 @@ engine::Routine ElementStateView::LoadBlueprint() {
 }
 
 void ElementStateView::Show(const ViewModels& models) {
-    const int run = ++run_;
+    const int run = run_;
     for (std::size_t i = 0; i < elements_.size(); ++i) {
         if (i >= models.size())
             HideElement(i);
@@ -194,7 +235,8 @@ void ElementStateView::Show(const ViewModels& models) {
             HideElement(i);
         } else {
             ShowElement(i);
-            ShowModel(i, models[i]);
+            // A copy that closed its window as it woke was not known yet when all were given back.
+            run == run_ ? ShowModel(i, models[i]) : GiveBack();
         }
     }
 }

@@ -37,12 +37,14 @@ public:
 
 private:
     void Take(std::vector<std::unique_ptr<ElementBinder>> binders, const ICustomObject& model);
+    void ReplaceModel(ICustomObject model);
     static engine::Routine ShowSprite(BindingController& controller, std::unique_ptr<SpriteElementBinder> binder);
 
     const std::shared_ptr<BindingRoot> root_;
     const Ref<SceneObject> object_;
     const std::int32_t object_id_;
     const Ref<IBindableView> view_;
+    ICustomObject model_;
     std::vector<std::unique_ptr<ElementStateView>> elements_;
     std::vector<engine::Routine> sprites_;
     // Grows with every model and every end.
@@ -56,7 +58,7 @@ public:
 
     const ElementBinder& Binder() const { return *binder_; }
     void SetBinder(std::unique_ptr<ElementBinder> binder);
-    void Resolve();
+    void Resolve() { Update(Reason::Resolve); }
     void Clear();
     // Hides parts of the view and gives back what was made.
     void Destroy();
@@ -75,7 +77,11 @@ private:
         bool operator==(const Origin&) const = default;
     };
 
-    void HandleChange();
+    enum class Reason { Resolve, Change };
+    // One at a time: a change that an update itself brings about is seen to after it.
+    void Update(Reason reason);
+    void UpdateOnce(Reason reason);
+    void HandleChange() { Update(Reason::Change); }
     Origin CurrentOrigin() const;
     ViewModels ModelsToShow() const;
     bool IsList() const { return binder_->models_ && !binder_->instance_; }
@@ -101,8 +107,9 @@ private:
     engine::Routine loading_;
     // Never gets shorter, so that places stay what they are.
     std::vector<Element> elements_;
-    // Grows whenever others are to be seen.
+    // Grows with every end.
     int run_ = 0;
+    bool is_updating_ = false, is_stale_ = false;
 };
 
 } // namespace ui_framework::bindings

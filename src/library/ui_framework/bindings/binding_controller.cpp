@@ -22,7 +22,8 @@ void BindingController::Register(SceneObject& root, const ICustomObject& model) 
         found = roots_.insert(found, std::make_shared<BindComponent>(shared, root, *view));
     }
     const auto component = *found;
-    ++component->Root()->times_registered;
+    if (++component->Root()->times_registered > 1)
+        engine::LogWarning(log_sender, "Object " + root.name + " is registered again: its views are told of twice");
     component->Initialize(model);
 }
 

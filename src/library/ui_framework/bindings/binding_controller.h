@@ -42,6 +42,8 @@ private:
     std::vector<std::shared_ptr<BindComponent>>::iterator Find(const Ref<SceneObject>& root);
 
     int in_processing_ = 0;
+    // By the id of a renderer: the reference whose sprite it was given last.
+    std::map<std::int32_t, std::string> loaded_sprites_;
     std::vector<std::shared_ptr<BindComponent>> roots_;
 };
 

@@ -5,6 +5,12 @@
 
 namespace ui_framework::custom_objects {
 
+void* CustomObject::PartOf(const std::type_info& type) const {
+    void* part = whole_.pointer.get();
+    // The language has no cast between types that are known at run time only; this is what a `catch` does.
+    return part && type.__do_catch(whole_.type, &part, 1) ? part : nullptr;
+}
+
 std::string CustomObject::Text() const {
     return enumeration_ ? enumeration_->TextOf(value_.ToInt64()) : core::runtime::ToText(value_);
 }

@@ -9,13 +9,14 @@
 
 namespace ui_framework::custom_objects {
 
-// Base of the models that are asked for by another of their types than they were handed on as.
+// Base of the models that stay one and the same value under whichever of their types they are handed on.
 class IModelMarkup {
 public:
     virtual ~IModelMarkup() = default;
 };
 
-// Never changes. Models are held by shared pointer, and so they are asked for.
+// Never changes. Models are held by shared pointer, and so they are asked for: as what they are, or as any of its
+// bases.
 class CustomObject {
 public:
     // Holds nothing.
@@ -36,17 +37,25 @@ public:
         return TryGetValue<T>().value_or(T());
     }
 
-    bool operator==(const CustomObject&) const = default;
+    bool operator==(const CustomObject& other) const {
+        return value_ == other.value_ && enumeration_ == other.enumeration_;
+    }
 
 private:
     template <class T>
     std::optional<T> Converted() const;
+    template <class T>
+    void Remember(const std::shared_ptr<T>& object);
+    // The part of the object that is of this type; null when it has none.
+    void* PartOf(const std::type_info& type) const;
     std::string Text() const;
     void LogFailure(const std::type_info& wanted) const;
 
     engine::Value value_;
     // That of a member, which is held by its number.
     const engine::Enumeration* enumeration_ = nullptr;
+    // An object as what it really is, whatever it was handed on as.
+    engine::AnyObject whole_;
 };
 using ICustomObject = CustomObject;
 
@@ -59,6 +68,7 @@ struct CustomObjectTokenArgs {
 template <class T>
     requires(!std::is_same_v<T, CustomObject> && (!std::is_pointer_v<T> || std::is_same_v<T, const char*>))
 CustomObject::CustomObject(T value) {
+    if constexpr (requires { Remember(value); }) Remember(value);
     if constexpr (engine::NamedEnum<T>) {
         value_ = std::int32_t(value);
         enumeration_ = &engine::EnumerationOf<T>();
@@ -69,7 +79,21 @@ CustomObject::CustomObject(T value) {
     } else if constexpr (std::is_convertible_v<T, engine::Value>) {
         value_ = std::move(value);
     } else {
-        value_ = std::make_shared<T>(std::move(value));
+        const auto object = std::make_shared<T>(std::move(value));
+        Remember(object);
+        value_ = object;
+    }
+}
+
+template <class T>
+void CustomObject::Remember(const std::shared_ptr<T>& object) {
+    if constexpr (std::is_class_v<T> && !std::is_const_v<T>) {
+        if (!object) return;
+        T& held = *object;
+        if constexpr (std::is_polymorphic_v<T>)
+            whole_ = {{object, dynamic_cast<void*>(&held)}, &typeid(held)};
+        else
+            whole_ = {object, &typeid(T)};
     }
 }
 
@@ -92,6 +116,8 @@ std::optional<T> CustomObject::Converted() const {
         return core::serialize::ChangeType<T>(value_);
     } else if constexpr (requires { typename T::element_type; }) {
         using Model = typename T::element_type;
+        if (void* const part = PartOf(typeid(Model))) return T(whole_.pointer, static_cast<Model*>(part));
+        // It came as a plain value.
         T found = value_.Object<Model>();
         if constexpr (std::is_polymorphic_v<Model>)
             if (!found) found = std::dynamic_pointer_cast<Model>(value_.Object<IModelMarkup>());
@@ -102,6 +128,7 @@ std::optional<T> CustomObject::Converted() const {
             held = value_.If<T>();
         else
             held = value_.Object<T>().get();
+        if (!held) held = static_cast<const T*>(PartOf(typeid(T)));
         return held ? std::optional(*held) : std::nullopt;
     }
 }

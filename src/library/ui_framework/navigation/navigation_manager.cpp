@@ -50,8 +50,10 @@ void NavigationManager::AddScenario(const std::string& token, ScenarioModel mode
     const auto is_in_the_way = [](const BaseScenario* top) {
         return top && top->IsRunning() && top->State() != ScenarioState::Pause;
     };
-    while (is_in_the_way(CurrentScenario())) CurrentScenario()->RunPause();
-    CheckCanStart(token);
+    while (is_in_the_way(CurrentScenario())) {
+        CurrentScenario()->RunPause();
+        CheckCanStart(token);
+    }
     const BaseScenario* const below = CurrentScenario();
     Start(token, model, below ? below->ScenarioToken() : std::string(unknown_scenario));
 }
@@ -73,7 +75,8 @@ void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::stri
     const auto finish = [this, scenario, waiting] {
         if (auto ending = std::exchange(*waiting, std::nullopt)) Finish(*scenario, std::move(*ending)).Detach();
     };
-    is_last ? LastScenarioCompleted.Raise(finish) : finish();
+    // Who heard that it is ready no more may have added another.
+    is_last&& stack_.size() == 1 ? LastScenarioCompleted.Raise(finish) : finish();
 }
 
 void NavigationManager::Dismiss(BaseScenario& scenario, ScenarioResult result) {

@@ -43,9 +43,20 @@ public:
         if (this->value_ == value) return;
         this->value_ = value;
         // Listeners may set it again: each change is told with its own value.
+        const std::weak_ptr<void> life = life_.Watch();
         this->Changed.Raise(value);
-        this->ModelChanged.Raise();
+        if (!life.expired()) this->ModelChanged.Raise();
     }
+
+private:
+    // Tells whether a listener has ended the value's owner. A copy has a life of its own.
+    struct Life {
+        Life() = default;
+        Life(const Life&) {}
+        Life& operator=(const Life&) { return *this; }
+        const std::shared_ptr<void>& Watch() { return token ? token : token = std::make_shared<bool>(); }
+        std::shared_ptr<void> token;
+    } life_;
 };
 
 } // namespace ui_framework::values

@@ -34,7 +34,12 @@ void WindowController::Clear() {
     safe_area_ = {};
     // The next window that gets the canvas is none of this one's business.
     SetTouchable(std::exchange(canvas_, nullptr), true);
-    if (std::exchange(is_blocked_, false) && view->BlockableView()) view->BlockableView()->Unblock();
+    try {
+        if (std::exchange(is_blocked_, false) && view->BlockableView()) view->BlockableView()->Unblock();
+    } catch (...) {
+        // The view is still to be stopped.
+        engine::LogCurrentException("windows.WindowController");
+    }
     view->UnsubscribeAllActions();
     view->Clear();
 }

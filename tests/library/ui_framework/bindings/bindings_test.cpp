@@ -364,6 +364,75 @@ TEST_F(BindingsTest, StopsWhenAViewClosesItsWindow) {
     EXPECT_FALSE(bindings.HasAnyPendingOperations());
 }
 
+TEST_F(BindingsTest, KeepsAModelWhoseOwnCodeReplacesIt) {
+    DynamicValueModel<int> page;
+    std::weak_ptr<TextModel> shown;
+    Open([&](BindingsProvider& provider) {
+        provider.BindInstance(title)
+            .ToModel([&] {
+                const auto model = std::make_shared<TextModel>("title");
+                shown = model;
+                return model;
+            })
+            .UpdateWhen(page);
+    });
+    const auto first = shown;
+    page.SetValue(1);
+    EXPECT_FALSE(first.expired());
+    world.Step(0.1f);
+    EXPECT_TRUE(first.expired());
+}
+
+// Changes the token that it is bound to.
+struct MeddlingView : TextView {
+    inline static std::function<void()> on_enable, on_clear;
+    void OnEnable() override {
+        if (on_enable) std::exchange(on_enable, {})();
+    }
+    void Clear() override {
+        TextView::Clear();
+        if (on_clear) std::exchange(on_clear, {})();
+    }
+};
+
+TEST_F(BindingsTest, ShowsOneCopyOfAnElementThatChangesItsOwnToken) {
+    const Ref<MeddlingView> row = AddPart<MeddlingView>("row", &list);
+    DynamicValueModel<std::string> text("first");
+    MeddlingView::on_enable = [&] { text.SetValue("woken"); };
+    Open([&](BindingsProvider& provider) {
+        provider.BindTemplate(row).ToModel([&] { return std::make_shared<TextModel>(text.Value()); }).UpdateWhen(text);
+    });
+    EXPECT_THAT(TextsIn(list), ElementsAre("woken"));
+    EXPECT_EQ(list.FindAll<TextView>().size(), 1u);
+
+    MeddlingView::on_clear = [&] { text.SetValue("cleared"); };
+    text.SetValue("second");
+    EXPECT_THAT(TextsIn(list), ElementsAre("cleared"));
+    EXPECT_EQ(heard.back(), "window + row_default_[0]");
+}
+
+TEST_F(BindingsTest, WaitsForAReferenceThatChangesWhileItLoads) {
+    DynamicValueModel<std::string> guid("first");
+    Open([&](BindingsProvider& provider) {
+        provider.BindReference([&] { return SceneObjectReference(guid.Value()); }).UpdateWhen(guid);
+    });
+    guid.SetValue("second");
+    EXPECT_EQ(times_cleared, 0);
+    bundle_library->End(MakeTemplate("second"));
+    EXPECT_EQ(times_cleared, 1);
+}
+
+TEST_F(BindingsTest, WarnsOfASecondRegistrationAndOfASpriteThatStays) {
+    engine::LogCapture log;
+    bundle_library->present["sun"] = std::make_shared<engine::graphics::Sprite>(
+        std::make_shared<engine::graphics::Texture>(engine::graphics::Image{.width = 1, .height = 1}));
+    const Ref<SpriteRenderer> icon = AddPart<SpriteRenderer>("icon");
+    for (const char* const guid : {"sun", "sun", "moon"})
+        Open([&](BindingsProvider& provider) { provider.BindSpriteReference(SpriteReference(guid)).ToRender(icon); });
+    EXPECT_EQ(log.Count(LogChannel::Warning, "is registered again"), 2);
+    EXPECT_EQ(log.Count(LogChannel::Warning, "icon keeps its old sprite"), 1);
+}
+
 TEST_F(BindingsTest, ForgetsAWindowThatIsGone) {
     DynamicValueModel<bool> changes;
     int updates = 0;

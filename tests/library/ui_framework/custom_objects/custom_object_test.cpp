@@ -20,6 +20,21 @@ struct Cell {
     int column, row;
 };
 
+TEST(CustomObject, IsReadAsAnyTypeOfItsValue) {
+    struct Offer : Cell, IPriced {
+        int Price() const override { return 7; }
+    };
+    const auto offer = std::make_shared<Offer>();
+    offer->row = 4;
+    for (const CustomObject& held : {CustomObject(offer), CustomObject(std::shared_ptr<IPriced>(offer))}) {
+        EXPECT_EQ(held.GetValue<std::shared_ptr<Offer>>(), offer);
+        EXPECT_EQ(held.GetValue<std::shared_ptr<IPriced>>(), offer);
+        EXPECT_EQ(held.GetValue<Cell>().row, 4);
+        engine::LogCapture log;
+        EXPECT_FALSE(held.TryGetValue<std::shared_ptr<ShopModel>>());
+    }
+}
+
 TEST(CustomObject, ConvertsWhatItHolds) {
     engine::LogCapture log;
     EXPECT_EQ(CustomObject("Hint").GetValue<Booster>(), Booster::Hint);

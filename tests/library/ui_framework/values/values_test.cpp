@@ -7,6 +7,18 @@ namespace {
 
 using testing::ElementsAre;
 
+TEST(DynamicValueModel, MayBeEndedByAListener) {
+    // In one place, so that a raise that comes too late reaches the next model.
+    std::optional<DynamicValueModel<int>> model(std::in_place);
+    engine::Subscription next_listener;
+    const auto listener = model->Changed.Subscribe([&](int) {
+        model.emplace();
+        next_listener = model->ModelChanged.Subscribe([] { ADD_FAILURE(); });
+    });
+    model->SetValue(1);
+    EXPECT_EQ(model->Value(), 0);
+}
+
 TEST(DynamicValueModel, TellsChangesOnly) {
     std::vector<std::string> told;
     DynamicValueModel<int> model(3);

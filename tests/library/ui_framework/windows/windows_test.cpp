@@ -22,6 +22,7 @@ using engine::ui::Button;
 using testing::ElementsAre;
 
 std::vector<std::string> heard;
+std::function<void()> on_clear;
 
 // Wires the buttons of its object: a click is the action of the button's name.
 class View final : public IElementView, IBlockableView {
@@ -46,7 +47,10 @@ public:
     }
     void ApplySafeArea(const Rectangle& area) override { Note("area " + engine::ToText(int(area.height))); }
     void UnsubscribeAllActions() override { buttons_.UnsubscribeAll(); }
-    void Clear() override { Note("clear"); }
+    void Clear() override {
+        Note("clear");
+        if (on_clear) std::exchange(on_clear, {})();
+    }
     void Block() override { Note("view blocked"); }
     void Unblock() override { Note("view unblocked"); }
 
@@ -244,6 +248,29 @@ TEST_F(WindowsTest, TakeNoTouchesWhileAnybodyHoldsThem) {
     engine::Clock::Set([later = engine::Clock::UtcNow() + engine::TimeSpan::Seconds(2)] { return later; });
     EXPECT_FALSE(home->IsBlocked());
     engine::Clock::Set({});
+    Tap();
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WindowsTest, MayOpenAndCloseOthersWhileTheyAreCleared) {
+    const WindowPointer home = Open("Home");
+    Open("Shop");
+    on_clear = [&] { Open("Offer"); };
+    windows.CloseCurrentWindow();
+    EXPECT_EQ(windows.GetCurrentWindowController()->WindowToken(), "Offer");
+    EXPECT_TRUE(home->IsBlocked());
+
+    on_clear = [&] { windows.CloseCurrentWindow(); };
+    windows.CloseCurrentWindow();
+    EXPECT_EQ(windows.GetCurrentWindowController(), nullptr);
+}
+
+TEST_F(WindowsTest, ThatAreClosedBlockNobody) {
+    const WindowPointer closed = Open("Shop");
+    windows.CloseCurrentWindow();
+    int clicks = 0;
+    const auto actions = Open("Home")->ActionDone.Subscribe([&](const CustomObjectTokenArgs&) { ++clicks; });
+    closed->Block();
     Tap();
     EXPECT_EQ(clicks, 1);
 }
