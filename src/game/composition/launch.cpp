@@ -6,6 +6,7 @@
 #include "game/composition/first_scene.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/game_foundation/formatting/time_formatter.h"
+#include "game/sudoku/board/board.h"
 
 namespace composition {
 namespace {
@@ -21,6 +22,7 @@ struct StaticServices {
     ~StaticServices() {
         TimeFormatter::SetTexts({});
         app::logger::ProjectLogger::SetLogger(nullptr);
+        sudoku::board::SudokuGameLevelView::SpecificLayoutMode = false;
     }
 };
 

@@ -140,6 +140,21 @@ TEST_F(SavedGame, TheDeviceThatPlayedFurtherWins) {
     }
 }
 
+TEST_F(SavedGame, AProfileOfAnEarlierEditionArrivesLateAndStays) {
+    game.Run(12);
+    OnServer()["document"] = engine::ReadJson(R"({"CampaignGameModeFacade": {"completed_levels_count": 7,
+        "completed_levels": [{"level_index": 6, "is_completed": true, "stars_count": 2, "score": 90}]}})");
+    OnServer()["token"] = "of the earlier edition";
+    game.Get<stand_ins::backend::Backend>().GetState().SaveChanges();
+    for (int start = 0; start < 3; ++start) {
+        Restart();
+        game.Run(12);
+        EXPECT_EQ(Campaign().MaxLevelIndex(), 7);
+        ASSERT_TRUE(Campaign().TryGetLevelUserData(6));
+        EXPECT_EQ(Campaign().TryGetLevelUserData(6)->stars_count, 2);
+    }
+}
+
 TEST_F(SavedGame, ADamagedFileIsKeptAsideAndNothingIsLost) {
     Win(12);
     Coins().SetValue(345, {});
