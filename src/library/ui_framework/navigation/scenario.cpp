@@ -15,6 +15,11 @@ static void Guarded(const auto& call) {
     }
 }
 
+// At the end of the program the navigation may outlive it.
+BaseScenario::~BaseScenario() {
+    if (navigation_) std::erase_if(navigation_->stack_, [this](const auto& run) { return run.scenario == this; });
+}
+
 // --- starting ---
 
 void BaseScenario::Execute(NavigationManager& navigation, const ScenarioModel& model, const std::string& parent_token) {

@@ -22,7 +22,7 @@ NAMED_ENUM(ScenarioState, std::int32_t, Inactive, ReadyToActivation, Active, Pau
 class BaseScenario {
 public:
     explicit BaseScenario(std::string token) : token_(std::move(token)) {}
-    virtual ~BaseScenario() = default;
+    virtual ~BaseScenario();
     BaseScenario(const BaseScenario&) = delete;
 
     const std::string& ScenarioToken() const { return token_; }
