@@ -1,4 +1,4 @@
-// Stands in for advertising until it is built: there is none to switch off.
+// Stands in for advertising until it is built: there is none to show or to switch off.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
@@ -8,6 +8,8 @@ namespace not_yet {
 class AdManager final : public ads::IAdManager {
 public:
     void SetIsAvailable(bool) override {}
+    bool IsReady() const override { return false; }
+    ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
 };
 
 } // namespace not_yet

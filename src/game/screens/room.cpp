@@ -1,11 +1,30 @@
 #include "game/screens/room.h"
 
+#include "game/screens/booster_unlock/room.h"
 #include "game/screens/loading/room.h"
+#include "game/screens/lose/room.h"
+#include "game/screens/start_level/room.h"
+#include "game/screens/time_expired/room.h"
+#include "game/screens/win/room.h"
 
 namespace screens {
 
-void RegisterTypes(engine::TypeList& types) { loading::RegisterTypes(types); }
+void RegisterTypes(engine::TypeList& types) {
+    loading::RegisterTypes(types);
+    start_level::RegisterTypes(types);
+    booster_unlock::RegisterTypes(types);
+    win::RegisterTypes(types);
+    lose::RegisterTypes(types);
+    time_expired::RegisterTypes(types);
+}
 
-void RegisterServices(engine::Container& services) { loading::RegisterServices(services); }
+void RegisterServices(engine::Container& services) {
+    loading::RegisterServices(services);
+    start_level::RegisterServices(services);
+    booster_unlock::RegisterServices(services);
+    win::RegisterServices(services);
+    lose::RegisterServices(services);
+    time_expired::RegisterServices(services);
+}
 
 } // namespace screens

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/scene_object.h"
+
+namespace screens::win {
+
+// Switches stars on one after another. How each one comes in is up to its template.
+class ArrivingStars final : public engine::scene::Component {
+public:
+    // At most as many as it has.
+    void Show(int count);
+    void Hide();
+
+    static void Describe(auto& type) {
+        type.Field("stars", &ArrivingStars::stars_);
+        type.Field("first_star_delay", &ArrivingStars::first_star_delay_);
+        type.Field("star_show_delay", &ArrivingStars::star_show_delay_);
+    }
+
+private:
+    engine::Routine Arrive(int count);
+
+    std::vector<engine::Ref<engine::scene::SceneObject>> stars_;
+    float first_star_delay_ = 0, star_show_delay_ = 0.5f; // seconds
+};
+
+} // namespace screens::win

@@ -1,0 +1,42 @@
+// What a test puts in the place of the advertisements and of other scenarios: `PlayedGame game(WithAds)`.
+#pragma once
+
+#include "engine/base/container.h"
+#include "game/ads/api/ad_manager.h"
+#include "game/screens/api/advertisement.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "tests/game/played_game.h"
+
+namespace screens {
+
+// Every unit has one ready, until the test says otherwise.
+struct StagedAds final : ads::IAdManager, ads::IAdUnitController {
+    void SetIsAvailable(bool) override {}
+    bool IsReady() const override { return is_ready; }
+    IAdUnitController* TryGetUnitController(std::string_view) override { return has_units ? this : nullptr; }
+    bool IsAvailable() const override { return is_available; }
+    bool IsAdReady() const override { return is_loaded; }
+
+    bool is_ready = true, has_units = true, is_available = true, is_loaded = true;
+};
+
+// Stays on top until the test ends it.
+template <window_layer::ScenarioType type>
+struct StagedScenario : window_layer::BaseWindowScenario {
+    StagedScenario() : BaseWindowScenario(type) {}
+    using BaseWindowScenario::CompleteScenario;
+    using BaseWindowScenario::Model;
+};
+
+struct StagedAdvertisement final : StagedScenario<window_layer::ScenarioType::Advertisement> {
+    const AdvertisementScenarioModel& Asked() const { return Model<AdvertisementScenarioModel>(); }
+    void Watch() { CompleteScenario(AdvertisementScenarioResult{.ad_id = Asked().ad_id, .result = true}); }
+    void Skip() { CompleteScenario(AdvertisementScenarioResult{.ad_id = Asked().ad_id}); }
+};
+
+inline void WithAds(engine::application::Application& application) {
+    application.services.Add<StagedAds>().As<ads::IAdManager>();
+    application.services.Add<StagedAdvertisement>().As<ui_framework::navigation::BaseScenario>();
+}
+
+} // namespace screens
