@@ -1,0 +1,33 @@
+#include "engine/graphics/screen.h"
+#include "game/app/api/localization.h"
+#include "tests/game/screens/all_windows/window_states.h"
+#include "tests/game/screens/staged_services.h"
+
+namespace screens {
+
+ShownWindow::ShownWindow(const WindowState& state, const Phone& phone, const std::string& language)
+    : PlayedGame([phone](engine::application::Application& application) {
+          auto& screen = application.world.Part<engine::graphics::Screen>();
+          screen.SetPhone(phone.width, phone.height);
+          screen.SetSafeArea(
+              {0, float(phone.bottom), float(phone.width), float(phone.height - phone.top - phone.bottom)});
+          WithAds(application);
+      }) {
+    Get<StagedAds>().is_ready = false;
+    SetLanguage(language);
+    state.stage(*this);
+    Run(1.5f);
+    root_ = state.root.empty() ? TopWindow() : state.root;
+}
+
+void ShownWindow::SetLanguage(const std::string& language) {
+    Get<app::localization::ILocalizationModuleFacade>().SetLanguage(language);
+    Step();
+}
+
+engine::scene::SceneObject& ShownWindow::Root() {
+    if (auto* const root = root_.empty() ? nullptr : Find(root_)) return *root;
+    throw engine::KeyError("the window '" + root_ + "' is not shown");
+}
+
+} // namespace screens
