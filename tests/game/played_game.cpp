@@ -2,6 +2,7 @@
 
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "game/render/api/render_manager.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
@@ -51,9 +52,20 @@ bool PlayedGame::HasStarted() { return Get<app::startup::IGameInitializer>().IsF
 
 void PlayedGame::FinishStartUp() {
     EXPECT_TRUE(RunUntil([this] { return HasStarted(); })) << "the game does not start";
+    Settle();
+}
+
+void PlayedGame::CloseStartWindow() {
+    NavigationManager& navigation = NavigationManager::Current();
+    if (!navigation.CurrentScenario() || navigation.CurrentScenario()->ScenarioToken() != "StartGame") return;
+    Settle();
+    navigation.CompleteCurrentScenario(nullptr, Get<Opener>().ScenarioToken());
+    EXPECT_TRUE(RunUntil([this] { return Get<Opener>().IsRunning(); }));
+    Get<render::IGameRenderManager>().EnableRendering();
 }
 
 void PlayedGame::Open(window_layer::ScenarioType type, ScenarioModel model) {
+    CloseStartWindow();
     Opener& opener = Get<Opener>();
     opener.result = nullptr;
     if (!opener.IsRunning()) NavigationManager::Current().AddScenario(opener.ScenarioToken());
@@ -69,6 +81,12 @@ const ScenarioResult& PlayedGame::LastResult() {
 std::string PlayedGame::TopWindow() {
     Settle();
     return Get<window_layer::IOpenWindows>().CurrentWindowToken();
+}
+
+std::string PlayedGame::TopScenario() {
+    Settle();
+    const BaseScenario* const top = NavigationManager::Current().CurrentScenario();
+    return top ? top->ScenarioToken() : "";
 }
 
 void PlayedGame::Settle() {

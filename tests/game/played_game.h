@@ -38,7 +38,9 @@ public:
     void FinishStartUp();
 
     // --- windows ---
-    // Starts a scenario as another one would, and waits for its window.
+    // For tests of what lies behind it.
+    void CloseStartWindow();
+    // Starts a scenario as another one would, and waits for its window. The start window goes first.
     void Open(window_layer::ScenarioType type, ui_framework::navigation::ScenarioModel model = nullptr);
     // What the last one opened in this way has left, once its window has gone. Null while it runs, or for another type.
     template <class T>
@@ -47,6 +49,8 @@ public:
     }
     // The token of the topmost one, once nothing comes or goes; empty when there is none.
     std::string TopWindow();
+    // The same of the scenarios.
+    std::string TopScenario();
     // Until no window loads, comes or goes.
     void Settle();
     // These wait for that first, as a player does.

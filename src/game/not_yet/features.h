@@ -9,8 +9,16 @@
 
 namespace not_yet {
 
-class DailySudoku final : public events::daily_sudoku::IDailySudokuFacade {
+class DailySudoku : public events::daily_sudoku::IDailySudokuFacade {
 public:
+    ui_framework::values::DynamicValueModel<bool> is_available, is_level_today_available;
+
+    void ValidateFeature() override {}
+    ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() override { return is_available; }
+    ui_framework::values::IDynamicValueModelReadonly<bool>& IsLevelTodayAvailableToken() override {
+        return is_level_today_available;
+    }
+    engine::Task<std::string> GenerateLevelId() override { throw engine::StateError("there is no daily puzzle yet"); }
     void LaunchLevel() override {}
     const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override {
         static const std::vector<events::daily_sudoku::DailySudokuRewardDataModel> none;

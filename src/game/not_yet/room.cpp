@@ -5,11 +5,16 @@
 #include "game/not_yet/ad_manager.h"
 #include "game/not_yet/attribution.h"
 #include "game/not_yet/console_log.h"
+#include "game/not_yet/cross_promo.h"
+#include "game/not_yet/daily_spin.h"
 #include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
+#include "game/not_yet/help.h"
+#include "game/not_yet/level_map.h"
+#include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/sharing_device_ids.h"
-#include "game/not_yet/start_window.h"
+#include "game/not_yet/social.h"
 #include "game/not_yet/user_presentation.h"
 #include "library/core/modules/catalogue.h"
 
@@ -18,7 +23,14 @@ namespace not_yet {
 void RegisterServices(engine::Container& services) {
     AddEntries(services);
     services.WhenBuilt([](auto&) { app::logger::ProjectLogger::SetLogger(std::make_shared<ConsoleLog>()); });
-    services.Add<StartGameScenario>().As<ui_framework::navigation::BaseScenario>();
+    services.Add<MissingScenarios>().As<window_layer::IMissingScenarios>();
+    services.Add<LevelMap>().As<sudoku::level_map::ISagaMapModuleFacade>();
+    services.Add<Facebook>().As<social::facebook::IFacebookWrapperManager>();
+    services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
+    services.Add<PrivacyPolicy>().As<ads::privacy_policy::IPrivacyPolicyManager>();
+    services.Add<SupportCenter>().As<ads::support_center::ISupportCenterManager>();
+    services.Add<DailySpin>().As<events::daily_spin::IDailySpinFacade>();
+    services.Add<StaticCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
     services.Add<Attribution>().As<game_analytics::attribution::IAppsFlyerDataProvider>();
 
     services.Add<AdManager>().As<ads::IAdManager>();

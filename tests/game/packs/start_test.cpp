@@ -51,7 +51,7 @@ TEST_F(StartTest, PacksAreLoadedAndTemplatesWaitInThePool) {
     auto& pool = Get<ui_framework::pool::PoolManager>();
     const auto canvas = play.RunUntil([] { return true; });
     const engine::Task<std::shared_ptr<engine::scene::Template>> loading =
-        Get<configs::WindowsBundlesBundlesConfig>().GetCanvasByWindowType("MainMenu");
+        Get<configs::WindowsBundlesBundlesConfig>().GetWindowReferenceByType("QuitGame");
     ASSERT_TRUE(loading.IsDone() && canvas);
     const bundles::references::SceneObjectReference pattern(loading.Result()->guid);
     const configs::BundleResourceModel known{pattern, CreateBundleReference(pattern)};

@@ -1,7 +1,9 @@
 // The daily puzzle: one level a day, rewarded by how fast it is solved.
 #pragma once
 
+#include "engine/waiting/task.h"
 #include "game/economy/api/rewards.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace events::daily_sudoku {
 
@@ -14,6 +16,13 @@ struct DailySudokuRewardDataModel {
 class IDailySudokuFacade {
 public:
     virtual ~IDailySudokuFacade() = default;
+
+    // Once the condition has held, the daily puzzle is there for good.
+    virtual void ValidateFeature() = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsLevelTodayAvailableToken() = 0;
+    // That of today's level.
+    virtual engine::Task<std::string> GenerateLevelId() = 0;
 
     // The level was started: there is no other one until the next day.
     virtual void LaunchLevel() = 0;

@@ -1,8 +1,7 @@
 // What the other screens know of the loading screens.
 #pragma once
 
-#include "library/ui_framework/navigation/scenario.h"
-#include "library/ui_framework/values/dynamic_value_model.h"
+#include "engine/waiting/task.h"
 
 namespace screens {
 
@@ -22,14 +21,6 @@ public:
 
     virtual engine::Task<> Show() = 0;
     virtual engine::Task<> Hide() = 0;
-};
-
-// What the scenario "StartGame" is opened with, while the start of the game still goes on behind it.
-struct StartGameWindowScenarioModel final : ui_framework::navigation::IScenarioModelMarkup {
-    using Flag = ui_framework::values::IDynamicValueModelReadonly<bool>;
-    explicit StartGameWindowScenarioModel(Flag& token) : initialization_completed_token(token) {}
-
-    Flag& initialization_completed_token;
 };
 
 } // namespace screens

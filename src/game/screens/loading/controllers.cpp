@@ -1,5 +1,6 @@
 #include "game/screens/loading/controllers.h"
 
+#include "game/screens/api/start_game.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace screens::loading {
@@ -52,7 +53,7 @@ void AppLoadingScreenWindowController::CheckForceUpdate() {
 
 void AppLoadingScreenWindowController::OpenStartGameWindow() {
     ui_framework::navigation::NavigationManager::Current().AddScenario(
-        "StartGame", std::make_shared<StartGameWindowScenarioModel>(initialization_completed_token_));
+        "StartGame", StartGameWindowScenarioModel{initialization_completed_token_});
 }
 
 void AppLoadingScreenWindowController::CloseView() {

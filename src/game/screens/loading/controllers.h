@@ -4,6 +4,7 @@
 #include "game/screens/api/loading.h"
 #include "game/screens/loading/views.h"
 #include "game/window_layer/api/window_system.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace screens::loading {
 

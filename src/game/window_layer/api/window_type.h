@@ -21,6 +21,6 @@ NAMED_ENUM(WindowType, std::int32_t, Undefined = 0, QuitGame = 10, WinLevel = 10
            DailySudokuWinLevel, Offer = 2300, ChooseProgress = 2900, ChooseProgressReward, MainMenu = 100000, Game,
            Bubble, ForceUpdate, LoadBundles, BundlesDownloadNeeded, LoadBundlesError, ConnectionLost, EmptyAdsWindow,
            WaitingAdsWindow, SettingsMainMenu, SettingsGame, CookieStart, CollectableItems, AdsTimeOutWindow,
-           DailyBonusWindow)
+           DailyBonusWindow, NotAvailable)
 
 } // namespace window_layer

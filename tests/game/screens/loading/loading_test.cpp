@@ -31,11 +31,6 @@ PlayedGame::Begin Stumble(Entry entry, int& failures_left, float seconds) {
     };
 }
 
-void ShowAnyWindow(PlayedGame& game) {
-    if (game.Sees("StartUp"))
-        game.Open(window_layer::ScenarioType::DailyBonus, window_layer::example::DailyBonusScenarioModel{});
-}
-
 TEST(LoadingScreen, StandsUntilRetryHasHelped) {
     int failures = 2;
     PlayedGame game(Stumble(Entry::DeepLinksInitialization, failures, 0.5f), StartUp::Watch);
@@ -65,9 +60,7 @@ TEST(LoadingScreen, AFailureBehindTheFirstWindowReachesThePlayer) {
         PlayedGame game(Stumble(Entry::SendPtId, failures, seconds), StartUp::Watch);
         game.ExpectError("stumbled");
         game.ExpectError("failed: SendPtIdCommand");
-        game.Run(2);
-        ShowAnyWindow(game);
-        game.Run(3);
+        game.Run(5);
         EXPECT_FALSE(game.Sees("StartUp"));
         ASSERT_TRUE(game.Sees("Cover/Error"));
         game.Get<ILoadingScreenWindowController>().Hide();
@@ -117,6 +110,7 @@ TEST(LoadingScreen, ASuggestedUpdateHoldsNobodyUp) {
 
 TEST(LoadingWindow, BlocksTheBackButtonUntilItHasFaded) {
     PlayedGame game;
+    game.CloseStartWindow();
     auto& window = game.Get<app::game_loading_screen::IGameLoadingScreenModuleFacade>();
     const auto& back = game.Get<window_layer::IDeviceBackButtonController>();
     const auto wait = [&](const engine::Task<>& task) {

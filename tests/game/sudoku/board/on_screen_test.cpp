@@ -20,6 +20,7 @@ struct Player : testing::Test {
         play.emplace([=](Application& application) {
             application.world.Part<engine::graphics::Screen>().SetPhone(int(screen_size.x), int(screen_size.y));
         });
+        play->CloseStartWindow();
         level = composition::OpenLevel(play->Program(), level_id);
         play->RunUntil([&] { return !level->IsPauseToken().Value(); });
     }

@@ -3,6 +3,7 @@
 
 #include "engine/base/log.h"
 #include "game/economy/rewards/rewards_manager.h"
+#include "game/not_yet/features.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/sudoku/campaign/game_modes.h"
 #include "tests/game/sudoku/campaign/campaign_progress.h"
@@ -10,7 +11,7 @@
 namespace sudoku::campaign {
 namespace {
 
-struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
+struct DailySudoku final : not_yet::DailySudoku {
     void LaunchLevel() override { ++launches; }
     const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
     int launches = 0;

@@ -6,6 +6,7 @@
 #include "game/economy/boosters/storage.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
+#include "game/not_yet/features.h"
 #include "game/render/render_manager.h"
 #include "game/sudoku/board/build_board.h"
 #include "game/sudoku/level/module_facade.h"
@@ -30,8 +31,7 @@ struct Tutorial final : tutorial::graph::ITutorialGraphScenarioController {
     bool is_playing = false;
 };
 
-struct DailySudoku final : events::daily_sudoku::IDailySudokuFacade {
-    void LaunchLevel() override {}
+struct DailySudoku final : not_yet::DailySudoku {
     const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
     std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{{0.5f, {}}, {0.75f, {}}, {1, {}}};
 };

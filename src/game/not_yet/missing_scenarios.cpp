@@ -1,0 +1,46 @@
+#include "game/not_yet/missing_scenarios.h"
+
+#include "game/screens/api/advertisement.h"
+#include "game/screens/api/daily_sudoku.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+
+namespace not_yet {
+namespace {
+
+using namespace window_layer;
+
+class NotAvailableScenario final : public BaseWindowScenario {
+public:
+    explicit NotAvailableScenario(ScenarioType type) : BaseWindowScenario(type), type_(type) {}
+
+private:
+    void InitActionsStorage() override { CompleteOnClose(WindowType::NotAvailable); }
+    engine::Routine OnExecute() override { co_await AddWindow(WindowType::NotAvailable); }
+
+    // What the real one leaves when the player has got nothing from it.
+    ScenarioResult ClosedResult() const override {
+        if (const auto* const ad = TryGetModel<screens::AdvertisementScenarioModel>())
+            return screens::AdvertisementScenarioResult{ad->ad_id, ad->placement_name, ad->from, false,
+                                                        ad->callback_data};
+        if (type_ == ScenarioType::DailySudokuStartLevel) return screens::DailySudokuStartLevelWindowScenarioResult{};
+        return nullptr;
+    }
+
+    const ScenarioType type_;
+};
+
+} // namespace
+
+ui_framework::navigation::BaseScenario& MissingScenarios::AddStandIn(ScenarioType type) {
+    auto& stand_in = stand_ins_[type];
+    if (!stand_in) stand_in = std::make_unique<NotAvailableScenario>(type);
+    return *stand_in;
+}
+
+void SayNotAvailable() {
+    // No room has a scenario of that name.
+    ui_framework::navigation::NavigationManager::Current().AddScenario(engine::ToText(ScenarioType::Unknown));
+}
+
+} // namespace not_yet

@@ -1,0 +1,31 @@
+// Stand in for the social network and the leaderboards until they are built: nobody can log in.
+#pragma once
+
+#include "game/not_yet/missing_scenarios.h"
+#include "game/social/api/facebook.h"
+#include "game/social/api/social_features.h"
+
+namespace not_yet {
+
+class Facebook : public social::facebook::IFacebookWrapperManager {
+    using LoginStatus = social::facebook::LoginStatus;
+
+public:
+    ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() override { return is_initialized; }
+    ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() override { return login_state; }
+    const economy::rewards::RewardsModel& FirstLoginReward() const override { return first_login_reward; }
+    bool IsFirstLoginRewardClaimed() const override { return false; }
+    bool IsLoginRemindNeeded() const override { return false; }
+    bool HasMessages(social::facebook::MessageType) const override { return false; }
+
+    ui_framework::values::DynamicValueModel<bool> is_initialized;
+    ui_framework::values::DynamicValueModel<LoginStatus> login_state;
+    economy::rewards::RewardsModel first_login_reward;
+};
+
+class SocialFeatures final : public social::social_features::ISocialFeaturesManager {
+public:
+    void OpenGameCenterWindow() override { SayNotAvailable(); }
+};
+
+} // namespace not_yet

@@ -1,0 +1,74 @@
+// Leads into a level, or back to the start window. Everything else that it offers opens over it.
+#pragma once
+
+#include "game/app/api/custom_events.h"
+#include "game/screens/api/game_window.h"
+#include "game/screens/api/loading.h"
+#include "game/screens/main_menu/start_up_pass.h"
+#include "game/screens/main_menu/view_model_factory.h"
+#include "game/social/api/social_features.h"
+#include "game/sudoku/api/saga_map.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+
+namespace screens::main_menu {
+
+class MainMenuWindowScenario final : public BaseWindowScenario {
+public:
+    MainMenuWindowScenario(MainMenuViewModelFactory& view_models, StartUpPass& start_up_pass,
+                           app::self_acting_scenarios::ISelfActingScenariosManager& popups,
+                           sudoku::level_map::ISagaMapModuleFacade& maps,
+                           sudoku::campaign::IGameFlowModuleFacade& game_flow,
+                           sudoku::campaign::ICampaignGameModeFacade& campaign,
+                           social::social_features::ISocialFeaturesManager& social_features,
+                           events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+                           ILoadingScreenWindowController& cover, app::custom_events::ICustomEventsManager& bus)
+        : BaseWindowScenario(ScenarioType::MainMenu),
+          view_models_(view_models),
+          start_up_pass_(start_up_pass),
+          popups_(popups),
+          maps_(maps),
+          game_flow_(game_flow),
+          campaign_(campaign),
+          social_features_(social_features),
+          daily_sudoku_(daily_sudoku),
+          cover_(cover),
+          bus_(bus) {}
+
+    void Pause() override;
+    void Resume(const ResumeScenarioModel& model) override;
+    engine::Task<> Finish() override;
+
+private:
+    using MakeLevel = std::function<engine::Task<GameWindowScenarioModel>()>;
+
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override;
+    engine::Routine ShowMap();
+    void HandleCustomEvent(const app::custom_events::CustomEventData& event);
+
+    // Opens the window before the level.
+    void StartCampaignLevel(int level_index);
+    void PlayCampaignLevel(int level_index, int additional_time);
+    void PlayDailySudokuLevel();
+    engine::Routine Play(MakeLevel make_level);
+    void SetLeaving(bool is_leaving);
+
+    MainMenuViewModelFactory& view_models_;
+    StartUpPass& start_up_pass_;
+    app::self_acting_scenarios::ISelfActingScenariosManager& popups_;
+    sudoku::level_map::ISagaMapModuleFacade& maps_;
+    sudoku::campaign::IGameFlowModuleFacade& game_flow_;
+    sudoku::campaign::ICampaignGameModeFacade& campaign_;
+    social::social_features::ISocialFeaturesManager& social_features_;
+    events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
+    ILoadingScreenWindowController& cover_;
+    app::custom_events::ICustomEventsManager& bus_;
+
+    MainMenuWindowScenarioModel visit_;
+    // Null when it could not be built; Play works without.
+    std::shared_ptr<sudoku::level_map::ISagaMapController> map_;
+    // On its way into a level: no popup may get in between.
+    bool is_leaving_ = false;
+};
+
+} // namespace screens::main_menu

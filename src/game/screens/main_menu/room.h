@@ -1,0 +1,11 @@
+// The hub between two levels, which lies over the level map.
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace screens::main_menu {
+
+void RegisterTypes(engine::TypeList& types);
+void RegisterServices(engine::Container& services);
+
+} // namespace screens::main_menu

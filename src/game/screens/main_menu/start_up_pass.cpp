@@ -1,0 +1,125 @@
+#include "game/screens/main_menu/start_up_pass.h"
+
+#include "engine/device/device.h"
+#include "game/app/api/logger.h"
+#include "game/screens/api/app_review.h"
+#include "game/screens/api/offer.h"
+#include "game/screens/api/start_level.h"
+
+namespace screens::main_menu {
+
+using window_layer::ScenarioType;
+
+ScenarioType DailySudokuScenario(events::daily_sudoku::IDailySudokuFacade& daily_sudoku) {
+    return daily_sudoku.IsLevelTodayAvailableToken().Value() ? ScenarioType::DailySudokuStartLevel
+                                                             : ScenarioType::DailySudokuWaiting;
+}
+
+void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
+    ValidateFeatures();
+    CheckForceUpdateScenario();
+    CheckLevelStartScenario(visit);
+    CheckDeepLinksScenarios();
+    CheckChooseProgressScenario();
+    CheckAppReviewScenario();
+    CheckOneTimeRewardScenario();
+    CheckFacebookInviteGifts();
+    CheckUngivenRewardsScenarios();
+    CheckFacebookScenarios();
+}
+
+void StartUpPass::Add(ScenarioType type, ui_framework::navigation::ScenarioModel model,
+                      std::function<void()> when_started) {
+    // Its stand-in would settle nothing, and so be due again as soon as it is closed.
+    if (!scenarios_.IsMissing(type)) queue_.AddScenario({type, std::move(model), std::move(when_started)});
+}
+
+void StartUpPass::ValidateFeatures() {
+    daily_spin_.ValidateFeature();
+    laddered_offer_.ValidateFeature();
+    one_time_reward_.ValidateFeature();
+    daily_sudoku_.ValidateFeature();
+    cross_promo_.ValidateFeature();
+    cross_promo_.UpdateCampaigns();
+}
+
+void StartUpPass::CheckForceUpdateScenario() {
+    if (IsQueueEmpty() && updates_.ForceUpdateState() == app::force_update::ForceUpdateStates::NeedUpdate)
+        Add(ScenarioType::ForceUpdate);
+}
+
+void StartUpPass::CheckLevelStartScenario(MainMenuWindowScenarioModel& visit) {
+    if (!visit.play_next_level || queue_.HasScenario(ScenarioType::StartLevel) || campaign_.MaxLevelIndex() == 0)
+        return;
+    visit.play_next_level = false;
+    // Holds it within the open levels, and has the map follow.
+    campaign_.SetCurrentLeveIndex(campaign_.CurrentLevelIndex());
+    Add(ScenarioType::StartLevel, StartLevelWindowScenarioModel{campaign_.CurrentLevelIndex()});
+}
+
+void StartUpPass::CheckDeepLinksScenarios() {
+    using namespace app::deep_links;
+    const auto link = deep_links_.CurrentDeepLinkController();
+    if (!IsQueueEmpty() || link->IsHandled()) return;
+    // Not before: a popup that still waits when the menu is left is dropped.
+    const auto mark = [link] { link->MarkAsHandled(); };
+    if (link->Type() == DeepLinksType::DailySudoku) {
+        if (!daily_sudoku_.IsFeatureAvailableToken().Value()) return mark();
+        Add(DailySudokuScenario(daily_sudoku_), nullptr, mark);
+    } else if (link->Type() == DeepLinksType::Offer) {
+        const auto id = link->TryGetParameter(OfferIdParameterKey);
+        if (!id || !offers_.IsOfferActive(*id)) return mark();
+        Add(ScenarioType::Offer, OfferWindowScenarioModel{*id, engine::ToText(ScenarioType::MainMenu)}, mark);
+    }
+}
+
+void StartUpPass::CheckChooseProgressScenario() {
+    using namespace app::choose_progress;
+    if (choose_progress_.IsProgressChosen()) {
+        if (IsQueueEmpty() && choose_progress_.IsRewardAvailable() && !choose_progress_.IsRewardClaimed())
+            Add(ScenarioType::ChooseProgressReward);
+    } else if (!choose_progress_.IsChoosingProgressAvailable()) {
+        choose_progress_.ChooseProgress(ChooseProgressTypes::Current, Chosen::Automatically);
+    } else if (IsQueueEmpty()) {
+        Add(ScenarioType::ChooseProgress);
+    }
+}
+
+void StartUpPass::CheckAppReviewScenario() {
+    using namespace engine::device;
+    if (IsQueueEmpty() && NetworkReachability() != Reachability::None && app_review_.CanRunReviewFlow())
+        Add(ScenarioType::AppReview, AppReviewWindowScenarioModel{});
+}
+
+void StartUpPass::CheckOneTimeRewardScenario() {
+    if (IsQueueEmpty() && one_time_reward_.IsFeatureAvailableToken().Value() && !one_time_reward_.IsRewardReceived())
+        Add(ScenarioType::OneTimeReward);
+}
+
+void StartUpPass::CheckFacebookInviteGifts() {
+    constexpr std::string_view transaction = "FacebookInvite";
+    auto gifts = ungiven_rewards_.UngivenRewards();
+    std::erase_if(gifts, [&](const auto& gift) { return gift.transaction_id != transaction; });
+    if (gifts.empty()) return;
+    app::logger::ProjectLogger::Log("[FB] Process Invite  Rewards count: " + std::to_string(gifts.size()));
+    for (const auto& gift : gifts) {
+        rewards_.ProcessReward(gift.rewards, gift.meta);
+        ungiven_rewards_.CommitRewardTransaction(transaction);
+    }
+    deferred_rewards_.ClearAll();
+}
+
+void StartUpPass::CheckUngivenRewardsScenarios() {
+    if (IsQueueEmpty() && ungiven_rewards_.HasAnyRewards()) Add(ScenarioType::ProcessUngivenRewards);
+}
+
+void StartUpPass::CheckFacebookScenarios() {
+    using enum social::facebook::MessageType;
+    if (!IsQueueEmpty()) return;
+    if (facebook_.IsLoginRemindNeeded()) Add(ScenarioType::FacebookConnectionRemind);
+    if (is_facebook_gifts_and_invite_showed || !(facebook_.HasMessages(Ask) || facebook_.HasMessages(Gift))) return;
+    is_facebook_gifts_and_invite_showed = true;
+    Add(ScenarioType::FacebookGiftsAndInvite);
+}
+
+} // namespace screens::main_menu

@@ -1,0 +1,131 @@
+#include "game/screens/start/start_game_scenario.h"
+
+#include "game/screens/api/connection_lost.h"
+#include "game/screens/api/game_window.h"
+#include "game/screens/api/main_menu.h"
+#include "game/sudoku/api/game_progress.h"
+#include "library/profile/data_profile.h"
+#include "library/server/http/connectivity/observers.h"
+
+namespace screens::start {
+
+void StartGameWindowScenario::InitActionsStorage() {
+    using enum UiElementActionType;
+    constexpr auto window = WindowType::StartGame;
+    AddAction(window, StartGameWindowPlayButtonClicked, [this] { Choose(Wish::Play); });
+    AddAction(window, StartGameWindowContinueButtonClicked, [this] { Choose(Wish::Continue); });
+    AddAction(window, StartGameWindowPrivacyPolicyButtonClicked, [this] { privacy_policy_.Show(); });
+    AddAction(window, StartGameWindowFacebookButtonClicked,
+              [this] { AddModalScenario(ScenarioType::FacebookConnection); });
+    AddAction(window, close_window, [this] {
+        if (!wish_) AddModalScenario(ScenarioType::QuitGame);
+    });
+}
+
+engine::Routine StartGameWindowScenario::OnExecute() {
+    wish_.reset();
+    facebook_button_ = std::make_shared<StartGameWindowButtonFacebookViewModel>();
+    UpdateFacebookButton();
+    subscriptions += facebook_.IsInitializedToken().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
+    subscriptions += facebook_.LoginState().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
+
+    co_await AddWindow(
+        WindowType::StartGame,
+        StartGameWindowViewModel{.facebook_button_data = facebook_button_,
+                                 .can_continue = campaign_.CampaignGameProgressController().HasProgress(),
+                                 .version_params = std::make_shared<labels::CommonLocalizationParamsViewModel>(
+                                     versions_.CurrentVersion().ToString())});
+    // Whoever came here may have done so behind the cover.
+    cover_.Hide();
+
+    const auto link = deep_links_.CurrentDeepLinkController();
+    if (link->IsHandled() || link->Type() != app::deep_links::DeepLinksType::SagaMap) co_return;
+    link->MarkAsHandled();
+    Choose(Wish::Play);
+}
+
+void StartGameWindowScenario::UpdateFacebookButton() {
+    if (!facebook_.IsInitializedToken().Value()) return;
+    int gems = 0;
+    if (!facebook_.IsFirstLoginRewardClaimed())
+        for (const auto& reward : facebook_.FirstLoginReward().rewards)
+            if (reward.HandlerKey() == "profile.gems") gems += reward.amount;
+    facebook_button_->gems_count.SetValue(gems);
+    facebook_button_->login_state.SetValue(facebook_.LoginState().Value());
+}
+
+void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
+    BaseWindowScenario::Resume(model);
+    const auto* const answer = model.Result<ConnectionLostWindowScenarioResult>();
+    if (wish_ && answer && answer->type == ConnectionLostWindowResultType::Retry)
+        StartRoutine(TryToLoadGame());
+    else
+        wish_.reset();
+}
+
+engine::Task<> StartGameWindowScenario::Finish() {
+    co_await engine::Until([this] { return HasGameStarted(); });
+    co_await BaseWindowScenario::Finish();
+}
+
+// --- leaving ---
+
+void StartGameWindowScenario::Choose(Wish wish) {
+    if (wish_) return;
+    wish_ = wish;
+    StartRoutine(TryToLoadGame());
+}
+
+engine::Routine StartGameWindowScenario::TryToLoadGame() {
+    auto* const network = app::library_modules::NetworkObserver(modules_);
+    if (WaitsForPreviousEdition() && network && !network->IsInternet()) {
+        AddModalScenario(
+            ScenarioType::ConnectionLost,
+            ConnectionLostWindowScenarioModel{ConnectionLostStateType::WithRetry, ConnectionLostWindowType::Bundles});
+        co_return;
+    }
+    cover_.Show();
+    co_await engine::Until([this] { return !WaitsForPreviousEdition() && HasGameStarted(); });
+    try {
+        if (wish_ == Wish::Play)
+            GoToMainMenu();
+        else if (wish_ == Wish::Continue)
+            ContinueCampaignLevel();
+    } catch (...) {
+        engine::LogCurrentException("screens.StartGameWindowScenario");
+    }
+    if (!IsRunning()) co_return;
+    wish_.reset();
+    cover_.Hide();
+}
+
+bool StartGameWindowScenario::WaitsForPreviousEdition() const {
+    if (!migration_.IsMigrationNeeded()) return false;
+    const auto profile = app::library_modules::FindModule<profile::IDataProfile>(modules_);
+    return profile && profile->SyncInfo().GetState() < profile::ProfileState::WaitValidation;
+}
+
+bool StartGameWindowScenario::HasGameStarted() const {
+    const auto* const model = TryGetModel<StartGameWindowScenarioModel>();
+    return !model || model->initialization_completed_token->Value();
+}
+
+void StartGameWindowScenario::GoToMainMenu() {
+    if (!start_flow_.IsMainMenuUnlocked()) return StartCampaignLevel(campaign_.MaxLevelIndex());
+    campaign_.CampaignGameProgressController().ClearProgress();
+    CompleteScenario(ScenarioType::MainMenu, MainMenuWindowScenarioModel{});
+}
+
+void StartGameWindowScenario::ContinueCampaignLevel() {
+    const auto& saved = campaign_.CampaignGameProgressController();
+    // The campaign, which starts after this window, drops a level that it does not have.
+    saved.HasProgress() ? StartCampaignLevel(saved.SavedLevelIndex()) : GoToMainMenu();
+}
+
+void StartGameWindowScenario::StartCampaignLevel(int level_index) {
+    CompleteScenario(ScenarioType::Game, GameWindowScenarioModel{game_flow_.CreateGameFlowController(
+                                             sudoku::campaign::GameModeType::Campaign,
+                                             campaign_.Levels().at(level_index).id, level_index)});
+}
+
+} // namespace screens::start

@@ -1,0 +1,81 @@
+// Tells that there is no connection, and may offer another try after a few seconds.
+#pragma once
+
+#include "engine/texts/localized_text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/app/api/clock.h"
+#include "game/screens/api/connection_lost.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "game/window_layer/views/bound_view.h"
+
+namespace screens::system {
+
+using namespace window_layer;
+
+struct ConnectionLostWindowViewModel final : IViewModelMarkup, ConnectionLostWindowScenarioModel {
+    explicit ConnectionLostWindowViewModel(ConnectionLostWindowScenarioModel model)
+        : ConnectionLostWindowScenarioModel(model) {}
+
+    // Seconds until Retry is available.
+    static constexpr float time_out_total = 5;
+    DynamicValueModel<float> timeout{time_out_total};
+};
+
+class ConnectionLostWindowScenario final : public BaseWindowScenario {
+public:
+    explicit ConnectionLostWindowScenario(app::clock::ITimeProvider& clock)
+        : BaseWindowScenario(ScenarioType::ConnectionLost), clock_(clock) {}
+
+private:
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override;
+    ScenarioResult ClosedResult() const override { return ConnectionLostWindowScenarioResult{}; }
+    engine::Routine CountDown(std::shared_ptr<ConnectionLostWindowViewModel> model);
+
+    app::clock::ITimeProvider& clock_;
+};
+
+// The words and buttons for one type of the window.
+class ConnectionLostWindowContentView final : public BaseSpecificUiElementView<ConnectionLostWindowViewModel> {
+public:
+    static void Describe(auto& type) {
+        using Self = ConnectionLostWindowContentView;
+        type.template Base<BoundView>();
+        type.Field("retry_objects", &Self::retry_objects_);
+        type.Field("ok_objects", &Self::ok_objects_);
+        type.Field("retry_active_object", &Self::retry_active_object_);
+        type.Field("retry_inactive_object", &Self::retry_inactive_object_);
+        type.Field("retry_params", &Self::retry_params_);
+        type.Field("text_retry_time", &Self::text_retry_time_);
+        type.Field("retry_progress_image", &Self::retry_progress_image_);
+    }
+
+private:
+    void Bind(BindingsProvider& bindings) override;
+    void OnStartActive() override;
+    void ShowCountdown(float timeout);
+
+    Ref<SceneObject> retry_objects_, ok_objects_, retry_active_object_, retry_inactive_object_;
+    // These may be missing. The seconds go into the first of the two texts that is there.
+    Ref<engine::texts::LocalizedText> retry_params_;
+    Ref<engine::ui::Text> text_retry_time_;
+    Ref<engine::ui::Image> retry_progress_image_;
+};
+
+class ConnectionLostWindowView final : public BaseSpecificUiElementView<ConnectionLostWindowViewModel> {
+public:
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("content_purchase", &ConnectionLostWindowView::content_purchase_);
+        type.Field("content_advertisement", &ConnectionLostWindowView::content_advertisement_);
+        type.Field("content_bundles", &ConnectionLostWindowView::content_bundles_);
+    }
+
+private:
+    void Bind(BindingsProvider& bindings) override;
+
+    Ref<ConnectionLostWindowContentView> content_purchase_, content_advertisement_, content_bundles_;
+};
+
+} // namespace screens::system

@@ -1,0 +1,54 @@
+// The windows that are a few words and a button or two, and show no data.
+#pragma once
+
+#include "game/ads/api/support_center.h"
+#include "game/app/api/coming_soon.h"
+#include "game/app/api/quit.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "game/window_layer/views/bound_view.h"
+
+namespace screens::system {
+
+using namespace window_layer;
+
+class ServerConnectionProblemsWindowScenario final : public BaseWindowScenario {
+public:
+    explicit ServerConnectionProblemsWindowScenario(ads::support_center::ISupportCenterManager& support)
+        : BaseWindowScenario(ScenarioType::ServerConnectionProblems), support_(support) {}
+
+private:
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override { co_await AddWindow(WindowType::ServerConnectionProblems); }
+
+    ads::support_center::ISupportCenterManager& support_;
+};
+
+class QuitGameWindowScenario final : public BaseWindowScenario {
+public:
+    explicit QuitGameWindowScenario(app::quit::IApplicationQuitManager& quit)
+        : BaseWindowScenario(ScenarioType::QuitGame), quit_(quit) {}
+
+private:
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override { co_await AddWindow(WindowType::QuitGame); }
+
+    app::quit::IApplicationQuitManager& quit_;
+};
+
+// More levels will come.
+class ComingSoonWindowScenario final : public BaseWindowScenario {
+public:
+    explicit ComingSoonWindowScenario(app::coming_soon::IComingSoonManager& coming_soon)
+        : BaseWindowScenario(ScenarioType::ComingSoon), coming_soon_(coming_soon) {}
+
+private:
+    void InitActionsStorage() override { CompleteOnClose(WindowType::ComingSoon); }
+    engine::Routine OnExecute() override;
+
+    app::coming_soon::IComingSoonManager& coming_soon_;
+};
+
+// No scenario opens its window.
+class CookieStartWindowView final : public EmptyUiElementView {};
+
+} // namespace screens::system

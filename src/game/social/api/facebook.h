@@ -1,0 +1,31 @@
+// The social network: the player's login there, and what friends have sent.
+#pragma once
+
+#include "game/economy/api/rewards.h"
+#include "library/ui_framework/values/dynamic_value_model.h"
+
+namespace social::facebook {
+
+NAMED_ENUM(LoginStatus, std::int32_t, NotAvailable, Available, Process, Logged)
+NAMED_ENUM(MessageType, std::int32_t, Ask, Gift, Invite, InviteGift)
+
+struct FacebookNamesHelper {
+    // The badge of requests that wait.
+    static constexpr char MessageNotificationId[] = "FacebookMessageNotification";
+};
+
+class IFacebookWrapperManager {
+public:
+    virtual ~IFacebookWrapperManager() = default;
+
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
+    // Not before it is initialized.
+    virtual const economy::rewards::RewardsModel& FirstLoginReward() const = 0;
+    virtual bool IsFirstLoginRewardClaimed() const = 0;
+    // Never for a player who was logged in, or reminded, before.
+    virtual bool IsLoginRemindNeeded() const = 0;
+    virtual bool HasMessages(MessageType type) const = 0;
+};
+
+} // namespace social::facebook

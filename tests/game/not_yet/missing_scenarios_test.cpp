@@ -1,0 +1,38 @@
+#include "game/window_layer/api/missing_scenarios.h"
+
+#include <gtest/gtest.h>
+
+#include "game/screens/api/advertisement.h"
+#include "tests/game/played_game.h"
+
+namespace not_yet {
+namespace {
+
+using window_layer::ScenarioType;
+
+TEST(MissingScenarios, EachSaysSoAndHandsBack) {
+    PlayedGame game;
+    const auto& scenarios = game.Get<window_layer::IMissingScenarios>();
+    EXPECT_FALSE(scenarios.IsMissing(ScenarioType::MainMenu));
+    for (const auto& [token, number] : engine::EnumerationOf<ScenarioType>().Values()) {
+        if (!scenarios.IsMissing(ScenarioType(number))) continue;
+        game.Open(ScenarioType(number));
+        ASSERT_EQ(game.TopWindow(), "NotAvailable") << token;
+        game.PressBack();
+        ASSERT_EQ(game.TopScenario(), "Opener") << token;
+    }
+}
+
+TEST(MissingScenarios, AnAdvertisementWasNotWatched) {
+    PlayedGame game;
+    game.Open(ScenarioType::Advertisement, screens::AdvertisementScenarioModel{.ad_id = "daily_spin"});
+    game.SavePicture("notices/not_available");
+    game.TapOn("NotAvailable/Ok");
+    const auto* const ad = game.ResultOf<screens::AdvertisementScenarioResult>();
+    ASSERT_TRUE(ad);
+    EXPECT_EQ(ad->ad_id, "daily_spin");
+    EXPECT_FALSE(ad->result);
+}
+
+} // namespace
+} // namespace not_yet

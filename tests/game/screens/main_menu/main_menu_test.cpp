@@ -1,0 +1,128 @@
+#include "game/app/api/custom_events.h"
+#include "game/economy/api/offers.h"
+#include "game/economy/api/one_time_reward.h"
+#include "game/not_yet/daily_spin.h"
+#include "game/not_yet/social.h"
+#include "game/screens/api/daily_sudoku.h"
+#include "game/screens/api/settings.h"
+#include "game/screens/api/start_level.h"
+#include "game/window_layer/badges/notifications.h"
+#include "tests/game/screens/main_menu/menu_fixture.h"
+
+namespace screens::main_menu {
+namespace {
+
+struct MainMenu : MenuFixture {
+    void RequestLevel(engine::Value index) {
+        using namespace app::custom_events;
+        game.Get<ICustomEventsManager>().ThrowEvent(CustomEventTriggerType::SudokuGameStartRequest,
+                                                    {{"level_index", index}});
+        game.Run(1);
+    }
+};
+
+TEST_F(MainMenu, OffersOnlyWhatIsBuilt) {
+    Win(20);
+    game.TapOn("StartGame/Play");
+    game.Run(1);
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+    EXPECT_FALSE(game.Sees("Cover"));
+    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 21");
+    for (const char* hidden : {"DailySudoku", "DailySpin", "LadderedOffer", "Leaderboards", "Friends", "Plus"})
+        EXPECT_FALSE(game.Sees(std::string("MainMenu/") + hidden)) << hidden;
+    game.SavePicture("main_menu/plain");
+    game.PressBack();
+    Win(1);
+    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 22");
+}
+
+TEST_F(MainMenu, EveryButtonOpensItsWindow) {
+    BuildAllFeatures();
+    game.Get<Store>().is_ready = true;
+    Win(30);
+    Enter();
+    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
+    ASSERT_EQ(Answer(), "MainMenu");
+    game.Get<not_yet::DailySpin>().is_available.SetValue(true);
+    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
+    game.Get<not_yet::Facebook>().login_state.SetValue(social::facebook::LoginStatus::Logged);
+    game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
+    game.Run(1);
+    EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && !game.Sees("Settings/Badge/Mark"));
+    game.SavePicture("main_menu/full");
+
+    const std::pair<std::string, std::string> buttons[]{
+        {"Play", "StartLevel"},     {"Settings", "SettingsMainMenu"},      {"Coins", "Shop"},
+        {"Gems", "Shop"},           {"Leaderboards", "SocialFeatures"},    {"Friends", "FacebookGiftsAndInvite"},
+        {"DailySpin", "DailySpin"}, {"DailySudoku", "DailySudokuWaiting"}, {"LadderedOffer", "LadderedOffer"},
+        {"Offers/starter", "Offer"}};
+    for (const auto& [button, scenario] : buttons) {
+        game.TapOn("MainMenu/" + button);
+        EXPECT_EQ(game.TopScenario(), scenario);
+        ASSERT_EQ(Answer(), "MainMenu") << button;
+    }
+}
+
+TEST_F(MainMenu, TheRowFollowsTheOffers) {
+    Win(30);
+    Enter();
+    EXPECT_FALSE(game.Sees("Offers/starter"));
+    auto& offers = game.Get<economy::offers::IOffersFacade>();
+    game.Get<Store>().is_ready = true;
+    offers.TryActivateOffers();
+    game.Run(2);
+    EXPECT_EQ(game.TextOf("Offers/starter"), "2d 23h");
+    offers.ProcessOfferPurchased("starter");
+    game.Step();
+    EXPECT_FALSE(game.Sees("Offers/starter"));
+}
+
+TEST_F(MainMenu, HomeLeadsToTheStartWindowAndPlayBack) {
+    Win(3);
+    Enter();
+    game.TapOn("MainMenu/Settings");
+    EXPECT_EQ(Answer(SettingsMainMenuWindowScenarioResult{.is_home = true}), "StartGame");
+    game.TapOn("StartGame/Play");
+    EXPECT_EQ(game.TopWindow(), "MainMenu");
+}
+
+TEST_F(MainMenu, AWaitingPopupDoesNotGetBetweenPlayAndTheLevel) {
+    BuildAllFeatures();
+    Win(6); // the present is due, and waits behind the level's window
+    Enter({.play_next_level = true});
+    ASSERT_EQ(game.TopScenario(), "StartLevel");
+    std::vector<std::string> way;
+    const auto seen = Navigation().ScenarioActivated.Subscribe([&](const auto& step) { way.push_back(step.scenario); });
+    Answer(StartLevelWindowScenarioResult{.start_level = true, .level_index = 6});
+    EXPECT_THAT(way, testing::ElementsAre("MainMenu", "Game"));
+    EXPECT_FALSE(Navigation().IsOnStack("MainMenu"));
+}
+
+TEST_F(MainMenu, ALevelThatCanNotBeMadeLeavesItUsable) {
+    Win(3);
+    Enter();
+    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
+    game.Get<not_yet::DailySudoku>().is_level_today_available.SetValue(true);
+    game.Step();
+    game.TapOn("MainMenu/DailySudoku");
+    EXPECT_EQ(game.TopScenario(), "DailySudokuStartLevel");
+    game.ExpectError("no daily puzzle");
+    EXPECT_EQ(Answer(DailySudokuStartLevelWindowScenarioResult{.launch_level_needed = true}), "MainMenu");
+    game.TapOn("MainMenu/Play");
+    EXPECT_EQ(game.TopScenario(), "StartLevel");
+}
+
+TEST_F(MainMenu, ARequestOnTheBusStartsItsLevelEvenUnderAWindow) {
+    Win(3);
+    Enter();
+    game.TapOn("MainMenu/Settings");
+    RequestLevel("1");
+    RequestLevel(std::int64_t(1));
+    EXPECT_EQ(game.TopScenario(), "SettingsMainMenu");
+    RequestLevel(1);
+    EXPECT_EQ(game.TopScenario(), "Game");
+    EXPECT_FALSE(Navigation().IsOnStack("MainMenu"));
+}
+
+} // namespace
+} // namespace screens::main_menu

@@ -1,0 +1,66 @@
+// A player at the main menu. The test answers for the windows over it, whatever they look like.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "game/app/config/force_update_manager.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "game/not_yet/features.h"
+#include "game/not_yet/missing_scenarios.h"
+#include "game/screens/api/main_menu.h"
+#include "game/sudoku/api/campaign.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/played_game.h"
+
+namespace screens::main_menu {
+
+class MenuFixture : public testing::Test {
+protected:
+    using ScenarioType = window_layer::ScenarioType;
+
+    // Lets the menu take the stand-ins for the real windows.
+    struct Features final : window_layer::IMissingScenarios {
+        bool IsMissing(ScenarioType type) const override { return !are_all_built && real.IsMissing(type); }
+        ui_framework::navigation::BaseScenario& AddStandIn(ScenarioType type) override { return real.AddStandIn(type); }
+        not_yet::MissingScenarios real;
+        bool are_all_built = false;
+    };
+    struct Store final : shop::IStoreFacade {
+        shop::IStoreManager* StoreManager() override { return nullptr; }
+        bool IsInAppsReady() const override { return is_ready; }
+        bool IsPayer() const override { return false; }
+        bool is_ready = false;
+    };
+
+    auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
+    void Win(int levels) {
+        while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
+    }
+    void BuildAllFeatures() { game.Get<Features>().are_all_built = true; }
+    void SuggestUpdate() {
+        auto& updates = game.Get<app::force_update::ForceUpdateManager>() = {};
+        updates.Initialize({{{"googleplay", "", 0, 101}}, {}, {"", "Update/Recommended"}}, 100);
+    }
+    // In the place of the screen that is there.
+    void Enter(MainMenuWindowScenarioModel model = {}) {
+        Navigation().CompleteCurrentScenario(nullptr, "MainMenu", model);
+        game.Run(1);
+    }
+    // Ends the window on top; tells which is there then.
+    std::string Answer(ui_framework::navigation::ScenarioResult result = nullptr) {
+        game.Settle();
+        Navigation().CompleteCurrentScenario(std::move(result));
+        game.Run(1);
+        return game.TopScenario();
+    }
+    static ui_framework::navigation::NavigationManager& Navigation() {
+        return ui_framework::navigation::NavigationManager::Current();
+    }
+
+    PlayedGame game{[](engine::application::Application& application) {
+        application.services.Add<Features>().As<window_layer::IMissingScenarios>();
+        application.services.Add<Store>().As<shop::IStoreFacade>();
+    }};
+};
+
+} // namespace screens::main_menu

@@ -1,0 +1,75 @@
+#include "game/app/api/choose_progress.h"
+#include "game/app/api/deep_links.h"
+#include "game/economy/api/one_time_reward.h"
+#include "game/economy/api/ungiven_rewards.h"
+#include "tests/game/screens/main_menu/menu_fixture.h"
+
+namespace screens::main_menu {
+namespace {
+
+struct MenuPopups : MenuFixture {
+    std::shared_ptr<app::deep_links::IDeepLinkController> Follow(const std::string& link) {
+        game.Program().LinkOpened.Raise("roroviziver://" + link);
+        return game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController();
+    }
+    // Any window, opened and closed.
+    std::string ComeBack() {
+        game.TapOn("MainMenu/Settings");
+        return Answer();
+    }
+};
+
+TEST_F(MenuPopups, ComeOneAfterAnotherEachOnce) {
+    BuildAllFeatures();
+    Win(6);
+    SuggestUpdate();
+    Enter({.play_next_level = true});
+    EXPECT_EQ(game.TopScenario(), "ForceUpdate");
+    EXPECT_EQ(Answer(), "StartLevel");
+    EXPECT_EQ(Answer(), "OneTimeReward");
+    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
+    EXPECT_EQ(Answer(), "MainMenu");
+    EXPECT_EQ(ComeBack(), "MainMenu");
+}
+
+TEST_F(MenuPopups, ThereIsNoNextLevelBeforeTheFirstWin) {
+    Enter({.play_next_level = true});
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+}
+
+TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
+    BuildAllFeatures();
+    Win(3);
+    Enter();
+    for (const auto [link, is_dropped] :
+         {std::pair("daily_sudoku", true), {"offer", true}, {"offer?id=starter", true}, {"saga_map", false}}) {
+        const auto followed = Follow(link);
+        EXPECT_EQ(ComeBack(), "MainMenu") << link;
+        EXPECT_EQ(followed->IsHandled(), is_dropped) << link;
+    }
+    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
+    const auto daily = Follow("daily_sudoku");
+    SuggestUpdate();
+    EXPECT_EQ(ComeBack(), "ForceUpdate");
+    EXPECT_FALSE(daily->IsHandled());
+    EXPECT_EQ(Answer(), "DailySudokuWaiting");
+    EXPECT_TRUE(daily->IsHandled());
+}
+
+TEST_F(MenuPopups, GiftsForInvitationsAndTheChoiceOfProgressNeedNoWindow) {
+    BuildAllFeatures();
+    auto& ungiven = game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>();
+    auto& coins = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
+    const int before = coins.Value();
+    for (const char* transaction : {"FacebookInvite", "daily_spin", "FacebookInvite"})
+        ungiven.StartRewardTransaction(economy::rewards::RewardModel{"", "profile.coins", 10}, {}, transaction);
+    SuggestUpdate();
+    Enter();
+    EXPECT_EQ(game.TextOf("MainMenu/Coins"), engine::ToText(before + 20));
+    EXPECT_TRUE(game.Get<app::choose_progress::IChooseProgressModuleFacade>().IsAuto());
+    EXPECT_EQ(ungiven.UngivenRewards().size(), 1u);
+    EXPECT_EQ(Answer(), "ProcessUngivenRewards");
+}
+
+} // namespace
+} // namespace screens::main_menu

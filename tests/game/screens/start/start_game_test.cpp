@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "engine/graphics/screen.h"
+#include "game/app/api/deep_links.h"
+#include "game/app/api/migration.h"
+#include "game/app/api/quit.h"
+#include "game/app/api/startup.h"
+#include "game/not_yet/social.h"
+#include "game/sudoku/api/campaign.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/game/played_game.h"
+
+namespace screens::start {
+namespace {
+
+using engine::application::Application;
+
+void Win(PlayedGame& game, int levels) {
+    while (levels-- > 0) game.Get<sudoku::campaign::ICampaignGameModeFacade>().CompleteCurrentLevel(500, 2, 60);
+}
+
+TEST(StartWindow, OnEveryScreen) {
+    for (const auto [width, height] : {std::pair(1080, 1920), {1440, 3088}, {1600, 2560}}) {
+        PlayedGame game([=](Application& application) {
+            application.world.Part<engine::graphics::Screen>().SetPhone(width, height);
+        });
+        game.Run(1);
+        EXPECT_EQ(game.TextOf("StartGame/Version"), "Version 3.2.30");
+        EXPECT_FALSE(game.Sees("StartGame/Continue") || game.Sees("StartGame/Connect"));
+        game.SavePicture("start/new_" + std::to_string(width));
+    }
+}
+
+TEST(StartWindow, PlayLeadsIntoALevelUntilThreeAreWon) {
+    for (const auto [won, next] : {std::pair(0, "Game"), {2, "Game"}, {3, "MainMenu"}}) {
+        PlayedGame game;
+        Win(game, won);
+        game.TapOn("StartGame/Play");
+        EXPECT_EQ(game.TopScenario(), next) << won;
+    }
+}
+
+TEST(StartWindow, PlayWaitsForTheEndOfTheStart) {
+    engine::Completion<> last_entry;
+    PlayedGame game(
+        [&](Application& application) {
+            app::startup::AddEntry(application.services, app::startup::Entry::SendPtId,
+                                   [&] { return last_entry.Task(); });
+        },
+        PlayedGame::StartUp::Watch);
+    game.TapOn("StartGame/Play");
+    game.Run(5);
+    game.PressBack();
+    EXPECT_TRUE(game.Sees("Cover"));
+    EXPECT_EQ(game.TopScenario(), "StartGame");
+    last_entry.TrySet();
+    game.Run(1);
+    EXPECT_EQ(game.TopScenario(), "Game");
+}
+
+TEST(StartWindow, ALinkToTheMapPressesPlay) {
+    PlayedGame game([](Application& application) { application.launch_link = "roroviziver://saga_map"; });
+    game.Run(1);
+    EXPECT_EQ(game.TopScenario(), "Game");
+    EXPECT_TRUE(game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController()->IsHandled());
+}
+
+TEST(StartWindow, AnEarlierEditionsProgressNeedsTheInternet) {
+    struct Veteran final : app::migration::ICocosMigrationManager {
+        std::string PtUid() const override { return "17"; }
+        std::string FbUid() const override { return ""; }
+        std::string DebugId() const override { return ""; }
+    };
+    using namespace stand_ins::backend;
+    PlayedGame game([](Application& application) {
+        application.services.Add<Veteran>().As<app::migration::ICocosMigrationManager>();
+        application.services.Get<Backend>().SetTrouble({.fault = Fault::Absent});
+    });
+    game.Run(20);
+    game.TapOn("StartGame/Play");
+    game.TapOn("ConnectionLost/Close");
+    EXPECT_EQ(game.TopScenario(), "StartGame");
+
+    game.TapOn("StartGame/Play");
+    game.TapOn("ConnectionLost/Retry");
+    EXPECT_EQ(game.TopScenario(), "ConnectionLost");
+    game.Get<Backend>().SetTrouble({});
+    game.Run(30);
+    game.TapOn("ConnectionLost/Retry");
+    EXPECT_TRUE(game.RunUntil([&] { return game.TopScenario() == "Game"; }));
+}
+
+TEST(StartWindow, TheLoginButtonFollowsTheSocialNetwork) {
+    using social::facebook::LoginStatus;
+    PlayedGame game;
+    auto& network = game.Get<not_yet::Facebook>();
+    network.first_login_reward = {{{"", "profile.gems", 20}, {"", "profile.coins", 7}, {"profile", "gems", 5}}};
+    network.login_state.SetValue(LoginStatus::Available);
+    EXPECT_FALSE(game.Sees("StartGame/Connect"));
+    network.is_initialized.SetValue(true);
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("Connect/Reward"), "+25");
+    game.SavePicture("start/login");
+    game.TapOn("StartGame/Connect");
+    EXPECT_EQ(game.TopScenario(), "FacebookConnection");
+    network.login_state.SetValue(LoginStatus::Logged);
+    EXPECT_FALSE(game.Sees("StartGame/Connect"));
+}
+
+TEST(StartWindow, TheBackKeyAsksBeforeItQuits) {
+    PlayedGame game;
+    int quits = 0;
+    const auto heard = game.Get<app::quit::IApplicationQuitManager>().ApplicationQuit.Subscribe([&] { ++quits; });
+    game.PressBack();
+    EXPECT_EQ(game.TopWindow(), "QuitGame");
+    game.SavePicture("notices/quit");
+    game.PressBack();
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+    EXPECT_EQ(quits, 0);
+    game.PressBack();
+    game.TapOn("QuitGame/Quit");
+    EXPECT_EQ(quits, 1);
+}
+
+} // namespace
+} // namespace screens::start
