@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace sudoku::board {
+
+void RegisterTypes(engine::TypeList& types);
+
+} // namespace sudoku::board

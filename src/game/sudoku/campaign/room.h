@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace sudoku::campaign {
+
+void RegisterServices(engine::Container& services);
+
+} // namespace sudoku::campaign
