@@ -93,34 +93,30 @@ TEST(RealProgram, DISABLED_Player) {
     Launch(application);
     auto& services = application.services;
     const auto say = [](const std::string& word, int number) { engine::Log("player", word + std::to_string(number)); };
-    std::deque<std::pair<Time::time_point, int>> earned;
+    bool has_begun = false;
     const auto play = application.world.On(engine::scene::Phase::Tick).Subscribe([&](auto&) {
         if (!services.Get<app::startup::IGameInitializer>().IsFinished()) return;
         auto& coins = services.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
         auto& campaign = services.Get<sudoku::campaign::ICampaignGameModeFacade>();
-        if (earned.empty()) {
+        if (!std::exchange(has_begun, true)) {
             say("levels astray ", campaign.MaxLevelIndex() - std::min(coins.Value() / 4, 200));
             say("came with ", coins.Value());
         }
-        if (earned.size() >= 2) say("a frame ago ", coins.Value() - 1);
-        for (; earned.size() > 2 && Time::now() - earned.front().first > 500ms; earned.pop_front())
-            say("long ago ", earned.front().second);
+        say("has saved ", coins.Value());
         coins.ChangeValue(1, {});
         if (coins.Value() % 4 == 0 && coins.Value() <= 800) campaign.CompleteCurrentLevel(500, 3, 60);
-        earned.emplace_back(Time::now(), coins.Value());
     });
     application.Run();
 }
 
-// Long saves are written on another thread. That takes less than a frame unless the machine is busy, so what was saved
-// a frame before the end is counted, and what was saved half a second before it is demanded.
+// Whatever a frame has earned is safe when the next one begins.
 TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
     const TemporaryFolder home;
     const unsigned seed = std::random_device()();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
     const int kills = std::getenv("LONG_RUNS") ? 100 : 4;
-    int long_ago = 0, a_frame_ago = 0, late_saves = 0;
+    int saved = 0;
     Time::duration start_takes{};
     for (int round = 0; round <= kills; ++round) {
         const auto began = Time::now();
@@ -142,13 +138,10 @@ TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
         const auto coins = game.Last("came with ");
         ASSERT_TRUE(coins || !lets_it_start) << game.said;
         if (!coins) continue;
-        ASSERT_GE(*coins, long_ago) << game.said;
+        ASSERT_GE(*coins, saved) << game.said;
         ASSERT_EQ(game.Last("levels astray "), 0) << "coins and levels are of different frames";
-        late_saves += *coins < a_frame_ago;
-        long_ago = game.Last("long ago ").value_or(*coins);
-        a_frame_ago = game.Last("a frame ago ").value_or(*coins);
+        saved = game.Last("has saved ").value_or(*coins);
     }
-    std::cout << kills << " kills; " << late_saves << " lost what was saved a frame before\n";
 }
 
 TEST(RealProgram, ASecondCopySaysSoAndEnds) {

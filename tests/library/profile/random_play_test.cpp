@@ -35,10 +35,6 @@ public:
                                            .only = OneIn(4) ? "in.get_user_info" : "in.profile_game_data",
                                            .times = 1 + Below(2)});
     }
-    // A frame is time enough to write whatever was changed before it.
-    void FrameHasPassed() {
-        if (!device_.files->IsKilled()) may_hold_ = {device_.Local()};
-    }
     bool StartIfKilled() {
         if (!device_.files->IsKilled()) return false;
         device_.Start();
@@ -75,8 +71,9 @@ private:
         } else if (kind < 6) {
             Save({{"Wallet", Dictionary{{OneIn(3) ? "gems" : "coins", Fresh()}}}});
         } else if (kind == 6) {
-            // Too long to be written at once.
-            Save({{"Album", Dictionary{{"page", std::string(4200, char('a' + Below(26)))}}}});
+            // Long enough to be journalled in pieces.
+            Save({{"Album",
+                   Dictionary{{"page", std::string(400, 'a') + char('a' + Below(26)) + std::string(400, 'z')}}}});
         } else {
             const auto operation = ProfileOperation::CreateSetOperation("Wallet", Dictionary{{"coins", Fresh()}});
             device_.Profile().AddOperations(Operations{operation});
@@ -89,6 +86,8 @@ private:
     }
     void Remember(const Dictionary& diff) {
         for (const ProfileOperation& value : utils::ToProfileOperations(diff)) written.insert(value.Serialize());
+        // What is saved while the disk has power is safe at once.
+        if (!device_.files->IsKilled()) may_hold_.clear();
         may_hold_.push_back(device_.Local());
     }
 
@@ -110,7 +109,6 @@ void PlayAlone(unsigned seed) {
             const Dictionary before = phone.Local();
             household.Play(float(1 + random() % 16) * Household::seconds_a_frame);
             ASSERT_EQ(Json(phone.Local()), Json(before)) << "the profile has changed by itself";
-            player.FrameHasPassed();
         }
         if (player.StartIfKilled()) ASSERT_TRUE(player.HoldsWhatItMay()) << Json(phone.Local());
     }

@@ -5,7 +5,7 @@
 
 namespace profile {
 
-// Writing and removing happen on any thread, one at a time; a file is replaced whole or not at all.
+// Two threads may write at once, but never the same file. A file is replaced whole or not at all.
 class IProfileFiles {
 public:
     virtual ~IProfileFiles() = default;

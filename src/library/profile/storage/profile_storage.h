@@ -6,19 +6,20 @@
 //     storage.Save(save_keys::local_user_profile, document);
 //     storage.Save(save_keys::dirty_operations, operations);
 //
-// A few short texts are written at once, everything else on another thread, in the order of the changes.
+// The journal is small, and on the disk when the change ends. The files are long, and follow on another thread.
 #pragma once
 
 #include <map>
 
 #include "engine/waiting/task.h"
+#include "library/profile/storage/journal.h"
 #include "library/profile/storage/profile_files.h"
 
 namespace profile {
 
 class ProfileStorage {
 public:
-    // Finishes a change that the last run was killed in.
+    // Finishes the changes that the last run was killed in.
     explicit ProfileStorage(std::shared_ptr<IProfileFiles> files);
     // Writes what still waits.
     ~ProfileStorage();
@@ -41,20 +42,30 @@ public:
     void Save(const std::string& name, std::string text);
     void KeepAsideUnlessJson(const std::string& name);
 
-    // Until all that was saved so far is on the disk, or the disk has refused it.
+    // Until the change that is open has ended: then it is on the disk, unless the disk has refused it.
     engine::Until Written() const;
 
 private:
-    using Texts = std::map<std::string, std::string>;
+    // Shared with the other thread, as a copy would cost the frame.
+    using Text = std::shared_ptr<const std::string>;
+    using Texts = std::map<std::string, Text>;
     class Writer;
 
+    Text& Known(const std::string& name);
     void Commit();
+    bool WriteJournal();
+    bool IsAllInTheFiles() const;
     engine::Routine WriteInBackground();
 
     std::shared_ptr<IProfileFiles> files_;
-    Texts known_, staged_;
+    Texts known_;
+    // What the open change has replaced.
+    Texts replaced_;
     int open_changes_ = 0;
-    std::uint64_t commits_ = 0;
+    // Of all that may not be in the files yet.
+    Journal journal_;
+    // No file is touched before the journal on the disk tells of it.
+    Texts waiting_for_journal_;
     std::shared_ptr<Writer> writer_;
     engine::Routine writing_;
 };

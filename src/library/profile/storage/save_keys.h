@@ -20,7 +20,7 @@ inline constexpr const char* local_profile_data_token = "Misc/LocalProfileDataTo
 inline constexpr const char* user_id = "Misc/UserId";
 inline constexpr const char* server_migration_uid = "Misc/ServerMigrationUid";
 inline constexpr const char* server_reset_migration = "Misc/ServerResetMigrationKey";
-// There only while the files of one change are being replaced.
+// There only while the other files are behind the game.
 inline constexpr const char* journal = "Misc/Journal";
 
 // Taken, but never written.

@@ -63,7 +63,7 @@ TEST(ProfileOperations, AreFoldedWithoutLosingAWrite) {
         ProfileStorage storage(std::make_shared<MemoryFiles>(disk));
         OperationsControl queue(storage, "queue");
         for (const ProfileOperation& operation : Listed(before)) queue.AddOperations({operation});
-        EXPECT_EQ(disk["queue"], Json(Listed(after))) << before << ", one by one";
+        EXPECT_EQ(queue.LoadAsString(), Json(Listed(after))) << before << ", one by one";
     }
 }
 

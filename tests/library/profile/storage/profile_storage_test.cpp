@@ -23,6 +23,7 @@ TEST(ProfileStorage, AChangeSurvivesAKillWholeOrNotAtAll) {
             const auto files = std::make_shared<MemoryFiles>(disk);
             ProfileStorage killed(files);
             SaveBoth(killed, "old");
+            household.Play(1);
             files->writes_until_kill = writes;
             SaveBoth(killed, text);
             household.Play(1);
@@ -30,9 +31,29 @@ TEST(ProfileStorage, AChangeSurvivesAKillWholeOrNotAtAll) {
             ProfileStorage next(std::make_shared<MemoryFiles>(disk));
             household.Play(1);
             const std::string expected = writes == 0 ? "old" : text;
+            disk.erase(save_keys::journal);
             EXPECT_EQ(disk, (MemoryFiles::Disk{{save_keys::local_user_profile, expected},
                                                {save_keys::dirty_operations, expected}}));
         }
+}
+
+TEST(ProfileStorage, LongChangesSurviveAKillBeforeTheOtherThreadHasRun) {
+    Household household;
+    // The last are more than the journal keeps steps for.
+    for (const int changes : {1, 3, 100}) {
+        MemoryFiles::Disk disk;
+        const auto files = std::make_shared<MemoryFiles>(disk);
+        ProfileStorage killed(files);
+        SaveBoth(killed, long_text);
+        household.Play(1);
+        for (int i = 1; i <= changes; ++i) SaveBoth(killed, long_text + std::to_string(i));
+        files->writes_until_kill = 0;
+        EXPECT_EQ(disk[save_keys::local_user_profile], long_text);
+
+        ProfileStorage next(std::make_shared<MemoryFiles>(disk));
+        EXPECT_EQ(next.Load(save_keys::local_user_profile), long_text + std::to_string(changes));
+        EXPECT_EQ(next.Load(save_keys::dirty_operations), long_text + std::to_string(changes));
+    }
 }
 
 TEST(ProfileStorage, WhatAFullDiskRefusedIsWrittenLaterOrAtTheEnd) {
@@ -52,6 +73,7 @@ TEST(ProfileStorage, WhatAFullDiskRefusedIsWrittenLaterOrAtTheEnd) {
     SaveBoth(*storage, long_text);
     storage.reset();
     EXPECT_EQ(disk[save_keys::dirty_operations], long_text);
+    EXPECT_FALSE(disk.contains(save_keys::journal));
 }
 
 TEST(ProfileStorage, WritesAModulesFilesInOrderWithoutAnyFrame) {
@@ -66,7 +88,6 @@ TEST(ProfileStorage, WritesAModulesFilesInOrderWithoutAnyFrame) {
 
     EXPECT_EQ(module.GetOrCreateChild("LocalProfile")->Load("LocalUserProfile"), "200");
     EXPECT_EQ(module.GetOrCreateChild("RemoteOperations")->Load("DirtyProfileOperations"), "200");
-    EXPECT_FALSE(module.GetOrCreateChild("Misc")->HasKey("Journal"));
 }
 
 } // namespace
