@@ -74,6 +74,8 @@ void StaticFileVersionChecker::BeginCheck() {
 engine::Task<> StaticFileVersionChecker::Check() {
     const auto kept = shared_from_this();
     const std::string& name = archive_->name;
+    // A version without any configs means that their list is damaged. Once a run, as an archive may be empty.
+    if (!requires_update_ && archive_->cache.ConfigNames().empty()) archive_->Remove(Current);
     const FileInfo current{name, archive_->Load(Current).value_or(ArchiveMetadata()).hash};
     const IConfigServer::Answer answer = co_await server_->GetStaticFiles({engine::ToValue(current)});
     is_checking_ = false;

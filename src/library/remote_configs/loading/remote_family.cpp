@@ -28,6 +28,8 @@ struct ConfigsResponseModel {
 
 std::string NameOf(TypeConfig type) { return engine::Lowered(engine::ToText(type)); }
 
+bool IsReadable(const std::string& config) { return !core::serialize::JsonConverter::FromJson(config).IsNull(); }
+
 // None unless the answer says which configs have changed: an error that lists none must not confirm the cached ones.
 std::optional<ConfigsResponseModel> ReadValid(TypeConfig family, const std::string& text) {
     auto model = EngineJsonConverter::TryFromJson<ConfigsResponseModel>(text);
@@ -124,7 +126,7 @@ engine::Task<> RemoteFamily::HandleAnswer(Batch batch, engine::Task<IConfigServe
             batcher_.Complete(config, {*model});
         } else if (type_ == TypeConfig::Static) {
             Download(config, *model).Detach();
-        } else if (core::serialize::JsonConverter::FromJson(model->config).IsNull()) {
+        } else if (!IsReadable(model->config)) {
             log(TypeLog::Error).LogFormat("Config({0}) in response can't be read", model->name);
             batcher_.Complete(config, {});
         } else {
@@ -158,7 +160,9 @@ engine::Task<> RemoteFamily::Download(ConfigRequestData config, RemoteConfigMode
                 .LogFormat("Config hashes not equals: local calculated={0}, fromServer={1}", hash, file.hash);
         LogAt(TypeLog::Trace, "OnResponseHandled")
             .LogFormat("End Load file for config({0}) hash=({1}) result:\n{2}", file.name, hash, answer.text);
-        result.result = RemoteConfigModel{{file.name, hash}, {{answer.text}}};
+        // Neither what was announced nor a config: the sign-in page of a hotel's network, or half a file.
+        const bool is_damaged = hash != file.hash && !IsReadable(answer.text);
+        if (!is_damaged) result.result = RemoteConfigModel{{file.name, hash}, {{answer.text}}};
     }
     TellStatus(answer.status);
     batcher_.Complete(config, std::move(result));

@@ -78,6 +78,20 @@ TEST_F(ConfigArchives, SurviveASuccessorThatIsDamaged) {
     EXPECT_EQ(Offer("two", Reply::Of(200, good)).Get("a.json")->Data().AsString(), "[2]");
 }
 
+TEST_F(ConfigArchives, AreAskedForAgainWhenTheyAreDamagedOnTheDevice) {
+    for (const char* const key : {"configs::", "configs::a.json", "metadata::", "metadata::a.json"}) {
+        Offer("one", Reply::Of(200, Zip({{"a.json", "[1]"}})));
+        core::io::FileDataStorage(Archive("levels", nullptr).paths.content_path, core::io::CryptControl(true))
+            .Save(std::string("levels::static_content_") + key, "junk");
+        Restart();
+        IArchivedConfigs& archive = configs->ArchivedConfigs().Get("levels");
+        Wait();
+        EXPECT_EQ(archive.Get("a.json"), nullptr) << key;
+        archive.BeginUpdating();
+        EXPECT_EQ(SentHash(), "") << key;
+    }
+}
+
 TEST_F(ConfigArchives, AreTriedAgainAtGrowingIntervals) {
     Offer("one", Reply::Refusal(), 1000);
     Wait(60);

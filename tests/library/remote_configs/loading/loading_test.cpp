@@ -55,7 +55,8 @@ TEST_F(ConfigLoading, LosesNothingToADamagedAnswer) {
     for (const std::string& answer :
          {std::string("<html>Please sign in</html>"), Listing(Price(3)).substr(0, 60), Listing(Price(3), -1),
           Listing(R"({"name":"prices","hash":"h9","config":"{\"hi"})"), Listing(R"({"name":"prices","hash":"h9"})"),
-          Listing("7"), Listing(R"({"name":"other","hash":"h9","config":"{}"})")}) {
+          Listing(R"({"name":"prices","hash":"h9","config":"<html>"})"), Listing("7"),
+          Listing(R"({"name":"other","hash":"h9","config":"{}"})")}) {
         EXPECT_EQ(PriceAfter(answer), 2) << answer;
         EXPECT_EQ(SentHash(), "h2");
     }
@@ -102,8 +103,10 @@ TEST_F(ConfigLoading, KeepsAStaticCopyWhenItsSuccessorDoesNotArrive) {
     server->download = {.text = R"({"hint":2})"};
     EXPECT_EQ(PriceAfter(answer), 2);
     EXPECT_FALSE(server->requests.back()[0].As<Dictionary>().Has("length"));
-    for (const IConfigServer::Answer& download :
-         {IConfigServer::Answer{}, {.text = R"({"hint":3})", .is_error = true}}) {
+    for (const IConfigServer::Answer& download : {IConfigServer::Answer{},
+                                                  {.text = R"({"hint":3})", .is_error = true},
+                                                  {.text = "<html>Please sign in</html>"},
+                                                  {.text = R"({"hint":3)"}}) {
         server->download = download;
         EXPECT_EQ(PriceAfter(answer), 2);
     }

@@ -25,6 +25,8 @@ TEST(ConfigReaders, ConvertWhatIsStored) {
     EXPECT_EQ(config.GetFromJson<AbTestModel>("test").name, "cheap");
     EXPECT_EQ(config.GetFromJson<AbTestModel>("loose").name, "");
     EXPECT_EQ(config.GetDeserializable<Shout>("seven").text, "7!");
+    EXPECT_EQ(config.GetDeserializable<Shout>("eight").text, "!");
+    EXPECT_EQ(config.Get<std::string>("nothing", "missing"), "");
 
     EXPECT_THAT(*config.GetAsList("mixed"), ElementsAre("1", "a", "true", R"({"x":1})"));
     EXPECT_THAT(*config.GetAsList("loose"), ElementsAre("a", "b", "c"));
