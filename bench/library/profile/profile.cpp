@@ -4,9 +4,11 @@
 
 #include <thread>
 
+#include "engine/assets/assets.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/world.h"
 #include "library/profile/synchronisation/data_profile_manager.h"
+#include "library/remote_configs/general_configs.h"
 
 namespace profile {
 namespace {
@@ -113,6 +115,22 @@ void Save(benchmark::State& state, Dictionary (*feature)(int), Network network) 
     }
 }
 
+// As a start does it when the server has none of its own. Answers how many there are.
+int LoadPackagedConfigs(const std::filesystem::path& folder) {
+    using namespace remote_configs;
+    engine::assets::Assets assets(CONTENT_FOLDER);
+    GeneralConfigs configs(std::make_shared<GeneralConfigParameters>(),
+                           std::make_shared<core::io::DataStorage>(true, folder / "configs"), nullptr, &assets);
+    int count = 0;
+    for (const auto& packaged : assets.ResourcesIn<engine::assets::TextAsset>("ExternalConfigs")) {
+        const auto controller = configs.BaseConfigs().GetConfigController(packaged->name);
+        controller->SetLocalData(ConfigDataProvider::FromText(packaged->text));
+        count += !controller->GetConfig()->Data().ContentAsCollections()->empty();
+    }
+    return count;
+}
+
+// The profile and all packaged configs.
 void Load(benchmark::State& state, Network network) {
     Veteran veteran(network);
     for (auto _ : state) {
@@ -121,6 +139,7 @@ void Load(benchmark::State& state, Network network) {
         state.ResumeTiming();
         veteran.Start();
         benchmark::DoNotOptimize(veteran.profile->GetLocalProfile().GetData());
+        state.counters["configs"] = LoadPackagedConfigs(veteran.folder);
     }
 }
 

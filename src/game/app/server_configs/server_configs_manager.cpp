@@ -17,14 +17,9 @@ void ServerConfigsManager::Initialize(Source source) {
     LogDebug(std::string("Start update/load configs: load from server(") +
              (source == Source::Server ? "True" : "False") + ")");
     const std::vector<std::string> names = packaged_.ConfigNames();
-    for (const std::string& name : names) {
-        // Read when it is needed, which it is not when the server sends another.
-        const std::function<engine::Value()> read = [&packaged = packaged_, name] {
-            return packaged.GetLocalConfig(name).GetRawDictionary();
-        };
+    for (const std::string& name : names)
         Library().BaseConfigs().GetConfigController(name)->SetLocalData(
-            remote_configs::ConfigDataProvider::FromObject(read));
-    }
+            remote_configs::ConfigDataProvider::FromObject(packaged_.GetLocalConfig(name).GetRawDictionary()));
     LogDebug("Loaded local configs:\n" + Listed(names));
     state_ = ServerConfigsStates::Ready;
     Ready.Raise();
