@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "game/app/api/game_loading_screen.h"
 #include "game/app/api/startup.h"
@@ -75,11 +76,25 @@ TEST(LoadingScreen, TheCoverTakesAllTouches) {
     game.Open(window_layer::ScenarioType::DailyBonus, window_layer::example::DailyBonusScenarioModel{});
     game.Get<ILoadingScreenWindowController>().Show();
     game.TapOn("DailyBonusWindow/Close");
-    game.SavePicture("loading/cover");
     EXPECT_EQ(game.TopWindow(), "DailyBonusWindow");
     game.Get<ILoadingScreenWindowController>().Hide();
     game.TapOn("DailyBonusWindow/Close");
     EXPECT_NE(game.TopWindow(), "DailyBonusWindow");
+}
+
+TEST(LoadingScreen, TheCoverIsSeenOnlyWhenItStays) {
+    PlayedGame game;
+    auto& cover = game.Get<ILoadingScreenWindowController>();
+    const auto alpha = [&] { return game.Find("Cover")->Get<engine::ui::CanvasGroup>()->alpha; };
+    for (int time = 0; time < 2; ++time) {
+        cover.Show();
+        game.Step();
+        EXPECT_EQ(alpha(), 0);
+        game.Run(1);
+        EXPECT_EQ(alpha(), 1);
+        cover.Hide();
+        game.Step();
+    }
 }
 
 PlayedGame::Begin Demand(int supported, int recommended) {
