@@ -1,8 +1,8 @@
 #include "game/app/api/custom_events.h"
+#include "game/app/api/self_acting_scenarios.h"
 #include "game/economy/api/offers.h"
 #include "game/economy/api/one_time_reward.h"
 #include "game/not_yet/daily_spin.h"
-#include "game/not_yet/social.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/api/start_level.h"
@@ -45,7 +45,7 @@ TEST_F(MainMenu, EveryButtonOpensItsWindow) {
     ASSERT_EQ(Answer(), "MainMenu");
     game.Get<not_yet::DailySpin>().is_available.SetValue(true);
     game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
-    game.Get<not_yet::Facebook>().login_state.SetValue(social::facebook::LoginStatus::Logged);
+    game.Get<Friends>().login_state.SetValue(social::facebook::LoginStatus::Logged);
     game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
     game.Run(1);
     EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && !game.Sees("Settings/Badge/Mark"));
@@ -87,15 +87,16 @@ TEST_F(MainMenu, HomeLeadsToTheStartWindowAndPlayBack) {
 }
 
 TEST_F(MainMenu, AWaitingPopupDoesNotGetBetweenPlayAndTheLevel) {
-    BuildAllFeatures();
-    Win(6); // the present is due, and waits behind the level's window
+    Win(6);
     Enter({.play_next_level = true});
     ASSERT_EQ(game.TopScenario(), "StartLevel");
+    auto& popups = game.Get<app::self_acting_scenarios::ISelfActingScenariosManager>();
+    popups.AddScenario({ScenarioType::ComingSoon});
     std::vector<std::string> way;
     const auto seen = Navigation().ScenarioActivated.Subscribe([&](const auto& step) { way.push_back(step.scenario); });
     Answer(StartLevelWindowScenarioResult{.start_level = true, .level_index = 6});
     EXPECT_THAT(way, testing::ElementsAre("MainMenu", "Game"));
-    EXPECT_FALSE(Navigation().IsOnStack("MainMenu"));
+    EXPECT_FALSE(Navigation().IsOnStack("MainMenu") || popups.HasAnyScenarios());
 }
 
 TEST_F(MainMenu, ALevelThatCanNotBeMadeLeavesItUsable) {

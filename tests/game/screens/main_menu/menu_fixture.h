@@ -7,6 +7,7 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/missing_scenarios.h"
+#include "game/not_yet/social.h"
 #include "game/screens/api/main_menu.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
@@ -30,6 +31,12 @@ protected:
         bool IsInAppsReady() const override { return is_ready; }
         bool IsPayer() const override { return false; }
         bool is_ready = false;
+    };
+    struct Friends final : not_yet::Facebook {
+        bool IsLoginRemindNeeded() const override { return is_reminder_due; }
+        bool HasMessages(social::facebook::MessageType type) const override { return type == message; }
+        bool is_reminder_due = false;
+        std::optional<social::facebook::MessageType> message;
     };
 
     auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
@@ -60,6 +67,7 @@ protected:
     PlayedGame game{[](engine::application::Application& application) {
         application.services.Add<Features>().As<window_layer::IMissingScenarios>();
         application.services.Add<Store>().As<shop::IStoreFacade>();
+        application.services.Add<Friends>().As<social::facebook::IFacebookWrapperManager>();
     }};
 };
 

@@ -1,5 +1,7 @@
+#include "engine/device/device.h"
 #include "game/app/api/choose_progress.h"
 #include "game/app/api/deep_links.h"
+#include "game/app/api/sessions.h"
 #include "game/economy/api/one_time_reward.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "tests/game/screens/main_menu/menu_fixture.h"
@@ -54,6 +56,33 @@ TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
     EXPECT_FALSE(daily->IsHandled());
     EXPECT_EQ(Answer(), "DailySudokuWaiting");
     EXPECT_TRUE(daily->IsHandled());
+}
+
+TEST_F(MenuPopups, FriendsComeAfterTheReminderAndOnlyOnce) {
+    BuildAllFeatures();
+    Win(3);
+    auto& friends = game.Get<Friends>();
+    friends.message = social::facebook::MessageType::Invite;
+    Enter();
+    ASSERT_EQ(game.TopScenario(), "MainMenu");
+    friends.message = social::facebook::MessageType::Gift;
+    friends.is_reminder_due = true;
+    EXPECT_EQ(ComeBack(), "FacebookConnectionRemind");
+    friends.is_reminder_due = false;
+    EXPECT_EQ(Answer(), "FacebookGiftsAndInvite");
+    EXPECT_EQ(Answer(), "MainMenu");
+}
+
+TEST_F(MenuPopups, AReviewIsAskedForOnlyWithANetwork) {
+    BuildAllFeatures();
+    Win(30);
+    for (int more = 0; more < 2; ++more) game.Get<app::sessions::ISessionNumberStorage>().IncSessionNumber();
+    engine::device::SetReachability(engine::device::Reachability::None);
+    Enter();
+    EXPECT_EQ(game.TopScenario(), "OneTimeReward");
+    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
+    engine::device::SetReachability(std::nullopt);
+    EXPECT_EQ(Answer(), "AppReview");
 }
 
 TEST_F(MenuPopups, GiftsForInvitationsAndTheChoiceOfProgressNeedNoWindow) {
