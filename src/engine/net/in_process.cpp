@@ -1,5 +1,6 @@
 #include "engine/net/in_process.h"
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/files.h"
 
@@ -51,7 +52,13 @@ std::optional<Response> InProcessTransfer::Step(float seconds) {
 
 Reply InProcessTransfer::Ask() const {
     const auto [first, end] = Hosts().equal_range(HostOf(request_.url));
-    return first == end ? Reply::Refusal() : std::prev(end)->second->answer_(request_);
+    if (first == end) return Reply::Refusal();
+    try {
+        return std::prev(end)->second->answer_(request_);
+    } catch (...) {
+        LogCurrentException("net.InProcessHost");
+        return Reply::Of(500);
+    }
 }
 
 Response InProcessTransfer::Deliver(Response response) const {

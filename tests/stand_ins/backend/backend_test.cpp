@@ -99,6 +99,20 @@ TEST(StandInBackend, AnswersOnALaterFrameAndWithinTheLimitsOfTheRequest) {
     EXPECT_EQ(result_after(3, {.url = time, .longest_seconds = 4}), net::Result::Success);
 }
 
+TEST(StandInBackend, AHandlerThatThrowsIsLoggedAndAnErrorOfTheServer) {
+    engine::LogCapture console;
+    engine::scene::World world;
+    Backend backend;
+    const net::InProcessHost host = backend.Listen();
+    backend.Add("in.gift", Backend::Session::NotNeeded,
+                [](const Call&, State&) -> Dictionary { throw engine::KeyError("no gifts"); });
+    const auto sent = Send(EventRequest({{"type", "in.gift"}}));
+    world.Step(1);
+    EXPECT_EQ(sent.Result().code, 500);
+    ASSERT_EQ(console.Lines().size(), 1u);
+    EXPECT_NE(console.Lines()[0].text.find("no gifts"), std::string::npos);
+}
+
 TEST(StandInBackend, AnswersOverASocket) {
     engine::scene::World world;
     Backend backend;
