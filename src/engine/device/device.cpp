@@ -91,7 +91,13 @@ std::string Region() {
 
 // The computer's own interfaces do not count: without a network nothing is sent, not even to a server that is inside
 // the program or on this machine. Whether anybody answers is found out by asking.
-Reachability NetworkReachability() { return set_reachability.value_or(Reachability::LocalNetwork); }
+Reachability NetworkReachability() {
+    if (set_reachability) return *set_reachability;
+    const char* const testers = std::getenv("NUMBER_GROVE_NETWORK");
+    const auto wanted = testers ? ParseEnum<Reachability>(testers, Enumeration::Letters::AnyCase) : std::nullopt;
+    return wanted.value_or(Reachability::LocalNetwork);
+}
+
 void SetReachability(std::optional<Reachability> reachability) { set_reachability = reachability; }
 
 bool OpenAddress(const std::string& address) {

@@ -19,6 +19,13 @@ TEST(Device, KeepsItsId) {
     EXPECT_NE(UniqueId(), id);
 }
 
+TEST(Device, HasALocalNetworkUnlessATesterSaysOtherwise) {
+    setenv("NUMBER_GROVE_NETWORK", "none", 1);
+    EXPECT_EQ(NetworkReachability(), Reachability::None);
+    unsetenv("NUMBER_GROVE_NETWORK");
+    EXPECT_EQ(NetworkReachability(), Reachability::LocalNetwork);
+}
+
 TEST(Device, SpeaksTheLanguageOfItsSettings) {
     const std::tuple<const char*, Language, const char*> cases[] = {{"de_AT.UTF-8", Language::German, "AT"},
                                                                     {"en_GB", Language::English, "GB"},
