@@ -30,6 +30,10 @@ static bool IsGenuine(const std::filesystem::path& file, const BundleBuildDetail
 }
 
 engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds, Try& end) {
+    if (!server_.IsNetwork()) {
+        end = {"Network disable", Result::ConnectionError};
+        co_return;
+    }
     const std::filesystem::path file = cache_.MakeDownloadPath(bundle_.hash);
     if (file.empty()) {
         end = {"there is no place for the bundle " + bundle_.bundle_name, Result::DataProcessingError};

@@ -52,6 +52,12 @@ TEST_F(DownloadTest, WhatIsCutOffChangedOrOfAnotherSizeIsNeverUsed) {
     EXPECT_TRUE(IsCached());
 }
 
+TEST_F(DownloadTest, NothingIsSentWithoutANetwork) {
+    has_network = false;
+    EXPECT_EQ(Download(), "Network disable");
+    EXPECT_TRUE(server.Requests().empty());
+}
+
 TEST_F(DownloadTest, AFileThatWasDamagedLaterIsFetchedAgain) {
     EXPECT_EQ(LoadText("winter"), "text of winter");
     std::string damaged = files["winter"];
