@@ -17,20 +17,26 @@ class LocalServer {
 public:
     // Gets the whole request and gives all that is sent back.
     using Answer = std::function<std::string(const std::string& request)>;
+    // Is called before every byte of a body, and may hold it back.
+    using Pace = std::function<void()>;
 
-    explicit LocalServer(Answer answer) : answer_(std::move(answer)), socket_(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof address;
-        bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(socket_, 16);
-        port_ = ntohs(address.sin_port);
-        thread_ = std::thread([this] { Serve(); });
-    }
+    explicit LocalServer(Answer answer, Pace pace = {}) : answer_(std::move(answer)), pace_(std::move(pace)) { Open(); }
     ~LocalServer() {
+        Close();
+        close(port_keeper_);
+    }
+
+    // In between it refuses every connection, and keeps its address.
+    void Close() {
+        if (!thread_.joinable()) return;
         shutdown(socket_, SHUT_RDWR);
         thread_.join();
         close(socket_);
+    }
+    void Open() {
+        socket_ = BoundSocket();
+        listen(socket_, 16);
+        thread_ = std::thread([this] { Serve(); });
     }
 
     std::string Address(const std::string& path) const {
@@ -46,6 +52,17 @@ public:
     }
 
 private:
+    // The first one chooses the port.
+    int BoundSocket() {
+        const int bound = socket(AF_INET, SOCK_STREAM, 0), yes = 1;
+        setsockopt(bound, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port_), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        bind(bound, reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(bound, reinterpret_cast<sockaddr*>(&address), &size);
+        port_ = ntohs(address.sin_port);
+        return bound;
+    }
     void Serve() {
         for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0; close(client)) {
             const std::string request = Read(client);
@@ -53,13 +70,17 @@ private:
                 const std::scoped_lock lock(lock_);
                 requests_.push_back(request);
             }
-            const std::string answer = answer_(request);
-            for (std::size_t sent = 0; sent < answer.size();) {
-                const ssize_t now = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
-                if (now <= 0) break;
-                sent += std::size_t(now);
-            }
+            Write(client, answer_(request));
             shutdown(client, SHUT_WR);
+        }
+    }
+    void Write(int client, const std::string& answer) const {
+        const std::size_t at_once = pace_ ? answer.find("\r\n\r\n") + 4 : answer.size();
+        for (std::size_t sent = 0; sent < answer.size();) {
+            if (sent >= at_once) pace_();
+            const ssize_t now = send(client, answer.data() + sent, sent < at_once ? at_once - sent : 1, MSG_NOSIGNAL);
+            if (now <= 0) return;
+            sent += std::size_t(now);
         }
     }
     static std::string Read(int client) {
@@ -79,8 +100,10 @@ private:
     }
 
     const Answer answer_;
-    const int socket_;
-    int port_ = 0;
+    const Pace pace_;
+    std::uint16_t port_ = 0;
+    const int port_keeper_ = BoundSocket();
+    int socket_ = -1;
     mutable std::mutex lock_;
     std::vector<std::string> requests_;
     std::thread thread_;

@@ -16,6 +16,9 @@ public:
     std::string Address() const { return server_.Address(""); }
     // As they came over the wire.
     std::vector<std::string> Requests() const { return server_.Requests(); }
+    // In between nobody listens at its address.
+    void Close() { server_.Close(); }
+    void Open() { server_.Open(); }
     // Ends this silence and all later ones.
     void HangUp() {
         hangs_up_ = true;
