@@ -34,6 +34,7 @@ public:
     void AddHandler(std::function<void(const T&)> callback) {
         handlers_.push_back(std::make_shared<WrapperHandler<T>>(std::move(callback)));
     }
+    bool IsEmpty() const { return handlers_.empty(); }
     void Handle(const T& value) override {
         for (std::size_t i = 0; i < handlers_.size(); ++i) {
             const auto handler = handlers_[i];

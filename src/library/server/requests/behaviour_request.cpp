@@ -36,7 +36,6 @@ RlvBehaviourRequest::RlvBehaviourRequest(RlvRequestParameters parameters, RlvReq
 
 void RlvBehaviourRequest::OnSend() {
     if (!parameters_.Protocol.IsAuthorizeRequired()) return ContinueSend();
-    const ThisSend send(*this);
     waits_for_sign_in_ = http::MakeWaiter([this] { ContinueSend(); });
     if (!provider_.authorization_.AddWait(name_, waits_for_sign_in_)) return ContinueSend();
     Log("WaitAuthorizeBeforeSend");
@@ -78,6 +77,7 @@ void RlvBehaviourRequest::Handle(const HttpResponse& response, Decision decide) 
         .AddNode("IsCanceled", answer->IsCanceled())
         .AddNode("TypeError", answer->GetTypeError())
         .AddNode("IsRcAuthError", IsRcAuthError(*answer))
+        .AddNode("IsExistResponseHandlers", !ForAnswers().ResponseHandlers.IsEmpty())
         .Build();
     ForAnswers().ResponseHandlers.Handle(*answer);
     if (send.IsOver()) return;

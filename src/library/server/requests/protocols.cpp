@@ -1,5 +1,6 @@
 #include "library/server/requests/protocols.h"
 
+#include "library/server/http/messages/secrets.h"
 #include "library/server/http/sending/later.h"
 
 namespace server::requests {
@@ -28,14 +29,16 @@ static std::optional<RlvResponseModel> Read(const http::HttpResponse& response, 
 }
 
 static void TakeStatus(const BaseRlvResponse& status, http::HttpResponseInfo& info) {
+    // Callers log it.
+    const std::string message = http::MaskedEmails(status.MessageError());
     // A refusal is one even though what was asked for is missing in it.
     if (status.rc < 0 || (status.rc == 0 && !status.ResponseError.empty())) {
         info.typeError = TypeRequestError::DataError;
-        info.errorMessage = status.rc < 0 ? status.MessageError() : status.ResponseError;
+        info.errorMessage = status.rc < 0 ? message : status.ResponseError;
         return;
     }
     info.responseCode = status.rc;
-    info.errorMessage = status.MessageError();
+    info.errorMessage = message;
     if (status.rc != 0) info.typeError = TypeRequestError::ServerError;
 }
 

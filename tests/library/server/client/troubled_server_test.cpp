@@ -1,6 +1,8 @@
 // The whole client against a backend that goes wrong, inside the program and over real HTTP.
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "library/server/client/email/email_service.h"
 #include "library/server/client/services/removal.h"
 #include "library/server/client/sign_in/authorization_manager.h"
@@ -117,8 +119,6 @@ TEST_P(TroubledServer, ASignInIsRepeatedUnlessItsAnswerMakesNoSense) {
 TEST_P(TroubledServer, ARequestIsRepeatedOnlyWhenItMayBe) {
     for (const auto& [fault, error, is_unreadable] : faults)
         for (const int repeats : {0, 1}) {
-            // It takes long, and is a web error like the others.
-            if (fault == Fault::Huge && (repeats > 0 || GetParam() == Way::InProcess)) continue;
             SCOPED_TRACE(engine::ToText(fault) + " " + engine::ToText(repeats));
             Connected device(GetParam());
             device.SignIn();
@@ -135,6 +135,24 @@ TEST_P(TroubledServer, ARequestIsRepeatedOnlyWhenItMayBe) {
         }
 }
 
+TEST(ClientOutage, ARefusedConnectionIsAWebErrorThatPasses) {
+    Connected device(Way::OverHttp);
+    device.SignIn();
+    device.served.Close();
+    const auto once = device.RequestWithSession().RunRequest(),
+               patient = device.RequestWithSession().RepeatWhileWebError(http::unlimited).RunRequest();
+    EXPECT_EQ(device.ResponseTo(once).Info.subtypeError, http::SubtypeRequestError::NetworkError);
+    device->AuthorizeService().UpdateSid();
+    const auto parked = device.RequestWithSession().RunRequest();
+    device.Run(3);
+    EXPECT_EQ(device.backend.Count(with_session), 0);
+
+    device.served.Open();
+    EXPECT_FALSE(device.ResponseTo(patient).IsError());
+    EXPECT_FALSE(device.ResponseTo(parked).IsError());
+    EXPECT_EQ(device.backend.Count(sign_in), 2);
+}
+
 TEST(ClientOutage, AllGoesOnWhenTheServerIsBack) {
     for (const Fault fault : {Fault::Absent, Fault::Silent, Fault::InternalError}) {
         TestClient device;
@@ -147,6 +165,87 @@ TEST(ClientOutage, AllGoesOnWhenTheServerIsBack) {
         EXPECT_EQ(device.backend.Count(sign_in), 1);
         EXPECT_EQ(device.backend.Count(with_session), 1);
     }
+}
+
+TEST(ClientOutage, WhateverHappensEveryRequestEndsOnceAndNothingIsLeft) {
+    const unsigned seed = std::random_device()();
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    std::mt19937 random(seed);
+    const auto one_in = [&](unsigned count) { return random() % count == 0; };
+    TestClient device([](RlvClientBuilder& builder) {
+        builder.SetLoggerFilter(core::logging::FilterState::Critical).Parameters().SetFacebookToken("token");
+    });
+
+    int open_requests = 0;
+    bool is_calm = false;
+    std::vector<std::weak_ptr<http::IHttpRequest>> asked, made;
+    std::shared_ptr<core::tasks::IDataSource<AuthData>> last_sign_in;
+    std::function<void()> meddle;
+    const auto ask = [&] {
+        auto builder = device.RequestWithSession();
+        builder.RepeatWhileAnyError(int(random() % 3) - 1).SetGlobalTimeoutInSeconds(int(random() % 4));
+        builder.AddHandler([&](const http::HttpResponse&) { meddle(); });
+        builder.OnRequestComplete([&](const http::HttpResponse&) { --open_requests, meddle(); });
+        ++open_requests;
+        const auto request = builder.Build();
+        asked.push_back(request);
+        request->Send();
+    };
+    const std::function<void()> deeds[]{
+        ask,
+        [&] {
+            const auto request = asked.empty() ? nullptr : asked[random() % asked.size()].lock();
+            if (request) request->StopSend();
+        },
+        [&] {
+            AuthorizationManager& manager = device->AuthorizeService().GetAuthorizationManager();
+            last_sign_in = manager.SignIn(one_in(2) ? AuthType::Facebook : AuthType::Anonymous);
+        },
+        [&] {
+            if (const auto ended = std::exchange(last_sign_in, nullptr)) one_in(2) ? ended->Stop() : ended->Dispose();
+        },
+        [&] { device->AuthorizeService().ClearAuthInfo(); },
+        [&] { device->Parameters().SetAppsFlyerId(one_in(4) ? "" : std::to_string(random())); },
+        [&] { device.backend.ExpireSessions(); },
+        [&] { device.ChangeAnswers(sign_in, one_in(3) ? engine::Dictionary{{"rc", 7}} : engine::Dictionary()); },
+        [&] { device.backend.SetTrouble({.fault = Fault(random() % int(Fault::LoginPage)), .times = 2}); },
+        [&] { engine::device::SetReachability(engine::device::Reachability(one_in(8) ? 0 : 1)); }};
+    meddle = [&] {
+        if (!is_calm && one_in(2)) deeds[random() % std::size(deeds)]();
+    };
+
+    engine::Subscriptions listening;
+    const auto listen = [&] {
+        listening += device->AuthorizeService().OnAuthorizeComplete.Subscribe([&](const AuthInfo&) { meddle(); });
+        listening += device->UserInfo().Changed.Subscribe([&](const UserInfoChanges&) { meddle(); });
+        listening += device->NetworkObserver().Server().ChangeState.Subscribe(meddle);
+        listening += device->RequestManager().OnCreateRequest.Subscribe(
+            [&](http::IHttpRequest&, http::IHttpRequest& inner) { made.push_back(inner.weak_from_this()), meddle(); });
+    };
+    listen();
+    for (int step = 0; step < (std::getenv("LONG_RUNS") ? 30'000 : 1500); ++step) {
+        if (one_in(300)) {
+            one_in(2) ? device.Kill() : device.Close();
+            open_requests = 0;
+            device.Start();
+            listen();
+        }
+        if (one_in(6)) ask();
+        meddle();
+        device.Step();
+        device.World().Step(one_in(4) ? 1 : 0);
+    }
+
+    is_calm = true;
+    last_sign_in = nullptr;
+    device.backend.SetTrouble({});
+    device.ChangeAnswers(sign_in, {});
+    engine::device::SetReachability(engine::device::Reachability::LocalNetwork);
+    device->Parameters().SetAppsFlyerId("last");
+    for (int second = 0; second < 600; ++second) device.World().Step(1);
+    EXPECT_EQ(open_requests, 0);
+    for (const auto& requests : {asked, made})
+        EXPECT_TRUE(std::ranges::all_of(requests, [](const auto& request) { return request.expired(); }));
 }
 
 TEST(ClientLog, HoldsNoSecretAtAnyLevel) {
@@ -179,6 +278,9 @@ TEST(ClientLog, HoldsNoSecretAtAnyLevel) {
     device.ResponseTo(device.RequestWithSession().RunRequest());
     device.Start();
     device.Await(device->RemoveUser().RemoveUser(1));
+    // A backend may name the address under any key, and in its refusals.
+    device.ChangeAnswers(sign_in, {{"rc", 7}, {"message", "anna@grove is banned"}, {"user", "anna@grove"}});
+    device.Await(device->AuthorizeService().GetAuthorizationManager().SignIn(AuthType::Anonymous));
     // An answer that is cut off or does not fit is no less secret.
     device.ChangeAnswers(sign_in, {{"networks", 7}, {"email", "anna@grove"}});
     device.Await(device->AuthorizeService().GetAuthorizationManager().SignIn(AuthType::Anonymous));

@@ -54,6 +54,8 @@ void RlvManager::Init() {
     tracing_.Init();
     time_.Init();
     authorize_service_.Initialize();
+    // The ids are written after the session, and the last run may have ended in between.
+    if (user_info_.GetGlobalUserId().empty()) authorize_service_.UpdateSid();
     if (module_.auto_locale) locale_.SetLocale(module_.auto_locale);
     removal_.Init(module_.config.cancel_remove_user_profile);
 }
@@ -67,5 +69,7 @@ LimitOfflineGameService& RlvManager::CreateLimitOffline() {
     if (!limit_offline_) limit_offline_ = std::make_unique<LimitOfflineGameService>(NetworkObserver(), events_, limit);
     return *limit_offline_;
 }
+
+ReportsManager& RlvManager::CreateReportsManager() { return reports_ ? *reports_ : reports_.emplace(*this); }
 
 } // namespace server

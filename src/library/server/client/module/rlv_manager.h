@@ -7,6 +7,7 @@
 #include "library/server/client/module/builder.h"
 #include "library/server/client/module/tracing.h"
 #include "library/server/client/questions/data_provider.h"
+#include "library/server/client/services/crash_reports.h"
 #include "library/server/client/services/locale.h"
 #include "library/server/client/services/migration.h"
 #include "library/server/client/services/outside_rewards.h"
@@ -39,6 +40,9 @@ public:
     // Null unless a game wants the limit. It ends with the client.
     LimitOfflineGameService* LimitOffline() { return limit_offline_.get(); }
     LimitOfflineGameService& CreateLimitOffline();
+    // The same for a game that sends its crash reports this way.
+    server::ReportsManager* ReportsManager() { return reports_ ? &*reports_ : nullptr; }
+    server::ReportsManager& CreateReportsManager();
 
 private:
     std::shared_ptr<http::IWebClient> CreateWebClient();
@@ -64,6 +68,7 @@ private:
     RemoveUserControl removal_;
     std::map<std::string, MigrationService> migrations_;
     std::unique_ptr<LimitOfflineGameService> limit_offline_;
+    std::optional<server::ReportsManager> reports_;
     engine::Subscriptions subscriptions_;
 };
 

@@ -6,4 +6,8 @@ namespace server {
 
 std::string NetworksData::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 
+bool IsUsableSid(std::string_view sid) {
+    return !sid.empty() && std::ranges::none_of(sid, [](unsigned char letter) { return std::iscntrl(letter); });
+}
+
 } // namespace server

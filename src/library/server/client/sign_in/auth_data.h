@@ -26,6 +26,9 @@ struct NetworksData {
     }
 };
 
+// One that no header can carry never reaches the backend, which therefore never asks for a new one.
+bool IsUsableSid(std::string_view sid);
+
 struct AuthData {
     AuthType type = AuthType::None;
     http::HttpResponseInfo info;

@@ -37,6 +37,8 @@ void AuthInfo::TakeFrom(const AuthData& data, const std::string& app_version) {
 }
 
 bool AuthInfo::Validate(const std::string& app_version, std::int32_t life_time_in_seconds) {
+    if (IsAuthorized() && !IsUsableSid(Sid())) ClearLifeTimeCache();
+
     const double age = (engine::Clock::UtcNow() - LastTime()).TotalSeconds();
     const bool is_young = life_time_in_seconds < 0 || (life_time_in_seconds > 0 && age <= life_time_in_seconds);
     is_valid_data_ = is_young && !CurrentVersion().empty() && CurrentVersion() == app_version;

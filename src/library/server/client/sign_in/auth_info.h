@@ -28,7 +28,8 @@ public:
 
     // Of a sign-in that has ended just now, in whatever way.
     void TakeFrom(const AuthData& data, const std::string& app_version);
-    // Settles `IsValidData`, and forgets a recommended version that is reached. A life time below zero has no end.
+    // Settles `IsValidData`, and forgets a damaged session and a recommended version that is reached.
+    // A life time below zero has no end.
     bool Validate(const std::string& app_version, std::int32_t life_time_in_seconds);
 
     void ClearSid() { sid_.SetValue(""); }

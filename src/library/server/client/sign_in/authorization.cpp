@@ -91,7 +91,7 @@ std::string WhatIsWrong(const std::optional<AuthorizeResponseModel>& model, cons
     const auto answer = response.AsDictionary();
     if (!model || !model->IsValid() || !answer) return "Convert response to AuthorizeResponseModel not valid";
     std::string missing;
-    if (model->sid.empty()) missing += "Sid,";
+    if (!IsUsableSid(model->sid)) missing += "Sid,";
     if (model->device_uid.empty()) missing += "DeviceUid,";
     if (model->user_uid.empty()) missing += "UserUid,";
     if (!answer->Has("networks")) missing += "Networks,";

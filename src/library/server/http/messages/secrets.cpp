@@ -22,6 +22,23 @@ std::string MaskedField(std::string_view name, std::string_view value) {
     return IsSecret(name) ? MaskedValue(value) : std::string(value);
 }
 
+static bool BelongsToAddress(unsigned char letter) {
+    return letter > 127 || std::isalnum(letter) || std::string_view("._%+-").find(char(letter)) != std::string::npos;
+}
+
+std::string MaskedEmails(std::string_view text) {
+    std::string masked;
+    for (std::size_t sign; (sign = text.find('@')) != text.npos;) {
+        std::size_t start = sign, end = sign + 1;
+        while (start > 0 && BelongsToAddress(text[start - 1])) --start;
+        while (end < text.size() && BelongsToAddress(text[end])) ++end;
+        const bool is_address = start < sign && end > sign + 1;
+        masked.append(text.substr(0, start)).append(is_address ? mask : text.substr(start, end - start));
+        text.remove_prefix(end);
+    }
+    return masked.append(text);
+}
+
 // Behind the quote that ends the text which begins at `start`; the end of it all when that was cut off.
 static std::size_t EndOfText(std::string_view json, std::size_t start) {
     for (std::size_t at = start + 1; at < json.size(); at += json[at] == '\\' ? 2 : 1)
@@ -76,9 +93,9 @@ static std::string MaskedForm(std::string_view form) {
 }
 
 std::string Masked(std::string_view text) {
-    if (text.find('"') != text.npos) return MaskedJson(text);
+    if (text.find('"') != text.npos) return MaskedEmails(MaskedJson(text));
     const std::size_t query = text.find('?') + 1;
-    return std::string(text.substr(0, query)) + MaskedForm(text.substr(query));
+    return MaskedEmails(std::string(text.substr(0, query)) + MaskedForm(text.substr(query)));
 }
 
 } // namespace server::http

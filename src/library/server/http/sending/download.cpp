@@ -59,6 +59,15 @@ static std::optional<ResponseData> TakeBundle(const HttpRequestParameters& param
     return std::nullopt;
 }
 
+std::optional<ResponseData> TakeKeptBundle(const HttpRequestParameters& parameters, engine::assets::Assets* assets) {
+    if (parameters.GetContentType() != ContentType::AssetBundle) return std::nullopt;
+    const Fields& data = parameters.AdditionalData;
+    const bool is_named = !data.Get(transport_keys::bundle_hash).empty() || data.Find(transport_keys::bundle_version);
+    std::error_code ignored;
+    if (!is_named || !std::filesystem::exists(BundleFile(parameters), ignored)) return std::nullopt;
+    return TakeBundle(parameters, assets);
+}
+
 static std::optional<ResponseData> TakeTexture(std::string bytes) {
     auto image = engine::graphics::ReadPng({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
     if (!image) return std::nullopt;

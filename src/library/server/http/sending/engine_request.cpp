@@ -52,6 +52,10 @@ void EngineHttpRequest::OnSend() {
     info_ = {};
     info_.timeSendRequest = Now();
     if (TryAnswerFromCache()) return;
+    if (std::optional<ResponseData> bundle = TakeKeptBundle(parameters_, factory_.assets)) {
+        info_.isCache = true;
+        return End(std::move(*bundle));
+    }
     if (!factory_.is_network || factory_.is_network() || parameters_.IsLocalFile()) return StartTransfer();
     info_.SetError(TypeRequestError::WebError, SubtypeRequestError::NetworkError, "Network disable");
     End();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "library/core/io/hash_utils.h"
+#include "library/server/client/module/rlv_manager.h"
 #include "library/server/client/services/crash_reports.h"
 #include "library/server/client/services/locale.h"
 #include "library/server/client/services/migration.h"
@@ -118,7 +119,7 @@ TEST(ClientCrashReports, GoOneAtATimeWithoutTwins) {
     const auto listening =
         device.backend.Answering.Subscribe([&](const Call& call, Dictionary&) { arrived += call.Text("message"); });
     device.backend.SetTrouble({.fault = Fault::Absent, .only = "in.submit_crash_reports", .times = 2});
-    ReportsManager reports(device.Client());
+    ReportsManager& reports = static_cast<RlvManager&>(device.Client()).CreateReportsManager();
     for (const auto& [message, trace] : {std::pair("a", ""), {"a", ""}, {"a", "x"}, {"b", "y"}, {"c", "y"}, {"d", ""}})
         reports.SendCrashReport(message, trace, "");
     device.Run(20);

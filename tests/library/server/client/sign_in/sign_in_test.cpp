@@ -2,6 +2,7 @@
 
 #include "library/server/client/sign_in/authorization_manager.h"
 #include "library/server/client/sign_in/linking_info.h"
+#include "library/server/client/storage.h"
 #include "tests/library/server/client/test_client.h"
 
 namespace server {
@@ -65,6 +66,29 @@ TEST(ClientSignIn, TheNextStartRenewsTheSessionOnlyWhenItMust) {
     }
 }
 
+TEST(ClientSignIn, WhatIsDamagedOrWasNeverWrittenIsAskedForAgain) {
+    const struct {
+        const char *child, *key, *value;
+    } cases[]{{Paths::authorization, SaveKeys::auth_sid, "\x01\n"},
+              {Paths::authorization, SaveKeys::auth_sid, "unknown"},
+              {Paths::authorization, SaveKeys::auth_last_time, "yesterday"},
+              {Paths::authorization, SaveKeys::auth_link_info, "{\"face"},
+              {Paths::user, SaveKeys::global_user_id, ""}};
+    for (const auto& [child, key, value] : cases) {
+        SCOPED_TRACE(key);
+        engine::LogCapture console;
+        TestClient device;
+        device.SignIn();
+        const std::string player = device->UserInfo().GetGlobalUserId();
+        device.Kill();
+        DataStorageManager(false, Backend::address).Child(child).Save(key, value);
+        device.Start();
+        EXPECT_FALSE(device.ResponseTo(device.RequestWithSession().RunRequest()).IsError());
+        EXPECT_EQ(device->UserInfo().GetGlobalUserId(), player);
+        EXPECT_FALSE(device->AuthorizeService().Info().LinkInfo().value_or(NetworksData()).IsAny());
+    }
+}
+
 TEST(ClientSignIn, AnotherServerKnowsNothingOfThePlayer) {
     TestClient device;
     device.SignIn();
@@ -106,6 +130,7 @@ TEST(ClientSignIn, SomeAnswersEndAllSignInsOfTheRun) {
          "AuthorizeResponseModel not valid"},
         {[](Dictionary& answer) { answer["sid"] = "", answer.Remove("networks"); }, TypeAuthError::ParseResponse,
          "keys:Sid,Networks,"},
+        {[](Dictionary& answer) { answer["sid"] = "a\r\nb: c"; }, TypeAuthError::ParseResponse, "keys:Sid,"},
         {[](Dictionary& answer) { answer["rc"] = 7; }, TypeAuthError::None, ""},
     };
     for (const auto& [change, error, message] : cases) {
@@ -171,7 +196,12 @@ TEST(ClientSignIn, WhatAnAnswerLeavesOutStaysAndWhatItEmptiesGoes) {
     const auto listening =
         device->UserInfo().Changed.Subscribe([&](const UserInfoChanges& changes) { told.push_back(changes); });
 
-    device.ChangeAnswers(anonymous, {{"email", nullptr}, {"networks", nullptr}});
+    device.ChangeAnswers(anonymous, {{"email", nullptr},
+                                     {"networks", nullptr},
+                                     {"user", nullptr},
+                                     {"signature", nullptr},
+                                     {"profile_game_data_hash", nullptr},
+                                     {"recommended_version", nullptr}});
     EXPECT_TRUE(device.Await(ManagerOf(device).SignIn(AuthType::Anonymous)).is_authorized);
     EXPECT_TRUE(told.empty());
     EXPECT_TRUE(device->AuthorizeService().Info().LinkInfo()->email);

@@ -120,6 +120,8 @@ TEST(HttpSecrets, AreMaskedWhereverTheyStand) {
         {R"({"email":"","networks":{"email":true},"a":"key"})", R"({"email":"","networks":{"email":true},"a":"key"})"},
         {R"({"event":"{\"password\":\"p\"}"})", R"({"event":"{\"password\":\"***\"}"})"},
         {R"({"rc":0,"sid":"cut of)", R"({"rc":0,"sid":"***")"},
+        {R"({"message":"anna.b+c@grove.org is taken @ 3"})", R"({"message":"*** is taken @ 3"})"},
+        {"login=anna%40grove.org", "login=***"},
         {"token=abc&day=3", "token=***&day=3"},
         {"https://host/event?event=%7B%22key%22%3A%22k%22%7D", R"(https://host/event?event={"key":"***"})"},
         {"\"", "\""}};

@@ -1,8 +1,11 @@
 #include <zlib.h>
 
+#include <semaphore>
+
 #include "engine/graphics/resources/texture.h"
 #include "library/server/http/sending/data_sources.h"
 #include "library/server/http/sending/request_builder.h"
+#include "tests/engine/net/local_server.h"
 #include "tests/library/bundles/bundle_file.h"
 #include "tests/library/server/http/web_test.h"
 
@@ -58,6 +61,21 @@ TEST_F(HttpAttempt, EndsAtTheFirstOfItsTimeouts) {
     AnswerWith({{.response = Reply::Of(200).response, .seconds = 3}});
     EXPECT_FALSE(Finish(Get().SetTimeout({.TimeoutManual = 3}).Build()).IsError())
         << "an answer in the same frame wins";
+}
+
+TEST_F(HttpAttempt, ASlowDownloadGoesOnForAsLongAsBytesArrive) {
+    std::counting_semaphore<> bytes(0);
+    const net::LocalServer server([](const std::string&) { return net::LocalServer::Good("slow"); },
+                                  [&] { bytes.acquire(); });
+    const auto request = Get().SetUrl(server.Address("")).Build();
+    request->Send();
+    for (const float share : {0.25f, 0.5f, 0.75f, 1.f}) {
+        Run(5);
+        bytes.release();
+        while (request->IsSending() && request->Progress() < share) world->Step(0);
+    }
+    while (request->IsSending()) world->Step(0);
+    EXPECT_EQ(request->Response()->AsString(), "slow");
 }
 
 TEST_F(HttpAttempt, KeepsItselfAliveAndCanBeStoppedOrSentAgainByItsListeners) {
@@ -138,6 +156,11 @@ TEST_F(HttpAttempt, MakesTexturesAndBundlesOfWhatIsOne) {
     EXPECT_EQ(load(1).Info.subtypeError, SubtypeRequestError::DataReceiveError);
     const HttpResponse loaded = load(std::uint32_t(crc32(0, (const Bytef*)bundle.data(), uInt(bundle.size()))));
     EXPECT_EQ(std::any_cast<std::shared_ptr<engine::assets::Bundle>>(loaded.Data.Body.Object())->Name(), "winter");
+
+    requests.clear();
+    for (const char* const hash : {"../ab", "cd", "cd"})
+        Download(AssetBundleRequestModel({{address}}, 0, hash, AssetBundleRequestModel::Purpose::Preload));
+    EXPECT_EQ(requests.size(), 1u) << "a bundle that is on the device is not fetched again";
 }
 
 TEST_F(HttpAttempt, AsADataSource) {
