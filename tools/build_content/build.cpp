@@ -130,7 +130,8 @@ private:
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
-            AddFile("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line, std::move(text));
+            Add("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line,
+                [this, text, line](auto&) { return WithGuids(text, line); });
         } else if (folder == "resources" && ending != ".yaml") {
             AddFile(path, "assets.Text", line, ReadFile(content_ / file));
         } else if (folder == "sounds" && (ending == ".ogg" || ending == ".wav")) {
@@ -157,6 +158,18 @@ private:
             throw Refusal(error.what());
         }
         AddFile(path, "graphics.Shader", line, std::move(text));
+    }
+    // A config names an asset by its GUID, which people write as "asset:templates/map/map".
+    std::string WithGuids(std::string config, const Line& line) const {
+        constexpr std::string_view mark = "\"asset:";
+        for (std::size_t at = 0; (at = config.find(mark, at)) != config.npos;) {
+            const std::size_t begin = at + mark.size(), end = config.find('"', begin);
+            const std::string path = config.substr(begin, end - begin);
+            const auto* entry = words_.catalogue.Find(path);
+            if (!entry) Refuse(line, "there is no asset " + path);
+            config.replace(at + 1, end - at - 1, entry->guid);
+        }
+        return config;
     }
     // What is stored as it stands.
     void AddFile(const std::string& path, const std::string& type, const Line& line, std::string bytes) {

@@ -16,6 +16,7 @@
 #include "game/packs/room.h"
 #include "game/render/room.h"
 #include "game/screens/room.h"
+#include "game/sudoku/level_map/room.h"
 #include "game/sudoku/room.h"
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
@@ -57,6 +58,7 @@ constexpr Room rooms[]{
     {packs::RegisterTypes, packs::RegisterServices},
     {render::RegisterTypes, render::RegisterServices},
     {sudoku::RegisterTypes, sudoku::RegisterServices},
+    {sudoku::level_map::RegisterTypes, sudoku::level_map::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},

@@ -12,8 +12,6 @@ using app::startup::Entry;
 constexpr Entry not_built[]{
     // sound
     Entry::SoundManagerInit,
-    // level map
-    Entry::SagaMapModuleInitialize,
     // analytics
     Entry::AnalyticsInit,
     Entry::InitializeSpecificEventsManager,

@@ -10,7 +10,6 @@
 #include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/help.h"
-#include "game/not_yet/level_map.h"
 #include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/screens.h"
 #include "game/not_yet/sharing_device_ids.h"
@@ -24,7 +23,6 @@ void RegisterServices(engine::Container& services) {
     AddEntries(services);
     services.WhenBuilt([](auto&) { app::logger::ProjectLogger::SetLogger(std::make_shared<ConsoleLog>()); });
     services.Add<MissingScenarios>().As<window_layer::IMissingScenarios>();
-    services.Add<LevelMap>().As<sudoku::level_map::ISagaMapModuleFacade>();
     services.Add<Facebook>().As<social::facebook::IFacebookWrapperManager>();
     services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
     services.Add<PrivacyPolicy>().As<ads::privacy_policy::IPrivacyPolicyManager>();

@@ -9,10 +9,12 @@ namespace not_yet {
 
 class Facebook : public social::facebook::IFacebookWrapperManager {
     using LoginStatus = social::facebook::LoginStatus;
+    using Photo = std::shared_ptr<engine::graphics::Sprite>;
 
 public:
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() override { return is_initialized; }
     ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() override { return login_state; }
+    ui_framework::values::IDynamicValueModelReadonly<Photo>& Avatar() override { return avatar; }
     const economy::rewards::RewardsModel& FirstLoginReward() const override { return first_login_reward; }
     bool IsFirstLoginRewardClaimed() const override { return false; }
     bool IsLoginRemindNeeded() const override { return false; }
@@ -20,6 +22,7 @@ public:
 
     ui_framework::values::DynamicValueModel<bool> is_initialized;
     ui_framework::values::DynamicValueModel<LoginStatus> login_state;
+    ui_framework::values::DynamicValueModel<Photo> avatar;
     economy::rewards::RewardsModel first_login_reward;
 };
 

@@ -4,6 +4,10 @@
 #include "game/economy/api/rewards.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
 
+namespace engine::graphics {
+class Sprite;
+}
+
 namespace social::facebook {
 
 NAMED_ENUM(LoginStatus, std::int32_t, NotAvailable, Available, Process, Logged)
@@ -20,6 +24,8 @@ public:
 
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
+    // The player's photo; empty while nobody is logged in.
+    virtual ui_framework::values::IDynamicValueModelReadonly<std::shared_ptr<engine::graphics::Sprite>>& Avatar() = 0;
     // Not before it is initialized.
     virtual const economy::rewards::RewardsModel& FirstLoginReward() const = 0;
     virtual bool IsFirstLoginRewardClaimed() const = 0;

@@ -1,0 +1,54 @@
+#include "engine/base/errors.h"
+#include "game/app/api/logger.h"
+#include "game/sudoku/api/saga_map_data.h"
+
+namespace sudoku::level_map {
+
+void SagaMapLocationDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("location_id", location_id);
+    repository.Put("location_template_reference", location_template_reference.Guid());
+    repository.Put("levels_count", levels_count);
+    repository.Put("location_height", location_height);
+}
+
+bool SagaMapLocationDataModel::DeSerialize(const IDataRepository& repository) {
+    location_id = repository.Get("location_id", "");
+    location_template_reference.SetGuid(repository.Get("location_template_reference", ""));
+    levels_count = repository.Get("levels_count", 0);
+    location_height = repository.Get("location_height", 0.f);
+    return true;
+}
+
+const SagaMapLocationDataModel* SagaMapDataProvider::GetLocationData(const std::string& location_id) const {
+    const auto found = std::ranges::find(locations, location_id, &SagaMapLocationDataModel::location_id);
+    if (found != locations.end()) return &*found;
+    app::logger::ProjectLogger::LogError("Location with ID " + location_id + " not found.");
+    return nullptr;
+}
+
+void SagaMapDataProvider::Serialize(IDataRepository& repository) const {
+    repository.Put("locations_preload_distance", locations_preload_distance);
+    repository.Put("locations_queue", locations_queue);
+    repository.Put("saga_map_template_reference", saga_map_template_reference.Guid());
+    repository.Put("saga_map_location_flyweight_template_reference",
+                   saga_map_location_flyweight_template_reference.Guid());
+    repository.Put("locations", locations);
+}
+
+bool SagaMapDataProvider::DeSerialize(const IDataRepository& repository) {
+    locations_preload_distance =
+        repository.Get("locations_preload_distance", SagaMapDataProvider().locations_preload_distance);
+    locations_queue = repository.Get("locations_queue", std::vector<std::string>());
+    saga_map_template_reference.SetGuid(repository.Get("saga_map_template_reference", ""));
+    saga_map_location_flyweight_template_reference.SetGuid(
+        repository.Get("saga_map_location_flyweight_template_reference", ""));
+    locations = repository.GetArray<SagaMapLocationDataModel>("locations");
+
+    std::set<std::string> ids;
+    for (const auto& location : locations)
+        if (!ids.insert(location.location_id).second)
+            throw engine::KeyError("two locations of the map have the id " + location.location_id);
+    return true;
+}
+
+} // namespace sudoku::level_map

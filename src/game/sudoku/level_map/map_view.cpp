@@ -1,0 +1,110 @@
+#include "game/sudoku/level_map/map_view.h"
+
+#include "game/sudoku/api/campaign.h"
+
+namespace sudoku::level_map {
+
+using engine::Task;
+using engine::Vector2;
+using engine::Vector3;
+
+void SagaMapView::Initialize(campaign::ICampaignGameModeFacade& campaign, float preload_distance, float screen_size,
+                             float root_scale, std::vector<Slot> slots) {
+    campaign_ = &campaign;
+    slots_ = std::move(slots);
+    root_scale_ = root_scale;
+    reach_ = preload_distance + screen_size;
+
+    float height = 0;
+    for (const Slot& slot : slots_) {
+        slot->GetObject().SetParent(&*locations_root_, engine::scene::Placement::KeepLocal);
+        slot->PlaceAt(height);
+        height += slot->LocationData().location_height;
+        Listen(*slot);
+    }
+    scroll_view_->SetScreenSize(root_scale * screen_size);
+    scroll_view_->SetMinMaxPositions(-(root_scale * (height - screen_size)), 0);
+    subscriptions_ += scroll_view_->Scrolled.Subscribe(this, &SagaMapView::UpdateLocations);
+    locations_root_->SetLocalScale({root_scale, root_scale, 1});
+}
+
+void SagaMapView::Listen(SagaMapLocationFlyweightView& slot) {
+    subscriptions_ += slot.TouchDown.Subscribe([this](Vector3 place) { scroll_view_->StartDrag(place.XY()); });
+    subscriptions_ += slot.TouchMove.Subscribe([this](Vector3 place) { scroll_view_->Drag(place.XY()); });
+    subscriptions_ += slot.TouchUp.Subscribe([this](Vector3 place) { scroll_view_->EndDrag(place.XY()); });
+    subscriptions_ += slot.LevelButtonClicked.Subscribe(this, &SagaMapView::TellOfTap);
+}
+
+void SagaMapView::TellOfTap(int level_index) {
+    const Ref self(this);
+    is_telling_of_tap_ = true;
+    LevelButtonClicked.RaiseToEach(level_index);
+    if (!self) return;
+    is_telling_of_tap_ = false;
+    ScrollToLevelSmooth(level_index, scroll_duration_);
+}
+
+Task<> SagaMapView::Show() {
+    GetObject().SetActive(true);
+    // A tap selects a level, and the menu shows the map again for that: the jump would leave nothing to glide.
+    return is_telling_of_tap_ ? Task<>() : ScrollToLevel(campaign_->CurrentLevelIndex());
+}
+
+Task<> SagaMapView::ScrollToLevel(int level_index) {
+    if (const auto position = co_await ScrollPositionOf(level_index)) scroll_view_->ScrollToPosition(*position);
+}
+
+Task<> SagaMapView::GlideToLevel(int level_index, float duration) {
+    if (const auto position = co_await ScrollPositionOf(level_index))
+        scroll_view_->ScrollToPositionSmooth(*position, duration);
+}
+
+Task<std::optional<Vector2>> SagaMapView::ScrollPositionOf(int level_index) {
+    const auto found =
+        std::ranges::find_if(slots_, [&](const Slot& slot) { return slot->ContainsLevelIndex(level_index); });
+    if (found == slots_.end()) co_return std::nullopt;
+    const Slot slot = *found;
+    // Else a drift that goes on would call the load off.
+    scroll_view_->Halt();
+    StopAllRoutines();
+    slot->Load();
+    co_await slot->WaitForLoad();
+    const auto button = slot ? slot->TryGetButtonPosition(level_index) : std::nullopt;
+    if (!button) co_return std::nullopt;
+    co_return *button * -root_scale_;
+}
+
+// One pass at a time: the newest knows best where the map is.
+void SagaMapView::UpdateLocations() {
+    StopAllRoutines();
+    if (IsActiveAndEnabled()) StartRoutine(LoadWhatIsNear());
+}
+
+engine::Routine SagaMapView::LoadWhatIsNear() {
+    for (const Slot& slot : slots_) {
+        const auto [low, high] = slot->VerticalExtremePoints();
+        if (high < -reach_ || low > reach_) {
+            slot->Unload();
+        } else {
+            slot->Load();
+            co_await slot->WaitForLoad();
+        }
+    }
+}
+
+void SagaMapView::Block(const void* holder) {
+    blockers_.insert(holder);
+    block_object_->SetActive(IsBlocked());
+}
+
+void SagaMapView::Unblock(const void* holder) {
+    blockers_.erase(holder);
+    block_object_->SetActive(IsBlocked());
+}
+
+void SagaMapView::ClearBlockers() {
+    blockers_.clear();
+    block_object_->SetActive(IsBlocked());
+}
+
+} // namespace sudoku::level_map

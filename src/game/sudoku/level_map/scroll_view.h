@@ -1,0 +1,49 @@
+// Moves its own object up and down: under a finger, drifting on after it, or to a place. Units are the world's.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/scene/scene_object.h"
+
+namespace sudoku::level_map {
+
+class SagaMapLocationsScrollView final : public engine::scene::Component {
+public:
+    // How much of its speed a drift loses in a second.
+    float damping = 5;
+    engine::Event<> Scrolled;
+
+    // The highest counts where they contradict each other: a map shorter than the screen stands on its lower edge.
+    void SetMinMaxPositions(float lowest, float highest) { lowest_ = lowest, highest_ = highest; }
+    void SetScreenSize(float height) { screen_size_ = height; }
+
+    void StartDrag(engine::Vector2 position);
+    void Drag(engine::Vector2 position);
+    void EndDrag(engine::Vector2 position);
+    void Scroll(float delta) { MoveTo(Limited(Offset() + delta)); }
+
+    // Puts its object half a screen above this position. Whatever moved it before ends.
+    void ScrollToPosition(engine::Vector2 position);
+    // The same at an even pace; `Scrolled` comes at the end only. A finger stops it.
+    void ScrollToPositionSmooth(engine::Vector2 position, float duration);
+    // Ends a drift or a glide.
+    void Halt();
+
+    void Update(float seconds) override;
+    static void Describe(auto& type) { type.Field("damping", &SagaMapLocationsScrollView::damping); }
+
+private:
+    float Offset() const { return GetObject().LocalPosition().y; }
+    float Limited(float offset) const { return std::min(std::max(offset, lowest_), highest_); }
+    float OffsetFor(engine::Vector2 position) const { return Limited(position.y + screen_size_ * 0.5f); }
+    void SetOffset(float offset);
+    void MoveTo(float offset);
+    engine::Routine Glide(float target, float duration);
+
+    float lowest_ = 0, highest_ = 0, screen_size_ = 0;
+    float last_pointer_height_ = 0;
+    float velocity_ = 0;
+    float seconds_since_move_ = 0;
+    bool is_dragging_ = false;
+};
+
+} // namespace sudoku::level_map

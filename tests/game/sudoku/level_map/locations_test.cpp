@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/colliders.h"
+#include "game/app/api/server_configs.h"
+#include "game/sudoku/level_map/scenery/path.h"
+#include "tests/game/sudoku/level_map/played_map.h"
+#include "tests/game/window_layer/built_content.h"
+
+namespace sudoku::level_map {
+namespace {
+
+using engine::Vector2;
+
+SagaMapDataProvider ConfigOf(PlayedGame& game) {
+    return game.Get<app::server_configs::IServerConfigsManager>().GetConfig<SagaMapDataProvider>("saga_map_config");
+}
+
+TEST(MapLocations, FitTheirConfigAndEachOther) {
+    PlayedMap game;
+    game.Show();
+    std::optional<float> path_end;
+    int levels = 0;
+    for (const auto& slot : game.View().Slots()) {
+        const SagaMapLocationDataModel& data = slot->LocationData();
+        SCOPED_TRACE(data.location_id);
+        game.Await(game.View().ScrollToLevel(levels));
+        ASSERT_TRUE(slot->LocationView());
+        const SceneObject& location = slot->LocationView()->GetObject();
+        ASSERT_EQ(std::ssize(slot->LocationView()->Buttons()), data.levels_count);
+
+        const auto& touched = *location.FindChild("Ground")->Get<engine::input::BoxCollider>();
+        EXPECT_EQ(touched.size.y, data.location_height);
+        EXPECT_EQ(touched.centre.y, data.location_height / 2);
+
+        const Path& path = *location.Find<Path>();
+        if (path_end) EXPECT_EQ(path.from, (Vector2{*path_end, 0}));
+        if (slot != game.View().Slots().back()) EXPECT_EQ(path.to.y, data.location_height);
+        path_end = path.to.x;
+
+        for (int level = levels; level < levels + data.levels_count; ++level)
+            for (int other = levels; other < level; ++other)
+                EXPECT_GT((*slot->TryGetButtonPosition(level) - *slot->TryGetButtonPosition(other)).Length(), 1.8f)
+                    << "a finger would hit both " << other + 1 << " and " << level + 1;
+        levels += data.levels_count;
+    }
+    EXPECT_EQ(levels, std::ssize(game.Campaign().Levels()));
+}
+
+// For the designer, who looks at `build/pictures/map_locations.png`.
+TEST(MapLocations, StandSideBySideOnASheet) {
+    std::vector<std::string> ids;
+    {
+        PlayedGame game;
+        ids = ConfigOf(game).locations_queue;
+    }
+    const float pixels_per_unit = std::getenv("LONG_RUNS") ? 50 : 16;
+    constexpr Vector2 field{12, 34};
+    constexpr int columns = 10;
+    const Vector2 sheet{field.x * columns, field.y * std::ceil(float(ids.size()) / columns)};
+
+    window_layer::BuiltContent content(CONTENT_FOLDER);
+    engine::scene::World world;
+    auto& screen = world.Part<engine::graphics::Screen>();
+    screen.SetPhone(int(sheet.x * pixels_per_unit), int(sheet.y * pixels_per_unit));
+    ASSERT_TRUE(screen.OpenWindow("locations", 320, 180));
+    auto& camera = world.New("Camera").Add<engine::graphics::Camera>();
+    camera.orthographic_size = sheet.y / 2;
+    camera.background = {1, 1, 1, 1};
+    camera.GetObject().SetPosition(engine::Vector3(sheet / 2));
+    for (int place = 0; const std::string& id : ids) {
+        SceneObject& location = *world.Copy(*content.Find("templates/map/locations/" + id));
+        location.SetPosition(
+            {(float(place % columns) + 0.5f) * field.x, sheet.y - float(place / columns + 1) * field.y + 0.5f, 0});
+        location.Get<SagaMapLocationView>()->InitializeIndexes(15 * place++);
+    }
+    world.Step(0);
+    const auto folder = std::filesystem::path(CONTENT_FOLDER).parent_path() / "pictures";
+    std::filesystem::create_directories(folder);
+    EXPECT_TRUE(screen.SavePicture(folder / "map_locations.png"));
+}
+
+} // namespace
+} // namespace sudoku::level_map
