@@ -18,6 +18,7 @@
 #include "game/screens/room.h"
 #include "game/sudoku/level_map/room.h"
 #include "game/sudoku/room.h"
+#include "game/tutorial/room.h"
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
@@ -61,6 +62,7 @@ constexpr Room rooms[]{
     {sudoku::level_map::RegisterTypes, sudoku::level_map::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
+    {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
 };
 

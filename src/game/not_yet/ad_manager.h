@@ -8,6 +8,7 @@ namespace not_yet {
 class AdManager final : public ads::IAdManager {
 public:
     void SetIsAvailable(bool) override {}
+    bool IsAvailable() const override { return false; }
     bool IsReady() const override { return false; }
     ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
 };

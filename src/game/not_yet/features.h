@@ -32,6 +32,11 @@ public:
     bool IsStepCompleted(std::string_view) const override { return false; }
 };
 
+class TutorialVisuals final : public tutorial::graph::ITutorialGraphVisualController {
+public:
+    bool StepInProgress() const override { return false; }
+};
+
 class Store final : public shop::IStoreFacade {
 public:
     shop::IStoreManager* StoreManager() override { return nullptr; }

@@ -36,13 +36,13 @@ void RegisterServices(engine::Container& services) {
 
     services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();
+    services.Add<TutorialVisuals>().As<tutorial::graph::ITutorialGraphVisualController>();
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);
 
-    services.Add<GameWindow>().As<screens::IGameWindow>();
     services.Add<Sound>().As<sound::ISoundManager>();
 }
 

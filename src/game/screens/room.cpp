@@ -5,6 +5,7 @@
 #include "game/screens/loading/room.h"
 #include "game/screens/lose/room.h"
 #include "game/screens/main_menu/room.h"
+#include "game/screens/puzzle/room.h"
 #include "game/screens/start/room.h"
 #include "game/screens/start_level/room.h"
 #include "game/screens/system/room.h"
@@ -18,6 +19,7 @@ void RegisterTypes(engine::TypeList& types) {
     start::RegisterTypes(types);
     main_menu::RegisterTypes(types);
     start_level::RegisterTypes(types);
+    puzzle::RegisterTypes(types);
     booster_unlock::RegisterTypes(types);
     win::RegisterTypes(types);
     lose::RegisterTypes(types);
@@ -31,6 +33,7 @@ void RegisterServices(engine::Container& services) {
     start::RegisterServices(services);
     main_menu::RegisterServices(services);
     start_level::RegisterServices(services);
+    puzzle::RegisterServices(services);
     booster_unlock::RegisterServices(services);
     win::RegisterServices(services);
     lose::RegisterServices(services);

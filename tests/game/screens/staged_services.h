@@ -16,8 +16,16 @@ struct StagedAds final : ads::IAdManager, ads::IAdUnitController {
     IAdUnitController* TryGetUnitController(std::string_view) override { return has_units ? this : nullptr; }
     bool IsAvailable() const override { return is_available; }
     bool IsAdReady() const override { return is_loaded; }
+    std::string Id() const override { return "staged"; }
+    engine::TimeSpan GetTimeBeforeLimitsReset() const override { return time_before_reset; }
+    void ShowAd(const ads::AdMetaInfoModel& info, std::function<void(bool)>) override {
+        done.push_back(info.placement);
+    }
+    void HideAd() override { done.push_back("hidden"); }
 
     bool is_ready = true, has_units = true, is_available = true, is_loaded = true;
+    engine::TimeSpan time_before_reset;
+    std::vector<std::string> done;
 };
 
 // Stays on top until the test ends it.

@@ -6,6 +6,7 @@
 #include "game/sudoku/api/levels.h"
 
 namespace sudoku::board {
+class IBoardOnScreen;
 class SudokuGameLevelView;
 class SudokuPuzzleCellView;
 } // namespace sudoku::board
@@ -74,7 +75,9 @@ public:
     Event<> ProgressChanged;
     // Not what the solution says. It stays there.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
+    // For this room; others take the next one, which is in board.h.
     virtual board::SudokuGameLevelView& SudokuGameLevelView() const = 0;
+    virtual board::IBoardOnScreen& Board() = 0;
     virtual shapes::SudokuLevelGridType GridType() const = 0;
     virtual shapes::SudokuLevelGridOverlapType GridOverlapType() const = 0;
     // How many cells still need the number.

@@ -20,12 +20,23 @@ void SudokuGameLevelTransformView::Initialize(const SceneObject& first_cell, con
     // One that served another level may lie where the player left it.
     GetObject().SetLocalPosition({});
 
-    constexpr float header_panel = 0.1965f, bottom_panel = 0.2096f;
+    constexpr float header_panel = 0.1965f, bottom_panel = 0.2096f, banner_pixels = 220;
     const auto with_gap = [](float inset) { return inset > 0 ? inset + 10 : 0; };
     const auto& screen = GetWorld().Part<engine::graphics::Screen>();
     header_size_ = CoveredHeight(header_panel, with_gap(screen.Size().y - screen.SafeArea().Top()));
     bottom_size_ = bottom_size_with_banner_ = CoveredHeight(bottom_panel, with_gap(screen.SafeArea().y));
+    banner_size_ = CoveredHeight(0, banner_pixels);
     SetWithScreenOffset(0, screen.Size().x);
+}
+
+void SudokuGameLevelTransformView::SetRoom(const engine::Rectangle& room, float banner_height) {
+    const float screen_height = GetWorld().Part<engine::graphics::Screen>().Size().y;
+    SetWithScreenOffset(room.x, room.Right());
+    header_size_ = 1 - room.Top() / screen_height;
+    bottom_size_ = room.y / screen_height;
+    banner_size_ = banner_height / screen_height;
+    bottom_size_with_banner_ = bottom_size_ + banner_size_;
+    GetObject().SetPosition(FreeArea().Centre());
 }
 
 // Panels are as wide as the screen, so they cover less of one that is longer than 16:9.
@@ -35,8 +46,7 @@ float SudokuGameLevelTransformView::CoveredHeight(float panel, float pixels) con
 }
 
 void SudokuGameLevelTransformView::UpdateScrollRectForBanner(bool is_banner_visible) {
-    constexpr float banner_height = 220;
-    bottom_size_ = bottom_size_with_banner_ - (is_banner_visible ? 0 : CoveredHeight(0, banner_height));
+    bottom_size_ = bottom_size_with_banner_ - (is_banner_visible ? 0 : banner_size_);
 }
 
 engine::Rectangle SudokuGameLevelTransformView::FreeArea() const {
@@ -45,6 +55,12 @@ engine::Rectangle SudokuGameLevelTransformView::FreeArea() const {
     const float bottom = camera_->ViewportToWorld({0.5f, bottom_size_}).y;
     const float top = camera_->ViewportToWorld({0.5f, 1 - header_size_}).y;
     return {left, bottom, right - left, top - bottom};
+}
+
+bool SudokuGameLevelTransformView::IsDragged() const {
+    const engine::Rectangle room = FreeArea();
+    const float side = LastCell().Position().x - FirstCell().Position().x + cell_size;
+    return side > std::min(room.width, room.height) + tolerance;
 }
 
 void SudokuGameLevelTransformView::SetStartPosition() {

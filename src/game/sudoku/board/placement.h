@@ -21,6 +21,9 @@ public:
                     const engine::graphics::Camera& camera);
     // From the left to the right edge of what the board may use, in pixels. All of the screen until it is said.
     void SetWithScreenOffset(float left, float right) { screen_edges_ = {left, right}; }
+    // In place of the usual panels and banner, as the screen has laid them out; in pixels. The board goes to the
+    // middle.
+    void SetRoom(const engine::Rectangle& room, float banner_height);
     // There is more room without a banner.
     void UpdateScrollRectForBanner(bool is_banner_visible);
     // Moves a board up that would reach below the free part.
@@ -28,6 +31,8 @@ public:
 
     // The free part of the world.
     engine::Rectangle FreeArea() const;
+    // It does not fit in there.
+    bool IsDragged() const;
     const SceneObject& FirstCell() const { return *first_cell_; }
     const SceneObject& LastCell() const { return *last_cell_; }
 
@@ -50,7 +55,7 @@ private:
     std::vector<Touch> touches_;
     Vector2 screen_edges_;
     // In parts of the screen's height.
-    float header_size_ = 0, bottom_size_ = 0, bottom_size_with_banner_ = 0;
+    float header_size_ = 0, bottom_size_ = 0, bottom_size_with_banner_ = 0, banner_size_ = 0;
 };
 
 // Shows a wide board from its right end to its top left corner.

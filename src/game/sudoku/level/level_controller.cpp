@@ -244,8 +244,8 @@ void SudokuGameLevelController::SelectCell(SudokuPuzzleCellView* cell) {
     if (before) before->SetSelected(false);
     selected_cell_.SetValue(nullptr);
     if (!cell) return;
-    selected_cell_.SetValue(cell);
     cell->SetSelected(true);
+    selected_cell_.SetValue(cell);
 }
 
 void SudokuGameLevelController::SelectFirstEmptyCell() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/sudoku/api/module.h"
-#include "game/sudoku/board/board.h"
+#include "game/sudoku/board/on_screen.h"
 #include "game/sudoku/commands/auto_remove_notes.h"
 #include "game/sudoku/commands/commands_executor.h"
 #include "game/sudoku/level/input_strategies.h"
@@ -38,6 +38,7 @@ public:
     int TimeAdditionsCount() const override { return time_additions_count_; }
 
     board::SudokuGameLevelView& SudokuGameLevelView() const override { return *board_; }
+    board::IBoardOnScreen& Board() override { return board_on_screen_; }
     shapes::SudokuLevelGridType GridType() const override { return SudokuGameLevelView().GridType(); }
     shapes::SudokuLevelGridOverlapType GridOverlapType() const override {
         return SudokuGameLevelView().GridOverlapType();
@@ -85,6 +86,7 @@ private:
     engine::Routine PlaySuccessAnimation(std::vector<int> groups);
 
     engine::Ref<board::SudokuGameLevelView> board_;
+    board::BoardOnScreen board_on_screen_{*board_};
     ISudokuModuleFacade& module_;
     std::unique_ptr<SudokuGameLevelTimerController> timer_;
     std::unique_ptr<IGameResultsController> results_;

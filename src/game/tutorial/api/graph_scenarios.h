@@ -22,4 +22,12 @@ public:
     virtual bool IsStepCompleted(std::string_view step_id) const = 0;
 };
 
+class ITutorialGraphVisualController {
+public:
+    virtual ~ITutorialGraphVisualController() = default;
+
+    // The tutorial shows something over the screen.
+    virtual bool StepInProgress() const = 0;
+};
+
 } // namespace tutorial::graph

@@ -18,6 +18,7 @@ using boosters::BoosterType;
 using testing::ElementsAre;
 
 struct Ads final : ads::IAdManager {
+    bool IsAvailable() const override { return true; }
     bool IsReady() const override { return false; }
     ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
     void SetIsAvailable(bool is_available) override { are_shown = is_available; }

@@ -10,6 +10,7 @@
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/not_yet/screens.h"
+#include "game/screens/api/game_window.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/window_layer/api/open_windows.h"
 #include "tests/game/played_game.h"

@@ -4,10 +4,10 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "game/composition/open_level.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/level_data/levels.h"
-#include "tests/game/played_game.h"
-#include "tests/game/sudoku/level/bare_level.h"
+#include "tests/game/played_level.h"
 
 namespace sudoku::level {
 namespace {
@@ -16,38 +16,39 @@ using engine::Vector2;
 using engine::application::Application;
 
 struct Player : testing::Test {
-    void Open(const std::string& level_id, Vector2 screen_size = {1080, 1920}) {
+    void Open(int level_index, Vector2 screen_size = {1080, 1920}) {
         play.emplace([=](Application& application) {
             application.world.Part<engine::graphics::Screen>().SetPhone(int(screen_size.x), int(screen_size.y));
         });
         play->CloseStartWindow();
-        level = composition::OpenLevel(play->Program(), level_id);
-        play->RunUntil([&] { return !level->IsPauseToken().Value(); });
+        OpenLevel(*play, level_index);
+        level = &LevelOnScreen(*play);
     }
 
     engine::scene::World& World() { return play->Program().world; }
     engine::graphics::Camera& Camera() { return *World().Part<engine::graphics::Stage>().MainCamera(); }
-    Vector2 PlaceOf(int cell) { return play->PlaceOf(Cell(*level, cell).GetObject()); }
+    board::SudokuPuzzleCellView& Cell(int index) { return *level->SudokuGameLevelView().Cells()[index]; }
+    Vector2 PlaceOf(int cell) { return PlaceOfCell(*play, cell); }
     engine::graphics::Image Picture() {
         play->TakePicture();
         return World().Part<engine::graphics::Screen>().Picture();
     }
 
-    std::shared_ptr<ISudokuGameLevelController> level;
+    ISudokuGameLevelController* level = nullptr;
     std::optional<PlayedGame> play;
 };
 
 // The first level of each board.
-std::map<std::string, std::string> LevelsByBoard() {
-    std::map<std::string, std::string> levels;
+std::map<std::string, int> LevelsByBoard() {
+    std::map<std::string, int> levels;
     PlayedGame game;
     auto& data = game.Get<level_data::SudokuGameLevelDataProvider>();
-    for (const auto& entry : game.Get<level_data::GameLevelsDataProvider>().game_levels_data) {
-        const auto record = data.GetLevelData(entry.level_id).Result();
+    for (int index = 0; const auto& entry : game.Get<campaign::ICampaignGameModeFacade>().Levels()) {
+        const auto record = data.GetLevelData(entry.id).Result();
         std::string board = engine::ToText(int(record->grid_type));
         for (int grid = 1; grid < int(record->overlap_type); ++grid)
             board += "+" + engine::ToText(int(record->grid_type));
-        levels.emplace(board, entry.level_id);
+        levels.emplace(board, index++);
     }
     return levels;
 }
@@ -57,8 +58,8 @@ TEST_F(Player, SeesEveryBoardOnEveryScreen) {
     EXPECT_EQ(levels.size(), shapes::AllShapes().size());
     constexpr Vector2 phone{1080, 1920}, long_phone{1440, 3088}, tablet{1600, 2560};
     for (const Vector2 size : {phone, long_phone, tablet})
-        for (const auto& [name, level_id] : levels) {
-            Open(level_id, size);
+        for (const auto& [name, level_index] : levels) {
+            Open(level_index, size);
             const board::SudokuGameLevelView& board = level->SudokuGameLevelView();
             const auto& shape = shapes::ShapeOf(board.GridType(), board.GridOverlapType());
             float left = 1, right = 0;
@@ -69,52 +70,66 @@ TEST_F(Player, SeesEveryBoardOnEveryScreen) {
                 right = std::max(right, Camera().WorldToViewport(high).x);
             }
             EXPECT_GE(left, 0) << name;
-            EXPECT_EQ(right <= 1, shape.side <= 9 || size == tablet) << name << ": others are dragged";
+            EXPECT_EQ(right <= 1, shape.side <= 10 || size == tablet) << name << ": others are dragged";
+            EXPECT_EQ(play->Sees("Game/Shelf"), right > 1) << name;
+            // The outermost cells take a tap.
+            for (auto* const cell : {board.Cells().back(), board.Cells().front()}) {
+                cell->SetPrefilled(false);
+                level->SelectCell(nullptr);
+                TapCell(*play, cell->Index());
+                EXPECT_TRUE(cell->IsSelected()) << name;
+            }
 
-            Solve(*level, int(EmptyCells(*level).size()) / 2);
-            level->ChangeDraftMode();
-            for (const int cell : EmptyCells(*level))
-                for (int note = 1; note <= cell % 5; ++note) Enter(*level, cell, note);
+            if (!std::getenv("LONG_RUNS")) continue;
+            for (const int cell : UnsolvedCells(*play)) {
+                Cell(cell).SetDraftState(cell % 2 == 0);
+                if (cell % 4 == 1) Cell(cell).SetNumber(Cell(cell).TargetNumber());
+                for (int note = 1; cell % 2 == 0 && note <= cell % 5; ++note) Cell(cell).SetNumber(note);
+            }
             play->Run(1);
-            if (std::getenv("LONG_RUNS")) play->SavePicture(fmt::format("{}x{}/{}", size.x, size.y, name));
+            play->SavePicture(fmt::format("{}x{}/{}", size.x, size.y, name));
         }
 }
 
 TEST_F(Player, SolvesALevelNumberByNumber) {
-    Open("level_014", {540, 960});
+    Open(13, {540, 960});
     level->ChangeColoredCellsState();
-    for (const int cell : EmptyCells(*level)) {
-        const int number = Cell(*level, cell).TargetNumber();
-        play->Tap(PlaceOf(cell));
-        World().Part<engine::input::Input>().PressKey(engine::input::Key('0' + number));
-        play->Run(0.15f);
-        EXPECT_EQ(Cell(*level, cell).Number(), number);
-    }
+    SolveLevel(*play);
     play->SavePicture("solved");
     EXPECT_EQ(level->State(), SudokuGameLevelStateType::Win);
 }
 
 TEST_F(Player, SeesATapInTheNextFrame) {
-    Open("level_014");
+    Open(13);
     auto& input = World().Part<engine::input::Input>();
-    const int cell = EmptyCells(*level).back();
+    const int cell = UnsolvedCells(*play).back();
+    level->TimerController().Pause("the picture");
+    play->Run(0.25f);
     const auto before = Picture();
     input.Press(PlaceOf(cell));
     EXPECT_EQ(Picture().pixels, before.pixels);
     input.Release();
-    EXPECT_NE(Picture().pixels, before.pixels);
+    const auto selected = Picture();
+    EXPECT_NE(selected.pixels, before.pixels);
+
+    const int number = Cell(cell).TargetNumber();
+    input.Press(play->PlaceOf(*play->Find("Game/Tray/" + engine::ToText(number))));
+    play->Step();
+    input.Release();
+    play->Step();
+    EXPECT_EQ(play->TextOf("Cell " + engine::ToText(cell)), engine::ToText(number));
 }
 
 TEST_F(Player, SelectsACellWithAFingerThatSlips) {
-    Open("level_014");
-    const int cell = EmptyCells(*level).back();
+    Open(13);
+    const int cell = UnsolvedCells(*play).back();
     play->Drag(PlaceOf(cell), PlaceOf(cell) + Vector2{12, -12}, 0.1f);
     EXPECT_EQ(level->SelectedCell().Value()->Index(), cell);
 }
 
 // Empty cells of a white box, and the place where four boxes meet.
 TEST_F(Player, SeesLinesBetweenEmptyCellsAndNoHoleBetweenBoxes) {
-    Open("level_014");
+    Open(13);
     const auto& cells = level->SudokuGameLevelView().Cells();
     for (auto* const cell : cells)
         if (cell->Index() % 8 != 0) cell->Clear();
@@ -136,7 +151,7 @@ TEST_F(Player, SeesLinesBetweenEmptyCellsAndNoHoleBetweenBoxes) {
 // Digits are darker than anything around them.
 TEST_F(Player, FindsDigitsInTheMiddleOfTheirCells) {
     for (const Vector2 size : {Vector2{1080, 1920}, Vector2{1440, 3088}}) {
-        Open("level_014", size);
+        Open(13, size);
         const auto picture = Picture();
         for (const auto* const cell : level->SudokuGameLevelView().Cells()) {
             if (!cell->IsPrefilled()) continue;

@@ -1,0 +1,409 @@
+#include "game/screens/puzzle/game_scenario.h"
+
+#include "game/feature_windows/api/buy_booster.h"
+#include "game/screens/api/level_end.h"
+#include "game/screens/api/settings.h"
+#include "game/screens/puzzle/view_models.h"
+#include "game/shop/api/shop_window.h"
+#include "game/sudoku/api/game_progress.h"
+
+namespace screens::puzzle {
+
+using engine::Routine;
+using game_foundation::user_data::UserProfileItemType;
+using sudoku::campaign::GameModeType;
+
+// Who blocks the level, beside its pause. Each lets go by itself.
+static constexpr auto intro = "intro", running_booster = "booster", victory = "victory";
+
+GameWindowScenario::GameWindowScenario(
+    sudoku::ISudokuModuleFacade& sudoku_game, sudoku::campaign::ICampaignGameModeFacade& campaign,
+    sudoku::level::IGameStatisticsModuleFacade& statistics, economy::boosters::IBoostersUnlockModuleFacade& unlocking,
+    tutorial::simple::ITutorialsFacade& tutorials, tutorial::graph::ITutorialGraphVisualController& tutorial_visuals,
+    app::custom_events::ICustomEventsManager& bus, game_foundation::engine_events::IEngineEventRaiser& engine_events,
+    ILoadingScreenWindowController& loading_screen, GameWindowViewModels& view_models, BoosterTill& till, LevelAds& ads,
+    LevelExits& exits)
+    : BaseWindowScenario(ScenarioType::Game),
+      sudoku_game_(sudoku_game),
+      campaign_(campaign),
+      statistics_module_(statistics),
+      unlocking_(unlocking),
+      tutorials_(tutorials),
+      tutorial_visuals_(tutorial_visuals),
+      bus_(bus),
+      engine_events_(engine_events),
+      loading_screen_(loading_screen),
+      view_models_(view_models),
+      till_(till),
+      ads_(ads),
+      exits_(exits) {}
+
+void GameWindowScenario::InitActionsStorage() {
+    using enum UiElementActionType;
+    const auto on = [this](UiElementActionType action, ActionHandler handler) {
+        AddAction(WindowType::Game, action, std::move(handler));
+    };
+    AddAction(WindowType::TutorialOverlap, close_window, [this] {
+        ResumeGame();
+        CloseWindow().Detach();
+    });
+    on(GameWindowSettingsButtonClicked, [this] {
+        HandlePauseClicked();
+        bus_.ThrowEvent(Trigger::GameWindowSettingsButtonClicked);
+    });
+    on(GameWindowNumberButtonClicked,
+       [this](const ICustomObject& number) { level_->HandleNumberClicked(number.GetValue<int>()); });
+    on(GameWindowDraftButtonClicked, [this] { level_->ChangeDraftMode(); });
+    on(GameWindowRevertButtonClicked, [this] { level_->UndoPreviousAction().Detach(); });
+    on(GameWindowColoredCellsButtonClicked, [this] { level_->ChangeColoredCellsState(); });
+    on(GameWindowBoosterButtonClicked,
+       [this](const ICustomObject& type) { HandleBoosterButtonClicked(type.GetValue<BoosterType>()); });
+    on(GameWindowBoosterLockedViewHidden, [this](const ICustomObject& type) {
+        auto& shown = boosters_->locked_booster_view_token;
+        if (shown.Value() == type.GetValue<BoosterType>()) shown.SetValue(BoosterType::None);
+    });
+    on(HudAddCurrencyClicked,
+       [this](const ICustomObject& currency) { OpenShopWindow(currency.GetValue<UserProfileItemType>()); });
+}
+
+// --- beginning ---
+
+Routine GameWindowScenario::OnExecute() {
+    is_starting_ = true;
+    has_come_back_ = false;
+    subscriptions +=
+        engine_events_.EngineApplicationFocus.Subscribe(this, &GameWindowScenario::HandleApplicationFocusChanged);
+    try {
+        co_await OpenLevel();
+    } catch (...) {
+        // No scenario waits below this one.
+        engine::LogCurrentException("puzzle.GameWindowScenario");
+        loading_screen_.Hide();
+        co_return Leave(exits_.AfterGivingUp());
+    }
+    loading_screen_.Hide();
+    co_await PlayIntro();
+    co_await ExplainOverlap();
+    ThrowWithStatistics(Trigger::LevelStartedInternal);
+    subscriptions +=
+        bus_.CustomEvent.Subscribe([this](const auto& event, auto&) { HandleCustomEvent(event.event_type); });
+    if (std::exchange(has_come_back_, false)) HandleApplicationFocusChanged(true);
+}
+
+Routine GameWindowScenario::OpenLevel() {
+    flow_ = Model<GameWindowScenarioModel>().game_flow_controller;
+    level_ = co_await sudoku_game_.CreateSudokuGameLevelController(*flow_);
+    level_->Board().Hide();
+    boosters_ = std::make_shared<LevelBoosters>();
+    NewBoosters();
+    ListenToLevel();
+
+    co_await AddWindow(WindowType::Game, view_models_.Make(*flow_, level_, boosters_, ads_.BannerIsVisible()));
+    window_ = CurrentWindowController();
+    ads_.StartBanner(level_->Board());
+    StartOrRestore();
+    bus_.ThrowEvent(Trigger::SudokuGameStarted);
+}
+
+void GameWindowScenario::ListenToLevel() {
+    subscriptions += level_->WinLevel.Subscribe([this] { StartRoutine(WinLevel()); });
+    subscriptions += level_->LoseLevel.Subscribe(
+        [this] { AddModalScenario(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{level_}); });
+    subscriptions +=
+        level_->WrongCellNumberSet.Subscribe([this](auto&) { bus_.ThrowEvent(Trigger::SudokuGameWrongCellNumberSet); });
+    subscriptions +=
+        level_->SelectedCell().ModelChanged.Subscribe(this, &GameWindowScenario::HandleSelectedCellChanged);
+}
+
+void GameWindowScenario::StartOrRestore() {
+    auto& autosave = flow_->GameProgressController();
+    statistics_ = statistics_module_.CreateGameStatisticsController(flow_, level_);
+    autosave.WithStatisticsController(statistics_);
+
+    const bool is_saved =
+        autosave.HasProgress() && campaign_.CampaignGameProgressController().SavedLevelIndex() == flow_->LevelIndex();
+    const bool is_restored = is_saved && autosave.StartGameWithSavedProgress(*level_);
+    if (!is_restored) level_->StartGame(Model<GameWindowScenarioModel>().additional_time);
+    if (State() == ScenarioState::Pause) PauseGame();
+
+    boosters_->notifications.Value()->Start();
+    autosave.StartTrackingProgress(level_);
+    flow_->StartLevel();
+    is_restored ? statistics_->Continue() : statistics_->Start();
+}
+
+Routine GameWindowScenario::PlayIntro() {
+    is_starting_ = true;
+    Block(intro);
+    auto& board = level_->Board();
+    board.UpdateScrollRectForBanner(ads_.BannerIsVisible().Value());
+    board.SetStartPosition();
+    // At once: the window has placed it already, and a frame without it would flicker.
+    board.Show();
+    co_await engine::EndOfFrame();
+    if (!tutorial_visuals_.StepInProgress()) co_await board.StartAnimation();
+    Unblock(intro);
+    is_starting_ = false;
+}
+
+Routine GameWindowScenario::ExplainOverlap() {
+    constexpr auto name = tutorial::simple::TutorialNamesHelper::GridOverlapTutorialName;
+    if (level_->GridOverlapType() == sudoku::shapes::SudokuLevelGridOverlapType::None) co_return;
+    if (tutorials_.IsTutorialPassed(name)) co_return;
+    level_->Pause();
+    tutorials_.SetTutorialPassed(name);
+    try {
+        co_await AddWindow(WindowType::TutorialOverlap);
+    } catch (...) {
+        engine::LogCurrentException("puzzle.GameWindowScenario");
+        ResumeGame();
+    }
+}
+
+void GameWindowScenario::RestartLevel() {
+    statistics_->BeforeRestart();
+    ThrowWithStatistics(Trigger::LevelEndedInternal);
+    ClearBoosters();
+    NewBoosters();
+    auto& autosave = flow_->GameProgressController();
+    autosave.Stop();
+    autosave.StartTrackingProgress(level_);
+
+    level_->RestartGame();
+    Unblock(victory);
+    State() == ScenarioState::Pause ? PauseGame() : ResumeGame();
+    flow_->StartLevel();
+    statistics_->Restart();
+    ThrowWithStatistics(Trigger::LevelStartedInternal);
+    boosters_->notifications.Value()->Start();
+
+    if (is_starting_) return;
+    StartRoutine([](GameWindowScenario& self) -> Routine {
+        co_await self.PlayIntro();
+        if (std::exchange(self.has_come_back_, false)) self.HandleApplicationFocusChanged(true);
+    }(*this));
+}
+
+// --- pausing ---
+
+void GameWindowScenario::Pause() {
+    BaseWindowScenario::Pause();
+    // The base leaves a window alone that is blocked already, but an intro or a booster ends sooner than the pause.
+    if (const auto window = CurrentWindowController()) window->Block();
+    PauseGame();
+}
+
+void GameWindowScenario::PauseGame() {
+    if (!level_) return;
+    level_->BlockGameLevel(this);
+    level_->Pause();
+}
+
+void GameWindowScenario::ResumeGame() {
+    if (!level_) return;
+    level_->UnblockGameLevel(this);
+    if (level_->State() == SudokuGameLevelStateType::InProgress) level_->Resume();
+}
+
+void GameWindowScenario::HandlePauseClicked() {
+    bus_.ThrowEvent(Trigger::PauseButtonClicked);
+    if (!IsRunning()) return;
+    statistics_->Pause();
+    const bool may_restart = flow_->GameModeType() == GameModeType::Campaign;
+    AddModalScenario(ScenarioType::SettingsGame, SettingsGameWindowScenarioModel{level_, may_restart});
+}
+
+void GameWindowScenario::HandleApplicationFocusChanged(bool has_focus) {
+    // The countdown itself waits while the player is away.
+    if (is_starting_) {
+        has_come_back_ = has_focus;
+        return;
+    }
+    if (!has_focus) return PauseGame();
+
+    // Whatever lies over the level resumes it when it goes; the settings would take its result.
+    const bool is_covered =
+        State() != ScenarioState::Active || IsChangingWindows() || CurrentWindowController() != window_;
+    if (is_covered || level_->State() != SudokuGameLevelStateType::InProgress) return;
+    tutorial_visuals_.StepInProgress() ? ResumeGame() : HandlePauseClicked();
+}
+
+void GameWindowScenario::Block(const Holder& holder) {
+    window_->Block(holder);
+    level_->BlockGameLevel(holder);
+}
+
+void GameWindowScenario::Unblock(const Holder& holder) {
+    window_->Unblock(holder);
+    level_->UnblockGameLevel(holder);
+}
+
+void GameWindowScenario::Resume(const ResumeScenarioModel& model) {
+    BaseWindowScenario::Resume(model);
+    if (!IsRunning() || State() != ScenarioState::Active || !level_) return;
+    // A bubble that ended meanwhile could not say so.
+    boosters_->locked_booster_view_token.SetValue(BoosterType::None);
+
+    if (model.IsFrom(ScenarioType::WinLevel)) return AfterWin(model);
+    if (level_->State() == SudokuGameLevelStateType::Win) return; // its window comes next
+    if (model.IsFrom(ScenarioType::SettingsGame)) return AfterSettings(model);
+    if (model.IsFrom(ScenarioType::TimeExpired)) return AfterTimeExpired(model);
+    if (model.IsFrom(ScenarioType::LoseLevel)) return AfterLoss(model);
+    if (!IsWindowOpened(WindowType::TutorialOverlap)) ResumeGame();
+    const auto* const purchase = model.Result<feature_windows::BuyBoosterWindowScenarioResult>();
+    if (purchase && purchase->bought) StartRoutine(RunBooster(purchase->booster_type));
+}
+
+// --- boosters ---
+
+void GameWindowScenario::NewBoosters() {
+    const auto controller = sudoku_game_.CreateSudokuGameBoostersController(level_);
+    boosters_->controller.SetValue(controller);
+    boosters_->notifications.SetValue(sudoku_game_.CreateSudokuGameBoosterNotificationsController(level_, controller));
+}
+
+void GameWindowScenario::ClearBoosters() {
+    if (const auto controller = boosters_->controller.Value()) controller->Clear();
+    if (const auto notifications = boosters_->notifications.Value()) notifications->Clear();
+    boosters_->notifications.SetValue(nullptr);
+    boosters_->controller.SetValue(nullptr);
+}
+
+void GameWindowScenario::HandleBoosterButtonClicked(BoosterType type) {
+    auto& shown = boosters_->locked_booster_view_token;
+    const bool is_unlocked = unlocking_.IsBoosterUnlocked(type);
+    shown.SetValue(is_unlocked || shown.Value() == type ? BoosterType::None : type);
+    if (is_unlocked) StartRoutine(RunBooster(type));
+}
+
+Routine GameWindowScenario::RunBooster(BoosterType type) {
+    const auto controller = boosters_->controller.Value();
+    if (controller->IsBoosterRunning().Value()) co_return;
+    if (controller->NeedToPurchaseBooster(type) && (!TryToPurchaseBooster(type) || !IsRunning())) co_return;
+    Block(running_booster);
+    try {
+        co_await controller->RunBooster(type);
+    } catch (...) {
+        engine::LogCurrentException("puzzle.GameWindowScenario");
+    }
+    Unblock(running_booster);
+}
+
+bool GameWindowScenario::TryToPurchaseBooster(BoosterType type) {
+    const BoosterTill::Payment payment = till_.Pay(type);
+    if (payment == BoosterTill::Payment::AskFirst)
+        AddModalScenario(ScenarioType::BuyBooster, feature_windows::BuyBoosterWindowScenarioModel{type});
+    if (payment == BoosterTill::Payment::TooLittleMoney) OpenShopWindow(till_.CurrencyOf(type));
+    return payment == BoosterTill::Payment::Done;
+}
+
+void GameWindowScenario::OpenShopWindow(UserProfileItemType currency) {
+    AddModalScenario(ScenarioType::Shop, shop::ShopWindowScenarioModel{"BuyBooster", currency});
+}
+
+// --- ending ---
+
+Routine GameWindowScenario::WinLevel() {
+    Block(victory);
+    const sudoku::level::SudokuGameLevelResultDataModel result = *level_->Result();
+    flow_->CompleteLevel(result.TotalScore(), result.stars_count, result.time_spent);
+    // Else a program that ends now would offer to go on with a level that is won.
+    flow_->GameProgressController().Stop();
+    statistics_->Complete();
+    ThrowWithStatistics(Trigger::LevelEndedInternal);
+    // A booster may win the level under another scenario, whose result this one must not take.
+    co_await engine::Until(
+        [this] { return !level_->IsSuccessAnimationInProgress() && State() == ScenarioState::Active; });
+    if (level_->State() == SudokuGameLevelStateType::Win)
+        AddModalScenario(ScenarioType::WinLevel, WinLevelScenarioModel{level_, flow_});
+}
+
+void GameWindowScenario::AfterSettings(const ResumeScenarioModel& model) {
+    const auto* const result = model.Result<SettingsGameWindowScenarioResult>();
+    if (result && result->restart) {
+        ads_.ShowBeforeRestart();
+        RestartLevel();
+    } else if (result && result->quit) {
+        ads_.ShowBeforeExit("level_quit");
+        ReturnToMainMenu();
+    } else {
+        ResumeGame();
+    }
+}
+
+void GameWindowScenario::AfterWin(const ResumeScenarioModel& model) {
+    const auto* const result = model.Result<WinLevelResultModel>();
+    const bool goes_on = result && result->play_next_level;
+    ads_.ShowBeforeExit(goes_on ? "level_win_next" : "level_win_quit");
+    Leave(exits_.After(*flow_, goes_on ? NextLevel::Yes : NextLevel::No));
+}
+
+void GameWindowScenario::AfterTimeExpired(const ResumeScenarioModel& model) {
+    const auto* const result = model.Result<TimerExpiredWindowScenarioResult>();
+    if (!result || !result->continue_level)
+        return AddModalScenario(ScenarioType::LoseLevel, LoseLevelWindowScenarioModel{level_});
+    level_->AddTime(result->additional_time);
+    ResumeGame();
+}
+
+void GameWindowScenario::AfterLoss(const ResumeScenarioModel& model) {
+    const auto* const result = model.Result<LoseLevelWindowScenarioResult>();
+    result && result->restart_level ? RestartLevel() : ReturnToMainMenu();
+}
+
+void GameWindowScenario::ReturnToMainMenu() {
+    statistics_->Quit();
+    ThrowWithStatistics(Trigger::LevelEndedInternal);
+    Leave(exits_.AfterGivingUp());
+}
+
+void GameWindowScenario::Leave(const Exit& exit) {
+    if (!IsRunning() || State() == ScenarioState::Pause) return;
+    if (exit.scenario == ScenarioType::MainMenu) loading_screen_.Show();
+    CompleteScenario(exit.scenario, exit.model);
+}
+
+engine::Task<> GameWindowScenario::Finish() {
+    if (flow_) flow_->GameProgressController().Stop();
+    ads_.StopBanner();
+    if (boosters_) ClearBoosters();
+    if (statistics_) statistics_->Clear();
+    if (level_) level_->Destroy();
+    flow_ = nullptr;
+    level_ = nullptr;
+    boosters_ = nullptr;
+    statistics_ = nullptr;
+    window_ = nullptr;
+    return BaseWindowScenario::Finish();
+}
+
+// --- the bus ---
+
+void GameWindowScenario::HandleCustomEvent(Trigger type) {
+    if (!IsRunning()) return;
+    if (type == Trigger::SudokuGameRestartRequest) RestartLevel();
+    if (type == Trigger::SudokuGameStopRequest) Leave(exits_.After(*flow_, NextLevel::No));
+}
+
+void GameWindowScenario::HandleSelectedCellChanged() {
+    // The level selects its first cell by itself.
+    auto& timer = level_->TimerController();
+    if (timer.Interrupted() || (timer.TotalTime() - timer.TimeToPlay()).TotalSeconds() <= 1) return;
+
+    const std::optional<CellContent> selected = level_->Board().SelectedCell();
+    const CellContent cell = selected.value_or(CellContent{.index = -1});
+    bus_.ThrowEvent(Trigger::SudokuGameSelectedCellChanged,
+                    {{"cell", selected ? engine::Value(std::make_shared<CellContent>(cell)) : engine::Value()},
+                     {"is_null", !selected},
+                     {"cell_index", cell.index},
+                     {"is_prefilled", cell.is_prefilled},
+                     {"is_filled", cell.IsFilled()},
+                     {"is_draft", cell.is_draft},
+                     {"numbers", engine::ToValue(cell.numbers)}});
+}
+
+void GameWindowScenario::ThrowWithStatistics(Trigger type) {
+    if (statistics_) bus_.ThrowEvent(type, {{"Data", statistics_->GetGameStatistics()}});
+}
+
+} // namespace screens::puzzle

@@ -1,0 +1,25 @@
+// What all parts of the puzzle screen build on.
+#pragma once
+
+#include "game/sudoku/api/board.h"
+#include "game/sudoku/api/level.h"
+#include "game/window_layer/held.h"
+#include "game/window_layer/views/bound_view.h"
+
+namespace screens::puzzle {
+
+using namespace window_layer;
+
+using Level = sudoku::level::ISudokuGameLevelController;
+using LevelPointer = std::shared_ptr<Level>;
+using sudoku::board::CellContent;
+using sudoku::level::SudokuGameLevelStateType;
+
+// For every view that needs nothing but the level.
+struct LevelViewModel final : IViewModelMarkup {
+    explicit LevelViewModel(LevelPointer level) : level(std::move(level)) {}
+
+    const LevelPointer level;
+};
+
+} // namespace screens::puzzle

@@ -1,0 +1,48 @@
+#include "game/screens/puzzle/level_ads.h"
+
+namespace screens::puzzle {
+
+void LevelAds::StartBanner(sudoku::board::IBoardOnScreen& board) {
+    board_ = &board;
+    UpdateBannerState();
+    changes_ += ads_.AvailabilityStateChanged.Subscribe(this, &LevelAds::UpdateBannerState);
+    changes_ += ads_.Ready.Subscribe(this, &LevelAds::UpdateBannerState);
+}
+
+void LevelAds::StopBanner() {
+    changes_.EndAll();
+    HideBanner();
+    board_ = nullptr;
+}
+
+void LevelAds::ShowBanner() {
+    if (!banner_) banner_ = ads_.TryGetUnitController("game_banner");
+    if (!banner_ || !banner_->IsAvailable()) return;
+    banner_ready_ = {};
+    if (!banner_->IsAdReady()) {
+        banner_ready_ = banner_->ReadyStateChanged.Subscribe([this](bool) { ShowBanner(); });
+        return;
+    }
+    SetBannerVisible(true);
+    banner_->ShowAd({.placement = banner_->Id()}, {});
+}
+
+void LevelAds::HideBanner() {
+    if (!banner_) return;
+    banner_ready_ = {};
+    SetBannerVisible(false);
+    std::exchange(banner_, nullptr)->HideAd();
+}
+
+void LevelAds::SetBannerVisible(bool is_visible) {
+    board_->UpdateScrollRectForBanner(is_visible);
+    banner_is_visible_.SetValue(is_visible);
+}
+
+void LevelAds::ShowInterstitial(std::string_view unit_id, std::string placement) {
+    auto* const unit = AreAdsOn() ? ads_.TryGetUnitController(unit_id) : nullptr;
+    if (unit && unit->IsAvailable() && unit->IsAdReady() && unit->GetTimeBeforeLimitsReset() <= engine::TimeSpan())
+        unit->ShowAd({.placement = std::move(placement)}, {});
+}
+
+} // namespace screens::puzzle

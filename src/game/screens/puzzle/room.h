@@ -1,0 +1,11 @@
+// The screen on which a level is played. Begin with game_scenario.h.
+#pragma once
+
+#include "engine/base/room.h"
+
+namespace screens::puzzle {
+
+void RegisterTypes(engine::TypeList& types);
+void RegisterServices(engine::Container& services);
+
+} // namespace screens::puzzle

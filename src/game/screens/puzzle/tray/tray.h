@@ -1,0 +1,106 @@
+// The buttons for numbers, notes and undo. Each size of grid has a tray of its own.
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "game/screens/puzzle/level.h"
+
+namespace screens::puzzle {
+
+// Says how many cells still lack its number, and whether that is the selected one or stands in the selected cell.
+class SudokuTrayNumberButtonView final : public BaseSpecificUiElementView<LevelViewModel> {
+    using Self = SudokuTrayNumberButtonView;
+
+public:
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("number", &Self::number_);
+        type.Field("numbers_count_left_text", &Self::numbers_count_left_text_);
+        type.Field("button", &Self::button_);
+        type.Field("selected_number_content", &Self::selected_number_content_);
+        type.Field("background_default", &Self::background_default_);
+        type.Field("background_same_cell", &Self::background_same_cell_);
+        type.Field("selected_number_registered_element", &Self::selected_number_registered_element_);
+        type.Field("face", &Self::face_);
+    }
+
+private:
+    void OnButtonsSubscribe(ButtonsPool&) override;
+    void OnStartActive() override;
+    void OnStopActive() override;
+
+    void UpdateViewSoon();
+    engine::Routine UpdateViewWithDelay();
+    void UpdateView();
+    // For the tutorial, which points at the button of the selected cell's number.
+    void SetRegistered(bool is_registered);
+
+    int number_ = 0;
+    Ref<engine::ui::Text> numbers_count_left_text_;
+    Ref<Button> button_;
+    Ref<SceneObject> selected_number_content_, background_default_, background_same_cell_;
+    Ref<ui_framework::windows::RegisteredButtonElement> selected_number_registered_element_;
+    // Fades when the number is used up.
+    Ref<engine::ui::CanvasGroup> face_;
+
+    engine::Routine update_;
+    bool is_registered_ = false;
+};
+
+class SudokuTrayDraftButtonView final : public BaseSpecificUiElementView<LevelViewModel> {
+public:
+    void Bind(BindingsProvider& bindings) override;
+
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("content_final", &SudokuTrayDraftButtonView::content_final_);
+        type.Field("content_draft", &SudokuTrayDraftButtonView::content_draft_);
+    }
+
+private:
+    Ref<SceneObject> content_final_, content_draft_;
+};
+
+// The tray of one size of grid.
+class SudokuTraySpecificView final : public BaseSpecificUiElementView<LevelViewModel> {
+public:
+    void Bind(BindingsProvider& bindings) override;
+
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("number_button_views", &SudokuTraySpecificView::number_button_views_);
+        type.Field("draft_button", &SudokuTraySpecificView::draft_button_);
+    }
+
+private:
+    std::vector<Ref<SudokuTrayNumberButtonView>> number_button_views_;
+    Ref<SudokuTrayDraftButtonView> draft_button_;
+};
+
+struct SudokuTraySpecificViewDataModel {
+    sudoku::shapes::SudokuLevelGridType grid_type = sudoku::shapes::SudokuLevelGridType::Grid4;
+    bundles::references::SceneObjectReference scene_object_reference;
+
+    static void Describe(auto& type) {
+        type.Field("grid_type", &SudokuTraySpecificViewDataModel::grid_type);
+        type.Field("scene_object_reference", &SudokuTraySpecificViewDataModel::scene_object_reference);
+    }
+};
+
+// Loads the one that the level needs, if it has it.
+class SudokuTrayView final : public BaseSpecificUiElementView<LevelViewModel> {
+public:
+    void Bind(BindingsProvider& bindings) override;
+
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("tray_parent", &SudokuTrayView::tray_parent_);
+        type.Field("specific_trays", &SudokuTrayView::specific_trays_);
+    }
+
+private:
+    Ref<SceneObject> tray_parent_;
+    std::vector<SudokuTraySpecificViewDataModel> specific_trays_;
+};
+
+} // namespace screens::puzzle

@@ -1,0 +1,48 @@
+#include "game/tutorial/simple/tutorials.h"
+
+namespace tutorial::simple {
+
+using core::serialize::IDataRepository;
+
+void TutorialUserDataModel::Serialize(IDataRepository& repository) const {
+    repository.Put("id", id);
+    repository.Put("isPassed", is_passed);
+}
+
+bool TutorialUserDataModel::DeSerialize(const IDataRepository& repository) {
+    id = repository.Get("id", "");
+    is_passed = repository.Get("isPassed", false);
+    return true;
+}
+
+bool TutorialsFacade::IsTutorialPassed(std::string_view id) const {
+    const auto found = std::ranges::find(tutorials_, id, &TutorialUserDataModel::id);
+    return found != tutorials_.end() && found->is_passed;
+}
+
+void TutorialsFacade::SetTutorialPassed(std::string_view id) {
+    auto found = std::ranges::find(tutorials_, id, &TutorialUserDataModel::id);
+    if (found == tutorials_.end()) found = tutorials_.insert(found, {.id = std::string(id)});
+    if (std::exchange(found->is_passed, true)) return;
+    TutorialPassed.Raise(std::string(id));
+    MementoChanged.Raise(*this);
+}
+
+void TutorialsFacade::ResetTutorial(std::string_view id) {
+    const auto found = std::ranges::find(tutorials_, id, &TutorialUserDataModel::id);
+    if (found == tutorials_.end()) return;
+    tutorials_.erase(found);
+    MementoChanged.Raise(*this);
+}
+
+IDataRepository TutorialsFacade::GetMemento() {
+    IDataRepository memento;
+    memento.Put("tutorials", tutorials_);
+    return memento;
+}
+
+void TutorialsFacade::SetMemento(const IDataRepository& memento) {
+    tutorials_ = memento.GetArray<TutorialUserDataModel>("tutorials");
+}
+
+} // namespace tutorial::simple

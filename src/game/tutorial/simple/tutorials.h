@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/tutorial/api/simple_tutorials.h"
+#include "library/core/serialize/memento.h"
+
+namespace tutorial::simple {
+
+struct TutorialUserDataModel {
+    std::string id;
+    bool is_passed = false;
+
+    void Serialize(core::serialize::IDataRepository& repository) const;
+    bool DeSerialize(const core::serialize::IDataRepository& repository);
+};
+
+class TutorialsFacade final : public ITutorialsFacade, public core::serialize::IMementoController {
+public:
+    bool IsTutorialPassed(std::string_view id) const override;
+    void SetTutorialPassed(std::string_view id) override;
+    void ResetTutorial(std::string_view id) override;
+
+    std::string MementoName() const override { return "TutorialsFacade"; }
+    core::serialize::IDataRepository GetMemento() override;
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
+    void Run() override {}
+    void Stop() override {}
+
+private:
+    // In the order in which they were passed.
+    std::vector<TutorialUserDataModel> tutorials_;
+};
+
+} // namespace tutorial::simple

@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/canvas.h"
+#include "game/feature_windows/api/buy_booster.h"
+#include "game/shop/api/shop_window.h"
+#include "tests/game/played_level.h"
+#include "tests/game/screens/staged_services.h"
+
+namespace screens::puzzle {
+namespace {
+
+using economy::boosters::BoosterType;
+using window_layer::ScenarioType;
+
+using BuyBooster = StagedScenario<ScenarioType::BuyBooster>;
+using Shop = StagedScenario<ScenarioType::Shop>;
+
+struct BoosterButtons : testing::Test {
+    BoosterButtons() { OpenLevel(game, 13); }
+
+    void Give(BoosterType type, int count) {
+        game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(type);
+        storage.Reset(type, {});
+        storage.Add(type, count, {});
+    }
+    void Use(const std::string& name) {
+        game.TapOn("Game/Boosters/" + name);
+        WaitForBoard(game);
+    }
+    int Open() { return int(UnsolvedCells(game).size()); }
+
+    PlayedGame game{[](engine::application::Application& application) {
+        application.services.Add<BuyBooster>().As<ui_framework::navigation::BaseScenario>();
+        application.services.Add<Shop>().As<ui_framework::navigation::BaseScenario>();
+    }};
+    economy::boosters::IBoosterStorageFacade& storage = game.Get<economy::boosters::IBoosterStorageFacade>();
+};
+
+TEST_F(BoosterButtons, EachDoesItsWorkAndTheLastOneLeavesItsPrice) {
+    for (const BoosterType type : economy::boosters::BoosterUtils::AllBoosterTypes) Give(type, 2);
+    const int open = Open();
+    Use("Hint");
+    EXPECT_EQ(Open(), open - 1);
+    EXPECT_EQ(game.TextOf("Hint/Count"), "1");
+    EXPECT_FALSE(game.Sees("Hint/Price"));
+    Use("Hint");
+    EXPECT_EQ(game.TextOf("Hint/Price"), "40");
+    EXPECT_FALSE(game.Sees("Hint/Count"));
+
+    Use("MagicLamp");
+    EXPECT_LT(Open(), open - 6);
+    Use("QuickPick");
+    EXPECT_TRUE(game.Sees("QuickPick/Tint"));
+    EXPECT_EQ(game.TextOf("Boosters/QuickPick/Count"), "1");
+
+    Use("MagicEye");
+    Use("CellCheck");
+    EXPECT_TRUE(game.Sees("MagicEye/Open"));
+    EXPECT_TRUE(game.Sees("CellCheck/AllRight"));
+    game.TapOn("Game/Notes");
+    game.SavePicture("puzzle_boosters");
+    game.Run(6);
+    EXPECT_FALSE(game.Sees("CellCheck/AllRight"));
+
+    // The eye is paid for once a level.
+    Use("MagicEye");
+    EXPECT_FALSE(game.Sees("MagicEye/Open"));
+    EXPECT_EQ(game.TextOf("MagicEye/Count"), "1");
+}
+
+TEST_F(BoosterButtons, ARestartEndsTheirEffectsAndTheyWorkAgain) {
+    Give(BoosterType::MagicEye, 3);
+    Use("MagicEye");
+    RunOutOfTime(game);
+    game.PressBack();
+    game.TapOn("LoseLevel/Restart");
+    WaitForBoard(game);
+    EXPECT_FALSE(game.Sees("MagicEye/Open"));
+    Use("MagicEye");
+    EXPECT_TRUE(game.Sees("MagicEye/Open"));
+    EXPECT_EQ(game.TextOf("MagicEye/Count"), "1");
+}
+
+TEST_F(BoosterButtons, AHintMayWinTheLevel) {
+    Give(BoosterType::Hint, 1);
+    SolveLevel(game, 1);
+    game.TapOn("Game/Boosters/Hint");
+    game.TapOn("WinLevel/Next");
+}
+
+TEST_F(BoosterButtons, LockedOnesSayWhenTheyOpen) {
+    EXPECT_TRUE(game.Sees("Hint/Locked"));
+    Use("Hint");
+    EXPECT_EQ(game.TextOf("Hint/Bubble"), "Opens at level 4");
+    Use("MagicLamp");
+    EXPECT_FALSE(game.Sees("Hint/Bubble"));
+    EXPECT_EQ(game.TextOf("MagicLamp/Bubble"), "Opens at level 26");
+    game.SavePicture("puzzle_locked");
+    Use("MagicLamp");
+    EXPECT_FALSE(game.Sees("MagicLamp/Bubble"));
+
+    for (int time = 0; time < 2; ++time) {
+        Use("MagicLamp");
+        EXPECT_TRUE(game.Sees("MagicLamp/Bubble"));
+        game.Run(3);
+        EXPECT_FALSE(game.Sees("MagicLamp/Bubble"));
+    }
+    Give(BoosterType::Hint, 1);
+    EXPECT_FALSE(game.Sees("Hint/Locked"));
+}
+
+TEST_F(BoosterButtons, OneIsSuggestedToWhoIsStuck) {
+    for (const BoosterType type : economy::boosters::BoosterUtils::AllBoosterTypes) Give(type, 2);
+    RunOutOfTime(game);
+    game.PressBack();
+    game.TapOn("LoseLevel/Restart");
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Stuck/Bubble"); }, 12));
+    game.Run(5);
+    EXPECT_FALSE(game.Sees("Stuck/Bubble"));
+}
+
+TEST_F(BoosterButtons, WithNoneLeftOneIsOfferedAndRunsWhenBought) {
+    Give(BoosterType::Hint, 0);
+    const int open = Open();
+    game.TapOn("Game/Boosters/Hint");
+    ASSERT_EQ(game.TopScenario(), "BuyBooster");
+    auto& offer = game.Get<BuyBooster>();
+    EXPECT_EQ(offer.Model<feature_windows::BuyBoosterWindowScenarioModel>().booster_type, BoosterType::Hint);
+    EXPECT_FALSE(game.Find("Game")->FindInParents<engine::ui::GraphicRaycaster>()->IsEnabled());
+
+    storage.Add(BoosterType::Hint, 1, {});
+    offer.CompleteScenario(feature_windows::BuyBoosterWindowScenarioResult{BoosterType::Hint, true});
+    WaitForBoard(game);
+    EXPECT_EQ(Open(), open - 1);
+    EXPECT_EQ(storage.GetAmount(BoosterType::Hint), 0);
+}
+
+TEST_F(BoosterButtons, WhoIsNotAskedPaysAtOnceOrComesToTheShop) {
+    auto& coins = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
+    Give(BoosterType::Hint, 0);
+    storage.ChangeDoNotAskBeforeBuyBooster(BoosterType::Hint);
+    coins.SetValue(70, {});
+    const int open = Open();
+    Use("Hint");
+    EXPECT_EQ(game.TextOf("Game/Coins"), "30");
+
+    game.TapOn("Game/Boosters/Hint");
+    ASSERT_EQ(game.TopScenario(), "Shop");
+    EXPECT_EQ(game.Get<Shop>().Model<shop::ShopWindowScenarioModel>().user_profile_item_type, coins.ProfileItemType());
+    game.Get<Shop>().CompleteScenario();
+    WaitForBoard(game);
+    EXPECT_EQ(Open(), open - 1);
+    EXPECT_EQ(coins.Value(), 30);
+}
+
+} // namespace
+} // namespace screens::puzzle

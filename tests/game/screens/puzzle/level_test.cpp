@@ -1,0 +1,338 @@
+// A level from its start to each of its ends, with the real windows around it.
+#include <gtest/gtest.h>
+
+#include "engine/ui/control.h"
+#include "game/app/api/custom_events.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "game/screens/api/game_window.h"
+#include "game/screens/api/settings.h"
+#include "game/sudoku/api/game_progress.h"
+#include "tests/game/played_level.h"
+#include "tests/game/screens/staged_services.h"
+
+namespace screens::puzzle {
+namespace {
+
+using app::custom_events::CustomEventTriggerType;
+using engine::TimeSpan;
+using sudoku::campaign::ICampaignGameModeFacade;
+using window_layer::ScenarioType;
+
+using Settings = StagedScenario<ScenarioType::SettingsGame>;
+
+struct PuzzleScreen : testing::Test {
+    void Begin() {
+        game.TapOn("StartGame/Play");
+        WaitForBoard(game);
+    }
+    void Continue() {
+        game.Start();
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+    }
+    // The first open cell gets its number.
+    int MakeAMove() {
+        const int cell = UnsolvedCells(game).front();
+        EnterNumber(game, cell, SolutionOf(game, cell));
+        return cell;
+    }
+    std::string TextOfCell(int cell) { return game.TextOf("Cell " + engine::ToText(cell)); }
+    bool ClockRuns() {
+        const std::string before = game.TextOf("Game/Timer");
+        game.Run(2.1f);
+        return game.TextOf("Game/Timer") != before;
+    }
+    void LeaveSettings(SettingsGameWindowScenarioResult result) {
+        ASSERT_EQ(game.TopScenario(), "SettingsGame");
+        game.Get<Settings>().CompleteScenario(result);
+    }
+
+    PlayedGame game{[](auto& application) {
+        application.services.template Add<Settings>().template As<ui_framework::navigation::BaseScenario>();
+    }};
+};
+
+TEST_F(PuzzleScreen, LeadsANewPlayerThroughThreeLevelsToTheMainMenu) {
+    Begin();
+    for (const std::string title : {"Level 1", "Level 2", "Level 3"}) {
+        SolveLevel(game);
+        EXPECT_EQ(game.TextOf("Game/Title"), title);
+        game.TapOn("WinLevel/Next");
+        game.Run(1);
+    }
+    EXPECT_TRUE(game.Sees("MainMenu"));
+    EXPECT_FALSE(game.Sees("Cell 0"));
+    EXPECT_EQ(game.Get<IGameWindow>().GameFlowController(), nullptr);
+}
+
+TEST_F(PuzzleScreen, CountsNumbersTakesNotesAndUndoes) {
+    OpenLevel(game, 13);
+    const int cell = UnsolvedCells(game).front(), number = SolutionOf(game, cell);
+    const std::string key = "Game/Tray/" + engine::ToText(number), left = game.TextOf(key + "/Left");
+
+    game.TapOn("Game/Notes");
+    EXPECT_TRUE(game.Sees("Game/Notes/On"));
+    EnterNumber(game, cell, number);
+    game.Run(0.2f);
+    EXPECT_TRUE(game.Sees("Cell " + engine::ToText(cell) + "/Notes"));
+    EXPECT_TRUE(game.Sees(key + "/InCell"));
+    EXPECT_EQ(game.TextOf(key + "/Left"), left);
+
+    game.TapOn("Game/Notes");
+    game.Run(0.2f);
+    EXPECT_FALSE(game.Sees(key + "/InCell"));
+    EnterNumber(game, cell, number);
+    game.Run(0.2f);
+    EXPECT_TRUE(game.Sees(key + "/InCell"));
+    EXPECT_EQ(game.TextOf(key + "/Left"), engine::ToText(std::stoi(left) - 1));
+
+    game.TapOn("Game/Undo");
+    game.TapOn("Game/Undo");
+    game.Run(0.2f);
+    EXPECT_EQ(TextOfCell(cell), "");
+    EXPECT_EQ(game.TextOf(key + "/Left"), left);
+}
+
+TEST_F(PuzzleScreen, KeepsAUsedUpNumberOnlyForTheCellThatHoldsIt) {
+    OpenLevel(game, 13);
+    const int number = SolutionOf(game, UnsolvedCells(game).front());
+    for (const int cell : UnsolvedCells(game))
+        if (SolutionOf(game, cell) == number) EnterNumber(game, cell, number);
+    game.Run(0.2f);
+    const auto& key = *game.Find("Game/Tray/" + engine::ToText(number))->Get<engine::ui::Button>();
+    EXPECT_TRUE(key.IsInteractable());
+    TapCell(game, UnsolvedCells(game).front());
+    game.Run(0.2f);
+    EXPECT_FALSE(key.IsInteractable());
+}
+
+TEST_F(PuzzleScreen, SwitchesColoursAndShowsTheChosenNumber) {
+    Begin();
+    for (const bool is_colored : {false, true}) {
+        game.TapOn("Game/Colours");
+        EXPECT_EQ(game.Sees("Cell 0/Colored"), is_colored);
+        EXPECT_EQ(game.Sees("Game/Colours/Colored"), is_colored);
+        EXPECT_NE(game.Sees("Game/Colours/Plain"), is_colored);
+    }
+    LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+    const int cell = UnsolvedCells(game).back();
+    const std::string number = engine::ToText(SolutionOf(game, cell));
+    LevelOnScreen(game).HandleNumberClicked(SolutionOf(game, cell) % 4 + 1);
+    game.TapOn("Game/Tray/" + number);
+    TapCell(game, cell);
+    game.Run(0.2f);
+    EXPECT_EQ(TextOfCell(cell), number);
+}
+
+// --- time ---
+
+TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
+    Begin();
+    game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems().SetValue(100, {});
+    const int cell = MakeAMove();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Game/Timer/Alarm"); }, 200));
+    EXPECT_EQ(game.TextOf("Game/Timer"), "00:10");
+    game.TapOn("Game/Settings");
+    EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));
+    LeaveSettings({});
+    EXPECT_TRUE(game.Sees("Game/Timer/Alarm"));
+
+    game.Run(11);
+    EXPECT_EQ(game.TextOf("Game/Timer"), "00:00");
+    game.TapOn("TimerExpired/TimeForGems");
+    WaitForBoard(game);
+    EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));
+    EXPECT_TRUE(ClockRuns());
+    EXPECT_NE(game.TextOf("Game/Gems"), "100");
+    EXPECT_NE(TextOfCell(cell), "");
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+}
+
+TEST_F(PuzzleScreen, StaysClosedUnderTheLoseWindowAndOpensForTheRestart) {
+    Begin();
+    RunOutOfTime(game);
+    game.PressBack();
+    EXPECT_EQ(game.TopWindow(), "LoseLevel");
+    EXPECT_TRUE(LevelOnScreen(game).IsPauseToken().Value());
+    game.TapOn("LoseLevel/Restart");
+    WaitForBoard(game);
+    EXPECT_TRUE(ClockRuns());
+    MakeAMove();
+    EXPECT_EQ(game.Get<ICampaignGameModeFacade>().GetAttemptsCount(0), 2);
+
+    RunOutOfTime(game);
+    game.PressBack();
+    game.PressBack();
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+}
+
+TEST_F(PuzzleScreen, CountsUpwardsInTheDailyPuzzle) {
+    const auto flow = game.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
+        sudoku::campaign::GameModeType::DailySudoku, "level_014", -1);
+    game.Open(ScenarioType::Game, GameWindowScenarioModel{flow, 2147473647});
+    game.Run(5.5f);
+    EXPECT_EQ(game.TextOf("Game/Title"), "Daily puzzle");
+    EXPECT_TRUE(game.TextOf("Game/Timer") == "00:05" || game.TextOf("Game/Timer") == "00:06");
+    EXPECT_FALSE(game.Sees("Game/Timer/Bar"));
+}
+
+// --- the settings ---
+
+TEST_F(PuzzleScreen, RestsUnderTheSettingsRestartsAndQuits) {
+    Begin();
+    const std::size_t open = UnsolvedCells(game).size();
+    MakeAMove();
+    game.TapOn("Game/Settings");
+    EXPECT_FALSE(ClockRuns());
+    LeaveSettings(SettingsGameWindowScenarioResult::RestartLevel());
+    EXPECT_TRUE(LevelOnScreen(game).IsPauseToken().Value()) << "during the intro";
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), open);
+    EXPECT_TRUE(ClockRuns());
+
+    MakeAMove();
+    game.Run(11);
+    game.TapOn("Game/Settings");
+    LeaveSettings(SettingsGameWindowScenarioResult::QuitLevel());
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
+}
+
+TEST_F(PuzzleScreen, OpensTheSettingsForWhoComesBack) {
+    Begin();
+    game.LeaveFor(TimeSpan::Seconds(3600));
+    game.LeaveFor(TimeSpan::Seconds(5));
+    LeaveSettings({});
+    EXPECT_EQ(game.TopScenario(), "Game");
+    EXPECT_TRUE(ClockRuns());
+    MakeAMove();
+}
+
+TEST_F(PuzzleScreen, WaitsWithTheSettingsUntilTheLevelHasBegun) {
+    game.TapOn("StartGame/Play");
+    game.RunUntil([&] { return game.Get<IGameWindow>().GameFlowController() != nullptr; });
+    game.LeaveFor(TimeSpan::Seconds(5));
+    EXPECT_FALSE(game.Get<Settings>().IsRunning());
+    game.Run(1);
+    LeaveSettings({});
+    SolveLevel(game, 1);
+}
+
+TEST_F(PuzzleScreen, OpensNoSettingsOverAWonLevelOrAnotherWindow) {
+    OpenLevel(game, 13);
+    SolveLevel(game);
+    game.LeaveFor(TimeSpan::Seconds(5));
+    EXPECT_FALSE(game.Get<Settings>().IsRunning());
+    game.RunUntil([&] { return game.Sees("WinLevel"); });
+    game.LeaveFor(TimeSpan::Seconds(5));
+    EXPECT_EQ(game.TopWindow(), "WinLevel");
+}
+
+TEST_F(PuzzleScreen, ExplainsOverlappingGridsOnceWithTheClockStopped) {
+    const auto open = [&] {
+        const auto flow = game.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
+            sudoku::campaign::GameModeType::Campaign, "level_006", 5);
+        game.Open(ScenarioType::Game, GameWindowScenarioModel{flow});
+        game.Run(2);
+    };
+    open();
+    game.LeaveFor(TimeSpan::Seconds(5));
+    EXPECT_EQ(game.TopWindow(), "TutorialOverlap");
+    EXPECT_FALSE(ClockRuns());
+    game.TapOn("TutorialOverlap/Continue");
+    EXPECT_TRUE(ClockRuns());
+    game.TapOn("Game/Settings");
+    LeaveSettings({});
+    SolveLevel(game, 5);
+
+    game.Close();
+    game.Start();
+    open();
+    EXPECT_EQ(game.TopWindow(), "Game");
+}
+
+// --- ending the program ---
+
+TEST_F(PuzzleScreen, GoesOnAfterTheProgramWasClosedOrKilled) {
+    Begin();
+    game.Run(30);
+    const int cell = MakeAMove();
+    const std::string number = TextOfCell(cell);
+    game.Close();
+    Continue();
+    EXPECT_EQ(TextOfCell(cell), number);
+    EXPECT_LT(game.TextOf("Game/Timer"), "01:31");
+
+    // Before anything new was saved.
+    game.Kill();
+    Continue();
+    EXPECT_EQ(TextOfCell(cell), number);
+
+    const int next = MakeAMove();
+    game.Run(11);
+    game.Kill();
+    Continue();
+    EXPECT_NE(TextOfCell(next), "");
+    game.TapOn("Game/Undo");
+    EXPECT_EQ(TextOfCell(next), "");
+}
+
+TEST_F(PuzzleScreen, RestoresNoLevelIntoAnotherOne) {
+    OpenLevel(game, 1);
+    game.Run(30);
+    MakeAMove();
+    game.Close();
+    game.Start();
+    OpenLevel(game, 0);
+    EXPECT_EQ(LevelOnScreen(game).LevelProgress(), 0);
+}
+
+TEST_F(PuzzleScreen, OffersNoWonLevelToGoOnWith) {
+    Begin();
+    MakeAMove();
+    game.Run(11);
+    SolveLevel(game);
+    game.Kill();
+    game.Start();
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
+}
+
+// --- what others hear and ask ---
+
+TEST_F(PuzzleScreen, TellsTheBusAndObeysIt) {
+    using enum CustomEventTriggerType;
+    std::vector<CustomEventTriggerType> heard;
+    auto& bus = game.Get<app::custom_events::ICustomEventsManager>();
+    const auto listening = bus.CustomEvent.Subscribe([&](const auto& event, auto&) {
+        const auto type = event.event_type;
+        if (type == LevelStartedInternal || type == LevelEndedInternal || (int(type) > 1150 && int(type) < 1204))
+            heard.push_back(type);
+    });
+    Begin();
+    EXPECT_EQ(std::exchange(heard, {}), (std::vector{SudokuGameStarted, LevelStartedInternal}));
+    game.Run(2);
+    TapCell(game, UnsolvedCells(game).back());
+    game.TapOn("Game/Settings");
+    LeaveSettings({});
+    EXPECT_EQ(std::exchange(heard, {}), (std::vector{SudokuGameSelectedCellChanged, SudokuGameSelectedCellChanged,
+                                                     PauseButtonClicked, GameWindowSettingsButtonClicked}));
+    bus.ThrowEvent(SudokuGameRestartRequest);
+    WaitForBoard(game);
+    EXPECT_EQ(std::exchange(heard, {}), (std::vector{LevelEndedInternal, LevelStartedInternal}));
+    bus.ThrowEvent(SudokuGameStopRequest);
+    WaitForBoard(game);
+    EXPECT_EQ(heard, (std::vector{SudokuGameStarted, LevelStartedInternal})) << "the same level again";
+}
+
+TEST_F(PuzzleScreen, GoesBackWhenItsLevelCanNotBeOpened) {
+    game.ExpectError("no_such_level");
+    const auto flow = game.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
+        sudoku::campaign::GameModeType::Campaign, "no_such_level", 0);
+    game.Open(ScenarioType::Game, GameWindowScenarioModel{flow});
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+    Begin();
+}
+
+} // namespace
+} // namespace screens::puzzle
