@@ -24,11 +24,14 @@ Output::~Output() {
 }
 
 void Output::Open() {
-    if (std::exchange(is_open_, true)) return;
-    if (uses_speakers_) device_ = alcOpenDevice(nullptr);
-    has_speakers_ = device_ != nullptr;
-    if (uses_speakers_ && !has_speakers_) LogWarning("audio.Output", "there are no speakers");
-    if (!has_speakers_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+    if (device_) return;
+    if (std::exchange(uses_speakers_, false)) {
+        device_ = alcOpenDevice(nullptr);
+        has_speakers_ = device_ != nullptr;
+        if (!has_speakers_) LogWarning("audio.Output", "there are no speakers");
+    }
+    if (!device_ && is_listened_to_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+    if (!device_) return;
     const ALCint mixed_here[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
     context_ = alcCreateContext(device_, has_speakers_ ? nullptr : mixed_here);
@@ -38,8 +41,8 @@ void Output::Open() {
 
 void Output::Start(Source& source) {
     Open();
-    source.voice_ = std::make_unique<Voice>(source.clip_);
-    source.voice_->Update(source, listener_ ? listener_->GetObject().Position() : Vector3());
+    source.voice_ = std::make_unique<Voice>(source.clip_, context_ ? Voice::Heard::Yes : Voice::Heard::No);
+    source.voice_->Update(source, listener_ ? listener_->GetObject().Position() : Vector3(), 0);
     if (std::ranges::count(playing_, Ref(source)) == 0) playing_.push_back(source);
 }
 
@@ -48,10 +51,10 @@ void Output::Update(float seconds) {
     if (playing_.empty()) return;
     const Vector3 listener = listener_ ? listener_->GetObject().Position() : Vector3();
     for (const Ref<Source>& source : playing_)
-        if (source && source->voice_ && !source->voice_->Update(*source, listener)) source->voice_ = nullptr;
+        if (source && source->voice_ && !source->voice_->Update(*source, listener, seconds)) source->voice_ = nullptr;
     std::erase_if(playing_, [](const Ref<Source>& source) { return !source || !source->voice_; });
 
-    if (has_speakers_) return;
+    if (has_speakers_ || !context_) return;
     owed_frames_ += seconds * rate;
     const int frames = int(owed_frames_);
     owed_frames_ -= float(frames);
@@ -60,6 +63,7 @@ void Output::Update(float seconds) {
 }
 
 void Output::PauseWithTheFrames() {
+    heard_.clear();
     if (!has_speakers_) return;
     if ((world_.HasFocus() && !world_.IsPaused()) || world_.runs_without_focus)
         alcDeviceResumeSOFT(device_);

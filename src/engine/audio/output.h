@@ -10,8 +10,8 @@
 
 namespace engine::audio {
 
-// Until the speakers are in use, and wherever there are none, sound keeps the pace of the frames and is heard by nobody
-// but tests.
+// Until the speakers are in use, and wherever there are none, sound keeps the pace of the frames. It is only mixed then
+// when a test listens.
 class Output {
 public:
     explicit Output(scene::World& world);
@@ -20,6 +20,8 @@ public:
     // From the first sound on.
     void UseSpeakers() { uses_speakers_ = true; }
 
+    // To the sounds that begin from now on.
+    void Listen() { is_listened_to_ = true; }
     // What was mixed in the last frame, left and right in turn, from -1 to 1. Nothing when the speakers play.
     std::span<const float> Heard() const { return heard_; }
     static constexpr int rate = 44100;
@@ -33,7 +35,7 @@ private:
     void PauseWithTheFrames();
 
     scene::World& world_;
-    bool uses_speakers_ = false, is_open_ = false, has_speakers_ = false;
+    bool uses_speakers_ = false, has_speakers_ = false, is_listened_to_ = false;
     ALCdevice* device_ = nullptr;
     ALCcontext* context_ = nullptr;
     std::vector<Ref<Source>> playing_;

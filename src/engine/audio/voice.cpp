@@ -1,5 +1,7 @@
 #include "engine/audio/voice.h"
 
+#include <AL/alext.h>
+
 #include "engine/scene/scene_object.h"
 
 namespace engine::audio {
@@ -8,8 +10,11 @@ namespace engine::audio {
 static constexpr int buffers_ahead = 4;
 static constexpr float buffer_seconds = 0.25f;
 
-Voice::Voice(std::shared_ptr<Clip> clip) : clip_(std::move(clip)) {
+Voice::Voice(std::shared_ptr<Clip> clip, Heard heard) : clip_(std::move(clip)) {
+    if (heard == Heard::No) return;
     alGenSources(1, &source_);
+    // Left stays left and right stays right, as they were recorded.
+    alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
     if (clip_->file_.empty()) {
         buffers_.resize(1);
         alGenBuffers(1, buffers_.data());
@@ -27,6 +32,7 @@ Voice::Voice(std::shared_ptr<Clip> clip) : clip_(std::move(clip)) {
 }
 
 Voice::~Voice() {
+    if (!source_) return;
     alDeleteSources(1, &source_);
     alDeleteBuffers(ALsizei(buffers_.size()), buffers_.data());
 }
@@ -36,8 +42,13 @@ void Voice::Fill(ALuint buffer, const std::vector<std::int16_t>& samples) const 
                  ALsizei(samples.size() * sizeof(samples[0])), clip_->rate_);
 }
 
-bool Voice::Update(const Source& source, Vector3 listener) {
+bool Voice::Update(const Source& source, Vector3 listener, float seconds) {
     if (clip_->IsDead()) return false;
+    if (!source_) {
+        unheard_seconds_ += seconds;
+        if (source.loops) unheard_seconds_ = std::fmod(unheard_seconds_, clip_->Length());
+        return unheard_seconds_ < clip_->Length();
+    }
     alSourcef(source_, AL_GAIN, std::clamp(source.volume, 0.f, 1.f) * source.group.Gain());
     alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(source_, AL_ROLLOFF_FACTOR, source.is_positional ? 1 : 0);

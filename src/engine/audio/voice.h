@@ -12,19 +12,22 @@ namespace engine::audio {
 
 class Voice {
 public:
-    explicit Voice(std::shared_ptr<Clip> clip);
+    // One that nobody hears only counts its seconds.
+    enum class Heard { No, Yes };
+    Voice(std::shared_ptr<Clip> clip, Heard heard);
     ~Voice();
     Voice(const Voice&) = delete;
 
     // Takes over what the source says. False when the clip has played to its end.
-    bool Update(const Source& source, Vector3 listener);
+    bool Update(const Source& source, Vector3 listener, float seconds);
 
 private:
     void Fill(ALuint buffer, const std::vector<std::int16_t>& samples) const;
     bool GoOn(bool loops);
 
     std::shared_ptr<Clip> clip_;
-    ALuint source_ = 0;
+    float unheard_seconds_ = 0;
+    ALuint source_ = 0; // none when nobody hears it
     std::vector<ALuint> buffers_;
     std::optional<Decoder> decoder_; // of a piece that is decoded as it plays
 };

@@ -30,6 +30,7 @@ struct AudioTest : testing::Test {
     std::shared_ptr<Mixer> mixer = std::make_shared<Mixer>();
 
     AudioTest() {
+        output.Listen();
         TypeOf<Mixer>().Read(*ReadJson(R"({
             "parameters": {"Master": 0, "Music": 0},
             "groups": {"All": {"volume": "Master"}, "Music": {"into": "All", "volume": "Music"}, "Sounds": {"into": "All"}},
@@ -136,6 +137,21 @@ TEST_F(AudioTest, PositionalSourcesFadeWithDistance) {
     Loudness();
     EXPECT_EQ(Loudness(), 0);
     source.GetObject().SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(UnheardAudio, KeepsTimeWithoutMixing) {
+    scene::World world;
+    auto& source = world.New("source").Add<Source>();
+    source.SetClip(Tone(1));
+    source.loops = true;
+    source.Play();
+    world.Step(2.25f);
+    EXPECT_TRUE(world.Part<Output>().Heard().empty());
+    source.loops = false;
+    world.Step(0.5f);
+    EXPECT_TRUE(source.IsPlaying());
+    world.Step(0.5f);
     EXPECT_FALSE(source.IsPlaying());
 }
 
