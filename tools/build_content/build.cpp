@@ -10,6 +10,7 @@
 #include "tools/build_content/fonts.h"
 #include "tools/build_content/pictures.h"
 #include "tools/build_content/rules.h"
+#include "tools/build_content/sounds/sounds.h"
 #include "tools/build_content/templates.h"
 #include "tools/build_content/windows.h"
 
@@ -136,6 +137,9 @@ private:
             AddFile(path, "assets.Text", line, ReadFile(content_ / file));
         } else if (folder == "sounds" && (ending == ".ogg" || ending == ".wav")) {
             AddFile(path, "audio.Clip", line, ReadFile(content_ / file));
+        } else if (folder == "sounds" && ending == ".yaml") {
+            Add(path, "audio.Clip", line,
+                [sound = MakeSound(ReadText(file), SharedSoundCache(cache_))](auto&) { return sound.get(); });
         } else if (path.ends_with(".assets") && ending == ".yaml") {
             for (const auto& [name, asset] : ReadText(file).entries)
                 AddData(fs::path(path).replace_extension().string() + "/" + name, asset);

@@ -1,0 +1,26 @@
+// From a score to a sound file, in three steps.
+#pragma once
+
+#include "tools/build_content/sounds/score.h"
+
+namespace build_content {
+
+struct Recording {
+    static constexpr int rate = 44100;
+    // Left and right, or a single one; from -1 to 1.
+    std::vector<std::vector<float>> channels;
+};
+
+// Debian's package fluid-soundfont-gm, by Frank Wen, under the MIT licence.
+inline const fs::path sound_font = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
+
+// In stereo; music with some seconds more, in which its last notes die away.
+Recording Perform(const Score& score);
+// Cuts it to its length, so that neither end clicks, and brings it to its loudness. An effect gets one channel.
+Recording Master(Recording recording, const Score& score);
+
+// The same bytes for the same recording.
+std::string EncodeWave(const Recording& recording);
+std::string EncodeVorbis(const Recording& recording);
+
+} // namespace build_content
