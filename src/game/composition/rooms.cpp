@@ -16,6 +16,7 @@
 #include "game/packs/room.h"
 #include "game/render/room.h"
 #include "game/screens/room.h"
+#include "game/sound/room.h"
 #include "game/sudoku/level_map/room.h"
 #include "game/sudoku/room.h"
 #include "game/tutorial/room.h"
@@ -25,6 +26,7 @@
 #include "library/profile/room.h"
 #include "library/remote_configs/room.h"
 #include "library/server/room.h"
+#include "library/ui_framework/audio/room.h"
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
 #include "stand_ins/room.h"
@@ -51,6 +53,7 @@ constexpr Room rooms[]{
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {profile::RegisterTypes, profile::RegisterServices},
     {bundles::RegisterTypes, nullptr},
+    {ui_framework::audio::RegisterTypes, nullptr},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},
     {nullptr, not_yet::RegisterServices},
@@ -58,6 +61,7 @@ constexpr Room rooms[]{
     {game_foundation::RegisterTypes, game_foundation::RegisterServices},
     {packs::RegisterTypes, packs::RegisterServices},
     {render::RegisterTypes, render::RegisterServices},
+    {sound::RegisterTypes, sound::RegisterServices},
     {sudoku::RegisterTypes, sudoku::RegisterServices},
     {sudoku::level_map::RegisterTypes, sudoku::level_map::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},

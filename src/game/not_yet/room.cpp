@@ -11,7 +11,6 @@
 #include "game/not_yet/features.h"
 #include "game/not_yet/help.h"
 #include "game/not_yet/missing_scenarios.h"
-#include "game/not_yet/screens.h"
 #include "game/not_yet/sharing_device_ids.h"
 #include "game/not_yet/social.h"
 #include "game/not_yet/user_presentation.h"
@@ -42,8 +41,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);
-
-    services.Add<Sound>().As<sound::ISoundManager>();
 }
 
 } // namespace not_yet

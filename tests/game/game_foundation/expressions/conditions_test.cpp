@@ -9,7 +9,6 @@
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "game/not_yet/screens.h"
 #include "game/screens/api/game_window.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/window_layer/api/open_windows.h"

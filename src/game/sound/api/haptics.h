@@ -1,0 +1,21 @@
+// The player's switch for vibration. No device shakes yet: the setting is kept, and analytics tell of it.
+#pragma once
+
+#include "engine/base/enumeration.h"
+
+namespace sound {
+
+NAMED_ENUM(GameHapticTypes, std::int32_t, Unknown, PuzzleElementSelected, PuzzleElementMatched, PuzzleCompleted)
+
+class IHapticModuleFacade {
+public:
+    virtual ~IHapticModuleFacade() = default;
+
+    // Off for a new player.
+    virtual bool IsEnabled() const = 0;
+    virtual void SetEnabledState(bool is_enabled) = 0;
+    // Nothing while it is off.
+    virtual void PlayHaptic(GameHapticTypes type) = 0;
+};
+
+} // namespace sound

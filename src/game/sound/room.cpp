@@ -1,0 +1,57 @@
+#include "game/sound/room.h"
+
+#include "engine/assets/registration.h"
+#include "game/app/api/startup.h"
+#include "game/sound/components/mixing.h"
+#include "game/sound/components/sounding.h"
+#include "game/sound/gameplay_sounds.h"
+#include "game/sound/haptics.h"
+#include "game/sound/sound_manager.h"
+#include "library/ui_framework/audio/audio_manager.h"
+
+namespace sound {
+
+using namespace ui_framework::audio;
+using core::serialize::IMementoController;
+using engine::assets::Assets;
+
+namespace {
+
+// The audio manager lives as long as the services.
+struct BuiltAudio {
+    std::unique_ptr<AudioManager> manager;
+};
+
+void StartSound(Assets& assets, BuiltAudio& audio, ISoundManager& sound, SoundBundlesProvider& bundles,
+                CommonAudioDataProvider& data) {
+    const auto settings = assets.Resource<AudioManagerSettings>("Configs/Audio/AudioManagerSettings");
+    if (!audio.manager) audio.manager = AudioManagerBuilder::New().WithSettings(settings).Build();
+    sound.Initialize(bundles, data);
+    SoundManager::instance = &sound;
+}
+
+} // namespace
+
+void RegisterTypes(engine::TypeList& types) {
+    types.Add<CommonAudioDataProvider, SoundBundlesProvider, SoundManifestDataProvider, WindowMusicDataProvider,
+              GameplaySoundsDataProvider, HapticDataProvider>();
+    types.Add<SoundUiButtonClickComponent, SoundObjectEventComponent, SoundCallbackEventComponent,
+              SoundAnimationEventComponent, BackgroundMusicComponent>();
+    types.Add<BlendAudioMixersComponent, SnapshotReplacerComponent, WindowBackgroundMusicMuteComponent>();
+}
+
+void RegisterServices(engine::Container& services) {
+    using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<Assets>();
+    RegisterDataAssetResource<SoundBundlesProvider>(services, assets, "Configs/Audio/SoundBundlesProvider");
+    RegisterDataAssetResource<CommonAudioDataProvider>(services, assets, "Configs/Audio/CommonAudioDataProvider");
+    services.Add<BuiltAudio>([](auto&) { return std::make_unique<BuiltAudio>(); });
+    services.Add<SoundManager>().As<ISoundManager>().As<IMementoController>();
+    app::startup::AddEntry(services, app::startup::Entry::SoundManagerInit, StartSound);
+
+    RegisterDataAssetResource<HapticDataProvider>(services, assets, "Configs/Haptic/HapticDataProvider");
+    services.Add<VibrationHapticImplementationController>().As<IHapticImplementationController>();
+    services.Add<HapticModuleFacade>().As<IHapticModuleFacade>().As<IMementoController>();
+}
+
+} // namespace sound

@@ -1,0 +1,29 @@
+// Plays the music of the window that is on top. One that has none keeps what plays.
+#pragma once
+
+#include "game/app/api/custom_events.h"
+#include "game/sound/api/sound_manager.h"
+
+namespace sound {
+
+class WindowMusicController {
+public:
+    explicit WindowMusicController(ISoundManager& sound) : sound_(sound) {}
+    void Follow(app::custom_events::ICustomEventsManager& bus);
+
+    const std::vector<WindowMusicData>& WindowMusicDataProviders() const { return providers_; }
+    // A name that is taken keeps its provider.
+    void Add(std::string name, std::shared_ptr<const WindowMusicDataProvider> provider);
+    void Remove(const std::string& name);
+
+private:
+    void OnEvent(const app::custom_events::CustomEventData& event);
+    void PlayCurrent();
+
+    ISoundManager& sound_;
+    std::vector<WindowMusicData> providers_;
+    window_layer::WindowType current_window_ = window_layer::WindowType::Undefined;
+    engine::Subscription events_;
+};
+
+} // namespace sound
