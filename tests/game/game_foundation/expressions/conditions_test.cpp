@@ -130,7 +130,7 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
         {"PaymentSystem", "Google Play Store"},
         {"[InstalledGameVersion] = [GameVersion]", "True"},
         {"RegistrationDate", "06/01/2026 10:00:00"},
-        {"MusicState + SoundState", "0"},
+        {"MusicState + SoundState", "2"},
         {"[CurrentDateTime.ToUtc] = #2025-01-31 18:05:09#", "True"},
         {"SecondsTimeDiff([CurrentDateTime.ToUtc], #2025-01-31#) / 3600 > 18", "True"},
         {"IdfaStatus", "AUTHORIZED"},
