@@ -31,6 +31,11 @@ void AudioEvent::PlayAudio(ClipPointer clip) {
         AudioManager::Current().Play(std::move(clip), context);
 }
 
+void AudioEvent::PlayNamed(const std::string& name) {
+    if (!clips.contains(name)) throw engine::KeyError(GetObject().name + " has no clip " + name);
+    PlayAudio(clips[name]);
+}
+
 void OverrideSound::BeginAt(EngineState moment) {
     if ((std::int32_t(state) & std::int32_t(moment)) == 0) return;
     StopAllRoutines();

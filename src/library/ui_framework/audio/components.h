@@ -50,13 +50,18 @@ public:
     // A sound cuts off the one that this component played before.
     bool single_channel = false;
     AudioClipSettings settings;
+    // A template's call can't hand over a clip: it names one of these, ". PlayAudio creak".
+    std::map<std::string, ClipPointer> clips;
 
     void PlayAudio(ClipPointer clip);
+    // Throws `KeyError` for another name.
+    void PlayNamed(const std::string& name);
 
     static void Describe(auto& type) {
         type.Field("single_channel", &AudioEvent::single_channel);
         type.Field("settings", &AudioEvent::settings);
-        type.Operation("PlayAudio", &AudioEvent::PlayAudio);
+        type.Field("clips", &AudioEvent::clips);
+        type.Operation("PlayAudio", &AudioEvent::PlayNamed);
     }
 };
 
