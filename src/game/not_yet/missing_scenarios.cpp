@@ -1,5 +1,6 @@
 #include "game/not_yet/missing_scenarios.h"
 
+#include "game/feature_windows/api/buy_booster.h"
 #include "game/screens/api/advertisement.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/window_layer/scenarios/window_scenario.h"
@@ -23,6 +24,8 @@ private:
         if (const auto* const ad = TryGetModel<screens::AdvertisementScenarioModel>())
             return screens::AdvertisementScenarioResult{ad->ad_id, ad->placement_name, ad->from, false,
                                                         ad->callback_data};
+        if (const auto* const offer = TryGetModel<feature_windows::BuyBoosterWindowScenarioModel>())
+            return feature_windows::BuyBoosterWindowScenarioResult{offer->booster_type};
         if (type_ == ScenarioType::DailySudokuStartLevel) return screens::DailySudokuStartLevelWindowScenarioResult{};
         return nullptr;
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/feature_windows/api/buy_booster.h"
 #include "game/screens/api/advertisement.h"
 #include "tests/game/played_game.h"
 
@@ -23,7 +24,7 @@ TEST(MissingScenarios, EachSaysSoAndHandsBack) {
     }
 }
 
-TEST(MissingScenarios, AnAdvertisementWasNotWatched) {
+TEST(MissingScenarios, TheOpenerLearnsThatNothingCameOfIt) {
     PlayedGame game;
     game.Open(ScenarioType::Advertisement, screens::AdvertisementScenarioModel{.ad_id = "daily_spin"});
     game.SavePicture("notices/not_available");
@@ -32,6 +33,11 @@ TEST(MissingScenarios, AnAdvertisementWasNotWatched) {
     ASSERT_TRUE(ad);
     EXPECT_EQ(ad->ad_id, "daily_spin");
     EXPECT_FALSE(ad->result);
+
+    game.Open(ScenarioType::BuyBooster, feature_windows::BuyBoosterWindowScenarioModel{});
+    game.TapOn("NotAvailable/Close");
+    const auto* const purchase = game.ResultOf<feature_windows::BuyBoosterWindowScenarioResult>();
+    EXPECT_TRUE(purchase && !purchase->bought);
 }
 
 } // namespace

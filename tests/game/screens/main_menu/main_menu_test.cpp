@@ -1,12 +1,16 @@
+#include "engine/ui/canvas.h"
 #include "game/app/api/custom_events.h"
 #include "game/app/api/self_acting_scenarios.h"
 #include "game/economy/api/offers.h"
 #include "game/economy/api/one_time_reward.h"
+#include "game/game_foundation/engine_events/engine_events.h"
 #include "game/not_yet/daily_spin.h"
 #include "game/screens/api/daily_sudoku.h"
+#include "game/screens/api/game_window.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/api/start_level.h"
 #include "game/window_layer/badges/notifications.h"
+#include "tests/game/played_level.h"
 #include "tests/game/screens/main_menu/menu_fixture.h"
 
 namespace screens::main_menu {
@@ -99,6 +103,25 @@ TEST_F(MainMenu, AWaitingPopupDoesNotGetBetweenPlayAndTheLevel) {
     EXPECT_FALSE(Navigation().IsOnStack("MainMenu") || popups.HasAnyScenarios());
 }
 
+TEST_F(MainMenu, ThePlayerGoesFromLevelToLevelWithoutSeeingTheCover) {
+    Win(3);
+    Enter();
+    const auto watch =
+        game.Get<game_foundation::engine_events::IEngineEventRaiser>().EngineLateUpdate.Subscribe([&](float) {
+            if (const auto* const cover = game.Find("Cover"))
+                EXPECT_EQ(cover->Get<engine::ui::CanvasGroup>()->alpha, 0);
+        });
+    game.TapOn("MainMenu/Play");
+    game.TapOn("StartLevel/Play");
+    game.RunUntil([&] { return game.Sees("Game") || game.Sees("BoosterUnlock"); });
+    if (game.TopWindow() == "BoosterUnlock") game.TapOn("BoosterUnlock/Continue");
+    WaitForBoard(game);
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("StartLevel"); }));
+    EXPECT_EQ(game.TextOf("StartLevel/Title"), "Level 5");
+}
+
 TEST_F(MainMenu, ALevelThatCanNotBeMadeLeavesItUsable) {
     Win(3);
     Enter();
@@ -121,7 +144,8 @@ TEST_F(MainMenu, ARequestOnTheBusStartsItsLevelEvenUnderAWindow) {
     RequestLevel(std::int64_t(1));
     EXPECT_EQ(game.TopScenario(), "SettingsMainMenu");
     RequestLevel(1);
-    EXPECT_EQ(game.TopScenario(), "Game");
+    ASSERT_EQ(game.TopScenario(), "Game");
+    EXPECT_EQ(game.Get<IGameWindow>().GameFlowController()->LevelIndex(), 1);
     EXPECT_FALSE(Navigation().IsOnStack("MainMenu"));
 }
 

@@ -6,9 +6,9 @@
 #include "game/app/api/quit.h"
 #include "game/app/api/startup.h"
 #include "game/not_yet/social.h"
-#include "game/sudoku/api/campaign.h"
+#include "game/screens/api/game_window.h"
 #include "stand_ins/backend/backend.h"
-#include "tests/game/played_game.h"
+#include "tests/game/played_level.h"
 
 namespace screens::start {
 namespace {
@@ -38,6 +38,46 @@ TEST(StartWindow, PlayLeadsIntoALevelUntilThreeAreWon) {
         game.TapOn("StartGame/Play");
         EXPECT_EQ(game.TopScenario(), next) << won;
     }
+}
+
+TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
+    PlayedGame game;
+    Win(game, 5);
+    game.TapOn("StartGame/Play");
+    game.Run(1);
+    game.TapOn("SagaMap/Level5");
+    game.TapOn("StartLevel/Play");
+    WaitForBoard(game);
+    SolveLevel(game, 3);
+    game.Close();
+
+    game.Start();
+    game.Run(1);
+    game.SavePicture("start/saved_level");
+    game.TapOn("StartGame/Continue");
+    WaitForBoard(game);
+    EXPECT_EQ(game.Get<IGameWindow>().GameFlowController()->LevelIndex(), 4);
+    EXPECT_EQ(UnsolvedCells(game).size(), 3u);
+    game.Close();
+
+    game.Start();
+    game.TapOn("StartGame/Play");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+    game.Kill();
+    game.Start();
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
+}
+
+TEST(StartWindow, PlayKeepsTheSavedLevelWhileTheMenuIsLocked) {
+    PlayedGame game;
+    game.TapOn("StartGame/Play");
+    WaitForBoard(game);
+    SolveLevel(game, 2);
+    game.Close();
+    game.Start();
+    game.TapOn("StartGame/Play");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
 }
 
 TEST(StartWindow, PlayWaitsForTheEndOfTheStart) {
