@@ -9,6 +9,7 @@
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
 #include "tools/build_content/pictures.h"
+#include "tools/build_content/reward_pictures.h"
 #include "tools/build_content/rules.h"
 #include "tools/build_content/sounds/sounds.h"
 #include "tools/build_content/templates.h"
@@ -184,15 +185,21 @@ private:
             return PackTemplate(fs::path(path).filename().string(), text, words_, uses);
         });
     }
+    // With the entries that follow from other files.
+    Yaml Completed(const Yaml& data, const std::string& type) {
+        if (type.ends_with(".WindowsBundlesBundlesConfig")) return WithAllWindows(data, words_);
+        const Yaml* const config = data.Find(rewards_key);
+        if (!config) return data;
+        if (!fs::is_regular_file(content_ / config->text)) Refuse(*config, "there is no file " + config->text);
+        return WithRewardPictures(data, ReadText(config->text));
+    }
     void AddData(const std::string& path, const Yaml& text) {
         const Yaml* type = text.Find("type");
         if (!type) Refuse(text, "\"type\" is missing: the class that the data is for");
         const auto& described = words_.types.Need(type->line, type->text, TypeDescription::DataAsset);
         Add(path, described.name, text.line, [this, &text, &described](auto& uses) {
             ValueReader reader(words_);
-            const bool lists_windows = described.name.ends_with(".WindowsBundlesBundlesConfig");
-            const Dictionary fields = lists_windows ? reader.ReadFields(WithAllWindows(text, words_), described)
-                                                    : reader.ReadFields(text, described);
+            const Dictionary fields = reader.ReadFields(Completed(text, described.name), described);
             uses.merge(reader.uses);
             CheckRules(words_, described.name, fields, text.line);
             return Pack(fields);

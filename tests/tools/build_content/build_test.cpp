@@ -291,6 +291,7 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"data/small.yml", "", "content/data/small.yml:1: a file of this kind has no meaning here"},
         {"art/wrong.svg", "<svg viewBox=\"0 0 8 8\"><text>1</text></svg>",
          "content/art/wrong.svg:1: a drawing may not hold text"},
+        {"data/wrong.yaml", "type: house.Prices\nrewards_of: configs/no.json", "wrong.yaml:2: there is no file"},
         {"art/wrong.svg", "<svg width=\"8\"/>", "needs a viewBox"},
         {"configs/wrong.json", "{\"a\" 1}", "content/configs/wrong.json:1: "},
         {"music/new.yaml", "type: house.Prices", "music/new is in no bundle"},
