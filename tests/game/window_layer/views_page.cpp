@@ -72,6 +72,13 @@ void ViewsPage::Hide(std::string_view path) {
     bindings_.Unregister(view);
 }
 
+SceneObject& ViewsPage::AddLook(const std::string& name) {
+    SceneObject& look = *World().Copy(*library_->content.Find("templates/looks/" + name));
+    look.name = name;
+    look.SetParent(page_.Get());
+    return look;
+}
+
 void ViewsPage::StartElement(SceneObject& object) {
     auto& canvas = *page_->Get<engine::ui::Canvas>();
     const auto view = Get<WindowObjectCallbacks>().OnWindowObjectCreated(object, canvas, "Gallery");

@@ -32,6 +32,8 @@ protected:
     }
     void Show(SceneObject& view, const ICustomObject& model);
     void Hide(std::string_view path);
+    // One that does not stand on this page; its name is that of its file.
+    SceneObject& AddLook(const std::string& name);
 
     // What a scenario would hear, without the actions that every view sends.
     std::vector<ui_framework::custom_objects::CustomObjectTokenArgs> actions;

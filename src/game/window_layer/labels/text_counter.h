@@ -7,7 +7,7 @@
 
 namespace window_layer::labels {
 
-// A count that has begun runs to its end; of several the later one has the last word.
+// A count that has begun runs to its end, unless a number is shown at once; of several the later one has the last word.
 class TextCounter {
 public:
     Ref<engine::ui::Text> counter_text;
@@ -31,7 +31,10 @@ protected:
     std::optional<engine::animation::Tween> CountTo(engine::Object& owner, int count);
 
 private:
+    void Write(int count);
+
     int current_count_ = 0;
+    std::vector<engine::animation::Tween> counts_;
 };
 
 enum class Counting { AtOnce, Animated };

@@ -102,8 +102,9 @@ void BoundView::OnActionDone(std::string_view action_token, ICustomObject data) 
 // --- activity, and the elements that others find meanwhile ---
 
 void BoundView::StartActive() {
-    Infrastructure().registered_elements.Register(window_token_, registered_ui_elements_);
-    // Who heard of an element may have closed the window.
+    // Who hears of an element may close the window, and nobody would take the later ones back.
+    for (const auto& element : registered_ui_elements_)
+        if (buttons_) Infrastructure().registered_elements.Register(window_token_, element);
     if (buttons_) OnStartActive();
 }
 

@@ -58,6 +58,8 @@ public:
     // --- where it is; an element knows this from `OnInfrastructureResolve` on ---
     const std::string& WindowToken() const { return window_token_; }
     const Ref<engine::ui::Canvas>& RelatedCanvas() const { return related_canvas_; }
+    // A name of its own, for a view that wants one.
+    virtual std::string RegisterToken() const { return ""; }
 
     // --- blocking: it shows its blocker while anybody holds it ---
     void Block(const Holder& holder);

@@ -59,5 +59,16 @@ TEST_F(ToggleViews, HandlersTurnKeysAndTouchesIntoActions) {
     EXPECT_EQ(actions.back().data.GetValue<int>(), 32);
 }
 
+TEST_F(ToggleViews, AHandlerWithoutAModelTellsEachStepOfATouch) {
+    auto& handler = At("Labels").Add<MousePointerHandlerComponent>();
+    std::string heard;
+    engine::Subscriptions listening;
+    listening += handler.PointerDown.Subscribe([&](auto&) { heard += "down "; });
+    listening += handler.PointerExit.Subscribe([&](auto&) { heard += "exit "; });
+    listening += handler.PointerUp.Subscribe([&](auto&) { heard += "up "; });
+    Drag(PlaceOf(At("Labels")), {5, 5});
+    EXPECT_EQ(heard, "down exit up ");
+}
+
 } // namespace
 } // namespace window_layer::controls

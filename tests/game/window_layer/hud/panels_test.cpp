@@ -139,5 +139,32 @@ TEST_F(HudPanels, EnergyStandsStillWhileARewardIsOnItsWay) {
     EXPECT_TRUE(Sees("Energy/Endless"));
 }
 
+struct Refill final : economy::energy::IEnergyRefillController {
+    void Initialize(const economy::energy::EnergyRefillDataModel&) override {}
+    bool EnergyRefillingIsActive() const override { return left > engine::TimeSpan(); }
+    engine::TimeSpan EnergyRefillTimeLeft() const override { return left; }
+    engine::TimeSpan EnergyFullRefillTimeLeft() const override { return {}; }
+    engine::TimeSpan EnergyRefillPeriod() const override { return {}; }
+    int EnergyRefillAmount() const override { return 1; }
+    int MaxEnergyRefillAmount() const override { return 5; }
+
+    engine::TimeSpan left = engine::TimeSpan::Seconds(90);
+};
+
+TEST_F(HudPanels, EnergyCountsDownToItsNextRefill) {
+    UserProfileItemInt energy(UserProfileItemType::Energy);
+    Unlimited unlimited;
+    Refill refill;
+    energy.Reset(4);
+    Show<EnergyPanelViewModel>("Energy", energy, refill, unlimited, waiting, effects,
+                               Get<economy::energy::IEnergyFlowController>());
+    EXPECT_EQ(TextOf("Energy"), "4 01:30");
+    for (const auto& [seconds, text] : {std::pair{59, "4 00:59"}, {0, "4 Full"}}) {
+        refill.left = engine::TimeSpan::Seconds(seconds);
+        refill.Updated.Raise({});
+        EXPECT_EQ(TextOf("Energy"), text);
+    }
+}
+
 } // namespace
 } // namespace window_layer::hud

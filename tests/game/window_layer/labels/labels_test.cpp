@@ -69,6 +69,27 @@ TEST_F(BoundLabels, OfTwoCountsTheLaterHasTheLastWord) {
     EXPECT_EQ(TextOf("Score"), "200");
 }
 
+TEST_F(BoundLabels, ACountDoesNotOutlastItsNumber) {
+    const auto model = Show<AnimatedTextCounterViewModel>("Score", 100);
+    model->UpdateCounterValue(500);
+    model->UpdateCounterValue(100);
+    Run(1.1f);
+    EXPECT_EQ(TextOf("Score"), "100");
+
+    // The same object, out of its pool.
+    model->UpdateCounterValue(500);
+    Hide("Score");
+    Show<AnimatedTextCounterViewModel>("Score", 7);
+    Run(1.1f);
+    EXPECT_EQ(TextOf("Score"), "7");
+}
+
+TEST_F(BoundLabels, ATextInTheWorldFollowsItsModel) {
+    const auto& letters = AddLook("world_text").Get<engine::graphics::TextRenderer>()->text;
+    Show<TextViewModel>("world_text", "3", "Level {0}")->UpdateText("4");
+    EXPECT_EQ(letters, "Level 4");
+}
+
 TEST_F(BoundLabels, TimersFollowTheirCountdownAndStopAtZero) {
     game_foundation::timers::TimerController countdown(Get<game_foundation::engine_events::IEngineEventRaiser>(),
                                                        Get<app::clock::ITimeProvider>());

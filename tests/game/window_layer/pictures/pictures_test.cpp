@@ -117,13 +117,11 @@ TEST_F(ChosenPictures, ALoadThatEndsLateChangesNothing) {
 }
 
 TEST_F(ChosenPictures, RenderersInTheWorldGetTheirSpriteAndLoseItWithTheModel) {
-    auto& renderer = At("Sky").Add<engine::graphics::SpriteRenderer>();
-    auto& by_id = At("Sky").Add<SpriteFromSpriteDictionaryView>();
-    by_id.avatar = renderer;
-    by_id.resource_collection = view.resource_collection;
-    Show<ImageByIdWithFallbackViewModel>("Sky", id);
-    EXPECT_TRUE(renderer.IsEnabled() && renderer.sprite);
-    Hide("Sky");
+    auto& renderer = *AddLook("world_picture").Get<engine::graphics::SpriteRenderer>();
+    Show<ImageByIdWithFallbackViewModel>("world_picture", id);
+    ASSERT_TRUE(renderer.IsEnabled() && renderer.sprite);
+    EXPECT_EQ(renderer.sprite->name, "coin");
+    Hide("world_picture");
 
     At("Labels").Add<SpriteReferenceView>().sprite = renderer;
     Show<SpriteReferenceViewModel>("Labels", view.resource_collection->default_reference);

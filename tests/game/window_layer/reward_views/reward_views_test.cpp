@@ -22,6 +22,15 @@ TEST_F(RewardViews, AnAmountIsANumberATimeOrAName) {
     EXPECT_EQ(text({"avatar", "", 1}), "");
 }
 
+TEST(RewardDescriptions, AreThereOnlyForRewardsThatHaveOne) {
+    PlayedGame game;
+    const auto key_of = [&](std::string id) {
+        return RewardUtils::GetRewardDescriptionKeyOrNull(game.Get<IRewardDependenciesManager>(), {"", id, 1});
+    };
+    EXPECT_EQ(key_of("profile.coins"), "Rewards/Coins");
+    EXPECT_EQ(key_of("moonlight"), std::nullopt);
+}
+
 TEST(RewardTemplates, ThoseOfRewardsMustBeThereAndThoseOfOffersListed) {
     const auto coins = std::make_shared<engine::scene::Template>(nullptr);
     RewardTemplateProvider rewards;

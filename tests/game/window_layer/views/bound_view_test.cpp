@@ -79,6 +79,17 @@ TEST(BoundView, LetsOthersFindItsElementsWhileItIsActive) {
     close->onClick.Raise();
     EXPECT_FALSE(is_found_in(WindowType::Game));
     EXPECT_THAT(view.heard, ElementsAre("Close_Window"));
+
+    // Who hears of an earlier element closes the window.
+    Set(view, "registered_ui_elements", std::vector{Ref(view.GetObject().Add<RegisteredUiElement>()), element});
+    const auto closer = game.Get<IWindowInfrastructure>().registered_elements.ElementRegistered.Subscribe([&](auto&) {
+        if (is_found_in(WindowType::Game)) return;
+        view.UnsubscribeActions(buttons);
+        view.StopActive();
+    });
+    view.SubscribeActions(buttons, "Close_Window", actions);
+    view.StartActive();
+    EXPECT_FALSE(is_found_in(WindowType::Game));
 }
 
 } // namespace
