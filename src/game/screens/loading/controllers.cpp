@@ -23,8 +23,8 @@ void AppLoadingScreenWindowController::Initialize(LoadingScreenWindowView& view,
     using Self = AppLoadingScreenWindowController;
     view_ = view;
     force_update_view_ = force_update_view;
-    start_ += view.RetryButtonClicked().Subscribe(this, &Self::Retry);
-    start_ += cover_.RetryButtonClicked().Subscribe(this, &Self::Retry);
+    retries_ += view.RetryButtonClicked().Subscribe(this, &Self::Retry);
+    retries_ += cover_.RetryButtonClicked().Subscribe(this, &Self::Retry);
     start_ += initializer_.ReadyToShowStartWindow.Subscribe(this, &Self::CheckForceUpdate);
     start_ += initializer_.InitializationFinished.Subscribe([this] {
         start_.EndAll();
@@ -40,6 +40,8 @@ void AppLoadingScreenWindowController::Initialize(LoadingScreenWindowView& view,
 
 void AppLoadingScreenWindowController::CheckForceUpdate() {
     first_window_ = windows_.WindowShown.Subscribe([this](auto&) { CloseView(); });
+    stack_emptied_ = ui_framework::navigation::NavigationManager::Current().StackEmptied.Subscribe(
+        this, &AppLoadingScreenWindowController::StartOver);
     if (updates_.ForceUpdateState() != app::force_update::ForceUpdateStates::NeedForceUpdate)
         return OpenStartGameWindow();
     update_closed_ = force_update_view_->CloseButtonClicked.Subscribe([this] {
@@ -56,6 +58,11 @@ void AppLoadingScreenWindowController::OpenStartGameWindow() {
         "StartGame", StartGameWindowScenarioModel{initialization_completed_token_});
 }
 
+void AppLoadingScreenWindowController::StartOver(const std::string& failed_token) {
+    has_start_window_failed_ = failed_token == "StartGame";
+    has_start_window_failed_ ? ShowError() : OpenStartGameWindow();
+}
+
 void AppLoadingScreenWindowController::CloseView() {
     first_window_.End();
     if (view_) view_->Close();
@@ -70,7 +77,8 @@ void AppLoadingScreenWindowController::ShowError() {
 void AppLoadingScreenWindowController::Retry() {
     has_error_ = false;
     view_ ? view_->HideError() : cover_.HideError();
-    initializer_.Start();
+    if (std::exchange(has_start_window_failed_, false)) OpenStartGameWindow();
+    if (!initializer_.IsFinished()) initializer_.Start();
 }
 
 } // namespace screens::loading

@@ -40,6 +40,8 @@ public:
 private:
     void CheckForceUpdate();
     void OpenStartGameWindow();
+    // A screen has failed, and none was below it.
+    void StartOver(const std::string& failed_token);
     void CloseView();
     // On whichever of the two screens is left.
     void ShowError();
@@ -52,9 +54,9 @@ private:
     engine::Ref<LoadingScreenWindowView> view_;
     engine::Ref<LoadingScreenForceUpdateWindowView> force_update_view_;
     ui_framework::values::DynamicValueModel<bool> initialization_completed_token_;
-    bool has_error_ = false;
-    engine::Subscriptions start_;
-    engine::Subscription first_window_, update_closed_;
+    bool has_error_ = false, has_start_window_failed_ = false;
+    engine::Subscriptions start_, retries_;
+    engine::Subscription first_window_, update_closed_, stack_emptied_;
 };
 
 // On the first scene.

@@ -39,10 +39,12 @@ void WindowSystem::BuildWindows() {
 
     auto& linker = services_.Get<BindingsWindowsLinker>();
     linker.CreateBindingsController();
-    window_callbacks_ = windows_->AddWindowCallbacks(linker);
+    subscriptions_ += windows_->AddWindowCallbacks(linker);
     // One screen gives way to the next behind a still picture, which goes when the next window is bound.
-    last_completions_ = NavigationManager::Current().LastScenarioCompleted.Subscribe(
+    subscriptions_ += navigation_->LastScenarioCompleted.Subscribe(
         [&render](const std::function<void()>& complete) { render.DisableRendering(complete); });
+    // Or when that window will never come.
+    subscriptions_ += navigation_->StackEmptied.Subscribe([&render](const std::string&) { render.EnableRendering(); });
 }
 
 WindowPointer WindowSystem::CurrentWindow() const {

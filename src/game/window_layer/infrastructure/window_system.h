@@ -26,7 +26,7 @@ private:
     engine::Container& services_;
     std::unique_ptr<ui_framework::navigation::NavigationManager> navigation_;
     std::unique_ptr<ui_framework::windows::WindowsManager> windows_;
-    engine::Subscription window_callbacks_, last_completions_;
+    engine::Subscriptions subscriptions_;
 };
 
 } // namespace window_layer

@@ -38,7 +38,7 @@ Task<> BaseWindowScenario::AddWindow(std::string window_token, ICustomObject mod
     try {
         if (is_wanted()) co_await windows_.Open(std::move(window_token), std::move(model), ui_camera);
     } catch (...) {
-        if (is_wanted() && windows_.IsEmpty()) {
+        if (is_wanted() && !HasWindows()) {
             engine::LogCurrentException(log_sender);
             GiveUp();
         }

@@ -93,6 +93,7 @@ private:
     void OnPaused() final { windows_.Block(); }
     void OnResumed() final { StartRoutine(ComeBack()); }
     void OnFinished() final;
+    bool HasWindows() const final { return !windows_.IsEmpty(); }
 
     engine::Routine ComeBack();
     engine::Routine AddModalLater(std::string token, ScenarioModel model, float seconds);

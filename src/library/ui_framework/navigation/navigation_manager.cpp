@@ -76,11 +76,12 @@ void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::stri
         if (auto ending = std::exchange(*waiting, std::nullopt)) Finish(*scenario, std::move(*ending)).Detach();
     };
     // Who heard that it is ready no more may have added another.
-    is_last&& stack_.size() == 1 ? LastScenarioCompleted.Raise(finish) : finish();
+    if (is_last && stack_.size() == 1) return LastScenarioCompleted.Raise(finish);
+    finish();
 }
 
 void NavigationManager::Dismiss(BaseScenario& scenario, ScenarioResult result) {
-    if (stack_.front().scenario == &scenario) return;
+    if (stack_.front().scenario == &scenario && !StackEmptied.HasListeners()) return;
     scenario.AcceptCompletion();
     Finish(scenario, {std::move(result)}).Detach();
 }
@@ -107,7 +108,10 @@ void NavigationManager::HandOn() {
         else
             return Start(next, run.ending->next_model, completed);
     }
-    if (stack_.empty()) return logger_->LogError(log_tag, "There is no active scenario!");
+    if (stack_.empty()) {
+        logger_->LogError(log_tag, "There is no active scenario!");
+        return StackEmptied.RaiseToEach(completed);
+    }
     if (stack_.back().ending) return HandOn();
     if (CurrentScenario()->IsRunning()) CurrentScenario()->RunResume({completed, run.ending->result});
 }

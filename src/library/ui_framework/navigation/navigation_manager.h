@@ -38,6 +38,8 @@ public:
     // The only scenario wants to give way to the next one. That happens when a listener calls the function, which it
     // does once the player can't see the change.
     engine::Event<const std::function<void()>&> LastScenarioCompleted;
+    // The one with this token has gone, and none is left to go on: a listener starts another.
+    engine::Event<const std::string&> StackEmptied;
     // Started or resumed.
     engine::Event<const ScenarioActivationModel&> ScenarioActivated;
 

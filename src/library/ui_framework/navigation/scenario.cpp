@@ -50,7 +50,21 @@ engine::Routine BaseScenario::Open() {
 void BaseScenario::StartRoutine(engine::Routine routine) {
     if (!IsRunning() || routine.IsDone()) return;
     routines_.remove_if([](const engine::Routine& other) { return other.IsDone(); });
-    routines_.emplace_back(std::move(routine)).Start();
+    routines_.emplace_back(Supervise(std::move(routine))).Start();
+}
+
+engine::Routine BaseScenario::Supervise(engine::Routine routine) {
+    try {
+        co_await std::move(routine);
+    } catch (...) {
+        HandleFailure();
+    }
+}
+
+void BaseScenario::HandleFailure() {
+    engine::LogCurrentException(log_sender);
+    // Below another one it will be resumed, and may yet find its way.
+    if (IsRunning() && navigation_->CurrentScenario() == this && !HasWindows()) GiveUp();
 }
 
 void BaseScenario::Activate(std::optional<std::string> page_name, const std::string& last_scenario) {
@@ -89,7 +103,11 @@ void BaseScenario::RunResume(const ResumeScenarioModel& model) {
     const int turns = turns_;
     ++resumes_under_way_;
     UpdateReadiness();
-    if (IsRunning() && turns == turns_) Guarded([&] { Resume(model); });
+    try {
+        if (IsRunning() && turns == turns_) Resume(model);
+    } catch (...) {
+        HandleFailure();
+    }
     if (turns == turns_) Guarded([&] { BaseScenario::Resume(model); });
     --resumes_under_way_;
     UpdateReadiness();

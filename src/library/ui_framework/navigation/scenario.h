@@ -28,6 +28,8 @@ public:
     const std::string& ScenarioToken() const { return token_; }
     // The one that started it, or "unknown".
     const std::string& ParentScenarioToken() const { return parent_token_; }
+    // From its first start on.
+    bool IsInitialized() const { return is_initialized_; }
 
     ScenarioState State() const { return state_; }
     engine::Event<> ScenarioStateChanged;
@@ -74,7 +76,8 @@ protected:
     }
 
     // --- what ends when it completes, so that nothing of one run reaches into the next ---
-    // As `OnExecute` does, too: no routine goes on after a wait in a scenario that has completed.
+    // As `OnExecute` does, too: no routine goes on after a wait in a scenario that has completed. When a routine or
+    // `Resume` throws in a scenario that has no window, that gives up: the player could not leave it.
     void StartRoutine(engine::Routine routine);
     engine::Subscriptions subscriptions;
 
@@ -86,7 +89,7 @@ protected:
     void CompleteScenario(const std::string& next_token, ScenarioModel next_model = nullptr) {
         CompleteScenario(nullptr, next_token, std::move(next_model));
     }
-    // With the `ClosedResult`, wherever it is on the stack. The lowest one stays: nothing else could go on.
+    // With the `ClosedResult`, wherever it is on the stack. The lowest one stays unless somebody would start another.
     void GiveUp();
 
     void SetReadyForModalScenarios(bool is_ready);
@@ -95,6 +98,8 @@ protected:
     virtual void OnPaused() {}
     virtual void OnResumed() {}
     virtual void OnFinished() {}
+    // Also those that still load.
+    virtual bool HasWindows() const { return false; }
 
 private:
     friend class NavigationManager;
@@ -107,6 +112,9 @@ private:
     engine::Task<> RunFinish();
 
     engine::Routine Open();
+    engine::Routine Supervise(engine::Routine routine);
+    // Inside a catch block.
+    void HandleFailure();
     void Activate(std::optional<std::string> page_name, const std::string& last_scenario);
     void SetState(ScenarioState state);
     void UpdateReadiness();

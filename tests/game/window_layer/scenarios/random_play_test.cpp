@@ -15,8 +15,6 @@ struct RandomWindowPlay : WindowLayerFixture {
     int Below(int count) { return int(random() % unsigned(count)); }
     TestScenario& Any() { return *scenarios[std::size_t(Below(int(scenarios.size())))]; }
     TestScenario& Top() { return dynamic_cast<TestScenario&>(*Navigation().CurrentScenario()); }
-    // The lowest scenario has nobody to go back to, so it never fails and only ever gives way to itself.
-    static bool MayFail(const std::string& who) { return !who.starts_with("Biome"); }
 
     void Meddle() {
         TestScenario& scenario = Below(3) == 0 ? Any() : Top();
@@ -33,9 +31,9 @@ struct RandomWindowPlay : WindowLayerFixture {
                 return scenario.AddModalScenario(other, nullptr, {Below(2) == 0, 0.1f * float(Below(3))});
             case 3:
             case 4:
-                return &scenario == &home ? home.CompleteScenario(ScenarioType::Biome) : scenario.CompleteScenario();
+                return scenario.CompleteScenario();
             case 5:
-                return scenario.CompleteScenario(&scenario == &home ? home.ScenarioToken() : other);
+                return scenario.CompleteScenario(other);
             case 6:
                 if (scenario.CurrentWindowController()) scenario.Open(scenario.SecondWindow()).Detach();
                 return;
@@ -62,13 +60,13 @@ struct RandomWindowPlay : WindowLayerFixture {
         if (meddles_left <= 0 || Below(12) != 0) return;
         --meddles_left;
         story += fmt::format(" [in {} {}", who, name);
-        if (MayFail(who) && Below(4) == 0) throw engine::StateError("stumbled");
+        if (Below(4) == 0) throw engine::StateError("stumbled");
         MeddleIgnoringRefusals();
         story += "]";
     }
-    engine::Task<> Load(std::string token) {
+    engine::Task<> Load() {
         if (meddles_left > 0 && Below(3) == 0) co_await engine::Seconds(0.05f * float(Below(4)));
-        if (meddles_left > 0 && MayFail(token) && Below(12) == 0) throw engine::StateError("stumbled");
+        if (meddles_left > 0 && Below(12) == 0) throw engine::StateError("stumbled");
     }
 
     void PlayOneSequence() {
@@ -93,10 +91,13 @@ struct RandomWindowPlay : WindowLayerFixture {
 TEST_F(RandomWindowPlay, NeverLeavesADeadScreen) {
     boosts.has_window = false;
     hook = [this](const std::string& who, std::string_view name) { CallBack(who, name); };
-    templates.load = [this](std::string token) { return Load(std::move(token)); };
+    templates.load = [this](std::string) { return Load(); };
     engine::Subscriptions listeners;
+    // In the place of the start window, which would lead out of this play.
+    Navigation().StackEmptied.RemoveAllListeners();
+    listeners += Navigation().StackEmptied.Subscribe([this](auto&) { Navigation().AddScenario(home.ScenarioToken()); });
     listeners += game.Get<app::custom_events::ICustomEventsManager>().CustomEvent.Subscribe([this](auto& event, auto&) {
-        if (int(event.event_type) <= 8) CallBack("Biome bus", engine::ToText(event.event_type));
+        if (int(event.event_type) <= 8) CallBack("bus", engine::ToText(event.event_type));
     });
     for (TestScenario* const scenario : scenarios) {
         listeners += scenario->ScenarioStateChanged.Subscribe([this] { CallBack("listener", "state"); });

@@ -1,4 +1,5 @@
 #include "game/render/api/render_manager.h"
+#include "game/screens/api/loading.h"
 #include "game/window_layer/api/back_button.h"
 #include "game/window_layer/api/window_system.h"
 #include "game/window_layer/scenarios/sub_scenario.h"
@@ -125,6 +126,45 @@ TEST_F(WindowScenarioTest, WhatFailsToOpenLetsTheOneBelowGoOn) {
     }
 }
 
+TEST_F(WindowScenarioTest, AFailureInResumeEndsOnlyAScenarioThatHasNoWindow) {
+    game.ExpectError("stumbled");
+    FailIn("Investor scenario", "Resume");
+    for (const bool has_window : {false, true}) {
+        investor.has_window = has_window;
+        home.AddModalScenario(ScenarioType::Investor);
+        investor.AddModalScenario(ScenarioType::Character);
+        game.PressBack();
+        EXPECT_TRUE(Answers(has_window ? investor : home));
+    }
+}
+
+TEST_F(WindowScenarioTest, AScreenThatFailsToOpenLeadsBackToTheStartWindow) {
+    game.ExpectError("stumbled");
+    game.ExpectError("did not open");
+    game.ExpectError("There is no active scenario!");
+    const auto fail_to_leave = [&](std::string also_missing) {
+        templates.load = [also_missing](std::string token) {
+            if (token == "Investor" || token == also_missing) throw engine::StateError("stumbled");
+            return engine::Task<>();
+        };
+        game.Get<screens::ILoadingScreenWindowController>().Show();
+        Navigation().CompleteCurrentScenario(nullptr, "Investor");
+        game.Run(1);
+        EXPECT_TRUE(game.Get<render::IGameRenderManager>().UiCamera().IsEnabled());
+    };
+    fail_to_leave("");
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+    EXPECT_FALSE(game.Sees("Cover"));
+
+    // When that fails as well, the player may try again.
+    fail_to_leave("StartGame");
+    game.TapOn("Cover/Retry");
+    templates.load = nullptr;
+    game.TapOn("Cover/Retry");
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+    EXPECT_FALSE(game.Sees("Cover"));
+}
+
 TEST_F(WindowScenarioTest, WhatIsRefusedLeavesTheWindowUsable) {
     EXPECT_THROW(home.Open("Biome").Result(), engine::StateError);
     EXPECT_TRUE(Answers(home));
@@ -149,6 +189,13 @@ TEST_F(WindowScenarioTest, AWindowMakesWayAndStaysBlockedWhenTheNextModalComesAt
             home.AddModalScenario(ScenarioType::TotalBoosts);
     });
     game.PressBack();
+    game.Run(1);
+    EXPECT_TRUE(home.IsCurrentWindowBlocked());
+    EXPECT_EQ(game.Find("Biome")->Get<engine::ui::CanvasGroup>()->alpha, 0);
+
+    // Or while it is on its way back.
+    boosts.CompleteScenario();
+    home.AddModalScenario(ScenarioType::TotalBoosts);
     game.Run(1);
     EXPECT_TRUE(home.IsCurrentWindowBlocked());
     boosts.CompleteScenario();

@@ -43,6 +43,7 @@ struct Scenario : BaseScenario {
 
     using BaseScenario::CompleteScenario;
     using BaseScenario::SetReadyForModalScenarios;
+    using BaseScenario::StartRoutine;
     std::function<void(Scenario&)> on_start;
     std::function<void()> before_resume;
     engine::Completion<> window_is_gone;
@@ -171,6 +172,22 @@ TEST_F(NavigationTest, GoesOnWhateverAScenarioThrows) {
     navigation.AddScenario("Shop");
     EXPECT_THAT(heard, ElementsAre("Menu pauses", "Shop starts after Menu", "Shop finishes", "Menu resumes with 0",
                                    "Menu is active after Shop"));
+    EXPECT_EQ(log.Count(LogChannel::Exception), 2);
+}
+
+TEST_F(NavigationTest, OneWithoutAWindowThatFailsLaterLetsTheOneBelowGoOn) {
+    engine::LogCapture log;
+    for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
+    shop.before_resume = [] { throw engine::StateError("no till"); };
+    offer.CompleteScenario();
+    EXPECT_EQ(navigation.CurrentScenario(), &menu);
+
+    navigation.AddScenario("Level");
+    engine::Completion<> answer;
+    level.StartRoutine([](engine::Task<> asked) -> engine::Routine { co_await asked; }(answer.Task()));
+    heard.clear();
+    answer.TryFail(std::make_exception_ptr(engine::StateError("no board")));
+    EXPECT_THAT(heard, ElementsAre("Level finishes", "Menu resumes with 0", "Menu is active after Level"));
     EXPECT_EQ(log.Count(LogChannel::Exception), 2);
 }
 
