@@ -294,6 +294,7 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"data/wrong.yaml", "type: house.Prices\nrewards_of: configs/no.json", "wrong.yaml:2: there is no file"},
         {"art/wrong.svg", "<svg width=\"8\"/>", "needs a viewBox"},
         {"configs/wrong.json", "{\"a\" 1}", "content/configs/wrong.json:1: "},
+        {"configs/wrong.json", "{\"a\": \"asset:art/none\"}", "there is no asset art/none"},
         {"music/new.yaml", "type: house.Prices", "music/new is in no bundle"},
         {"resources/Prices.yaml", "type: house.Prices\nother: data/small", "whose bundle data may not be there yet"},
         {"texts/German.yaml", "Shop: { Fre: x }",

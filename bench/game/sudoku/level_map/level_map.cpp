@@ -1,29 +1,35 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/application/playtest.h"
+#include "engine/base/log.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "game/sudoku/api/campaign.h"
 
 namespace sudoku::level_map {
 namespace {
 
 using namespace engine;
 
-// A finger drags the map from the first level to the last, under the main menu; every frame is drawn.
+// A finger drags the map from the first location to the last, under the main menu. Undrawn, the longest
+// frame is what loading a location costs.
 void DragOverAllLocations(benchmark::State& state) {
+    const LogCapture quiet;
     application::Playtest game([](application::Application& program) {
         composition::Assemble(program);
         composition::Launch(program);
     });
     game.RunUntil([&] { return game.Get<app::startup::IGameInitializer>().IsFinished(); });
+    // A new player would be led past the menu.
+    game.Get<campaign::ICampaignGameModeFacade>().ResetToLevel(8);
     game.Run(2);
     game.TapOn("StartGame/Play");
     game.Run(2);
     auto& screen = game.World().Part<graphics::Screen>();
     if (!game.Sees("SagaMap") || !game.TakePicture()) return state.SkipWithError("the map can't be drawn");
-    screen.is_drawn = true;
+    screen.is_drawn = state.range(0) != 0;
 
     auto& input = game.World().Part<input::Input>();
     std::vector<double> frames;
@@ -50,7 +56,13 @@ void DragOverAllLocations(benchmark::State& state) {
     state.counters["99_of_100_ms"] = frames[frames.size() * 99 / 100];
     state.counters["longest_ms"] = frames.back();
 }
-BENCHMARK(DragOverAllLocations)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
+BENCHMARK(DragOverAllLocations)
+    ->ArgName("drawn")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kSecond)
+    ->UseRealTime()
+    ->Iterations(1);
 
 } // namespace
 } // namespace sudoku::level_map

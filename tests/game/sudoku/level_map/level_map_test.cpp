@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/input.h"
-#include "game/app/api/server_configs.h"
 #include "game/not_yet/social.h"
 #include "game/render/api/render_manager.h"
 #include "tests/game/sudoku/level_map/played_map.h"
@@ -12,10 +11,6 @@ namespace {
 using engine::Vector2;
 using engine::graphics::SpriteRenderer;
 using State = SagaMapLocationFlyweightStateType;
-
-SagaMapDataProvider ConfigOf(PlayedMap& game) {
-    return game.Get<app::server_configs::IServerConfigsManager>().GetConfig<SagaMapDataProvider>("saga_map_config");
-}
 
 int StarsOf(PlayedMap& game, int number) {
     return int(std::ranges::count_if(std::array{"/First", "/Second", "/Third"}, [&](const char* star) {
@@ -52,7 +47,7 @@ TEST(LevelMap, FaceStaysOnTheSelectedLevelWhenAnEarlierOneIsWonAgain) {
     game.Show();
     game.Campaign().CompleteLevel(2, 500, 3, 60);
     EXPECT_EQ(StarsOf(game, 3), 3);
-    EXPECT_EQ(LevelsWithFace(game), std::vector{game.Campaign().CurrentLevelIndex() + 1});
+    EXPECT_EQ(LevelsWithFace(game), std::vector{8});
 }
 
 TEST(LevelMap, PhotoCoversOurFaceAsSoonAsItComes) {
@@ -197,7 +192,7 @@ TEST(LevelMap, ASlotThatIsUnloadingOrBrokenHoldsUpNobody) {
     EXPECT_TRUE(slots[3]->IsLoaded());
 
     game.Facade().DestroySagaMapController();
-    SagaMapDataProvider config = ConfigOf(game);
+    SagaMapDataProvider config = game.Config();
     config.locations[1].location_template_reference = config.saga_map_location_flyweight_template_reference;
     game.Facade().Initialize(config);
     game.ExpectError("locationView is null!");
@@ -207,14 +202,14 @@ TEST(LevelMap, ASlotThatIsUnloadingOrBrokenHoldsUpNobody) {
 
 TEST(LevelMap, AFailedBuildLeavesNothingAndIsTriedAgain) {
     PlayedMap game;
-    SagaMapDataProvider config = ConfigOf(game);
+    SagaMapDataProvider config = game.Config();
     config.locations_queue.push_back("moon");
     game.Facade().Initialize(config);
     game.ExpectError("Location with ID moon not found.");
     game.ExpectError("SagaMap build failed: Location data for ID moon not found.");
     EXPECT_THROW(game.Show(), engine::StateError);
 
-    config = ConfigOf(game);
+    config = game.Config();
     config.saga_map_location_flyweight_template_reference = config.saga_map_template_reference;
     game.Facade().Initialize(config);
     game.ExpectError("Failed to load saga map location flyweight template.");
@@ -222,7 +217,7 @@ TEST(LevelMap, AFailedBuildLeavesNothingAndIsTriedAgain) {
     EXPECT_FALSE(game.Sees("SagaMap"));
     EXPECT_FALSE(game.Sees("0. Location_flyweight_home"));
 
-    game.Facade().Initialize(ConfigOf(game));
+    game.Facade().Initialize(game.Config());
     game.Show();
     EXPECT_TRUE(game.Sees("SagaMap/0. Location_flyweight_home"));
 }

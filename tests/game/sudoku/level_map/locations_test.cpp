@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/colliders.h"
-#include "game/app/api/server_configs.h"
 #include "game/sudoku/level_map/scenery/path.h"
 #include "tests/game/sudoku/level_map/played_map.h"
 #include "tests/game/window_layer/built_content.h"
@@ -10,10 +9,6 @@ namespace sudoku::level_map {
 namespace {
 
 using engine::Vector2;
-
-SagaMapDataProvider ConfigOf(PlayedGame& game) {
-    return game.Get<app::server_configs::IServerConfigsManager>().GetConfig<SagaMapDataProvider>("saga_map_config");
-}
 
 TEST(MapLocations, FitTheirConfigAndEachOther) {
     PlayedMap game;
@@ -48,13 +43,9 @@ TEST(MapLocations, FitTheirConfigAndEachOther) {
 
 // For the designer, who looks at `build/pictures/map_locations.png`.
 TEST(MapLocations, StandSideBySideOnASheet) {
-    std::vector<std::string> ids;
-    {
-        PlayedGame game;
-        ids = ConfigOf(game).locations_queue;
-    }
+    const std::vector<std::string> ids = PlayedMap().Config().locations_queue;
     const float pixels_per_unit = std::getenv("LONG_RUNS") ? 50 : 16;
-    constexpr Vector2 field{12, 34};
+    constexpr Vector2 field{14, 34};
     constexpr int columns = 10;
     const Vector2 sheet{field.x * columns, field.y * std::ceil(float(ids.size()) / columns)};
 
@@ -62,6 +53,7 @@ TEST(MapLocations, StandSideBySideOnASheet) {
     engine::scene::World world;
     auto& screen = world.Part<engine::graphics::Screen>();
     screen.SetPhone(int(sheet.x * pixels_per_unit), int(sheet.y * pixels_per_unit));
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
     ASSERT_TRUE(screen.OpenWindow("locations", 320, 180));
     auto& camera = world.New("Camera").Add<engine::graphics::Camera>();
     camera.orthographic_size = sheet.y / 2;
@@ -73,6 +65,13 @@ TEST(MapLocations, StandSideBySideOnASheet) {
             {(float(place % columns) + 0.5f) * field.x, sheet.y - float(place / columns + 1) * field.y + 0.5f, 0});
         location.Get<SagaMapLocationView>()->InitializeIndexes(15 * place++);
     }
+    // Over what a screen would cut off.
+    auto& margins = world.New("Margins").Add<engine::graphics::MeshRenderer>();
+    margins.sorting_order = 100;
+    margins.mesh = std::make_shared<engine::graphics::Mesh>();
+    constexpr float margin = field.x - 10.8f;
+    for (int column = 0; column <= columns; ++column)
+        margins.mesh->AddQuad({float(column) * field.x - margin / 2, 0, margin, sheet.y}, {});
     world.Step(0);
     const auto folder = std::filesystem::path(CONTENT_FOLDER).parent_path() / "pictures";
     std::filesystem::create_directories(folder);

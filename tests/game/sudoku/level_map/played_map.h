@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/graphics/screen.h"
+#include "game/app/api/server_configs.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/api/saga_map.h"
 #include "game/sudoku/level_map/map_view.h"
@@ -19,6 +20,9 @@ struct PlayedMap : PlayedGame {
 
     campaign::ICampaignGameModeFacade& Campaign() { return Get<campaign::ICampaignGameModeFacade>(); }
     ISagaMapModuleFacade& Facade() { return Get<ISagaMapModuleFacade>(); }
+    SagaMapDataProvider Config() {
+        return Get<app::server_configs::IServerConfigsManager>().GetConfig<SagaMapDataProvider>("saga_map_config");
+    }
     SagaMapView& View() { return *Find("SagaMap")->Get<SagaMapView>(); }
 
     template <class T>
