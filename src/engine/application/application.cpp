@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/audio/output.h"
+#include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
@@ -28,6 +29,12 @@ static double SecondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+// Nothing moves, and the player has done nothing for a while: fewer frames are enough until either changes.
+static bool MayDoze(scene::World& world, double seconds_since_event) {
+    return seconds_since_event > 2 && world.Part<input::Input>().Touches().empty() &&
+           world.Part<graphics::Screen>().GetPainter()->StillFrames() >= 2;
+}
+
 int Application::Run() {
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -39,11 +46,15 @@ int Application::Run() {
     const auto seconds = [](float count) {
         return std::chrono::duration_cast<Time::duration>(std::chrono::duration<float>(count));
     };
-    for (double last = SecondsSinceBoot(); !world.IsQuitting();) {
+    constexpr double dozing_frame_seconds = 0.09;
+    for (double last = SecondsSinceBoot(), last_event = last; !world.IsQuitting();) {
         if ((!world.HasFocus() || world.IsPaused()) && !world.runs_without_focus) SDL_WaitEvent(nullptr);
         const auto now = Time::now();
         const double since_boot = SecondsSinceBoot();
-        world.Step(float(since_boot - std::exchange(last, since_boot)));
+        SDL_PumpEvents();
+        if (SDL_HasEvents(SDL_QUIT, SDL_FINGERMOTION)) last_event = since_boot;
+        if (since_boot - last >= dozing_frame_seconds || !MayDoze(world, since_boot - last_event))
+            world.Step(float(since_boot - std::exchange(last, since_boot)));
         // Where the display sets the pace, this time is over already.
         std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
     }

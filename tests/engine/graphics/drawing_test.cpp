@@ -99,6 +99,25 @@ TEST_F(DrawingTest, TransparentColorsMix) {
     EXPECT_THAT(At(0, 0), IsColor(Color(1, 0.5f, 0.5f)));
 }
 
+TEST_F(DrawingTest, AFrameDrawnInPartLooksAsOneDrawnWhole) {
+    Add({0, 0, 1, 0.5f}, {8, 16});
+    SpriteRenderer& moved = Add({1, 0, 0, 0.5f}, {2, 2}, {-2, 6});
+    Draw();
+    for (const Vector3 place : {Vector3{-1.53f, 6.27f}, Vector3{3, -7}, Vector3{4.9f, -9.9f}}) {
+        moved.GetObject().SetLocalPosition(place);
+        Draw();
+        EXPECT_EQ(screen.GetPainter()->StillFrames(), 0);
+        const Image in_part = picture;
+        camera.background = white;
+        Draw();
+        camera.background = black;
+        Draw();
+        EXPECT_EQ(in_part.pixels, picture.pixels);
+    }
+    Draw();
+    EXPECT_EQ(screen.GetPainter()->StillFrames(), 1);
+}
+
 TEST_F(DrawingTest, ABoardTakesFewDraws) {
     const auto other =
         std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {9, 9, 9, 255}}),

@@ -128,8 +128,14 @@ void FromPlayToBoard(benchmark::State& state) {
 }
 BENCHMARK(FromPlayToBoard)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-engine::Task<> QuitAfter(engine::scene::World& world, float seconds) {
-    co_await engine::RealSeconds(seconds);
+// From a few seconds after the last touch.
+engine::Task<> MeasureAndQuit(engine::scene::World& world, benchmark::State& state) {
+    co_await engine::RealSeconds(3);
+    const auto start = Clock::now();
+    const std::clock_t used = std::clock();
+    co_await engine::RealSeconds(8);
+    state.counters["percent_of_a_core"] =
+        100 * (double(std::clock() - used) * 1000 / CLOCKS_PER_SEC) / MillisecondsSince(start);
     world.Quit();
 }
 
@@ -140,12 +146,8 @@ void PlayerThinks(benchmark::State& state) {
     game.WaitForBoard();
     engine::Clock::Set({});
     game.Level().TimerController().Restart(engine::TimeSpan::Seconds(600));
-    QuitAfter(game.World(), 10).Detach();
-    const auto start = Clock::now();
-    const std::clock_t used = std::clock();
+    MeasureAndQuit(game.World(), state).Detach();
     for (auto _ : state) game.Program().Run();
-    state.counters["percent_of_a_core"] =
-        100 * (double(std::clock() - used) * 1000 / CLOCKS_PER_SEC) / MillisecondsSince(start);
 }
 BENCHMARK(PlayerThinks)->Arg(13)->Arg(largest_level)->Iterations(1)->Unit(benchmark::kSecond);
 

@@ -44,6 +44,12 @@ vec4 Paint() {
     return material;
 }
 
+Scissor Common(const Scissor& a, const Scissor& b) {
+    const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0, std::min(a.x + a.width, b.x + b.width) - x),
+            std::max(0, std::min(a.y + a.height, b.y + b.height) - y)};
+}
+
 void Switch(GLenum feature, bool on) { (on ? glEnable : glDisable)(feature); }
 
 } // namespace
@@ -196,6 +202,7 @@ void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
               .destination = factor(shader.destination_),
               .tests_depth = shader.tests_depth_,
               .writes_depth = shader.writes_depth_,
+              .moves_vertices = shader.place_.find("position") != std::string::npos,
               .stencil = draw.stencil,
               .stencil_value = draw.stencil_value,
               .clip = look.clip,
@@ -254,8 +261,10 @@ void Painter::Flush() {
 }
 
 void Painter::FinishFrame() {
+    ++still_frames_;
     if (!is_repeatable_ || now_ != last_) {
-        Run(now_);
+        Run(now_, is_repeatable_ ? ChangedPart() : std::nullopt);
+        still_frames_ = 0;
         draw_count_ = int(std::ranges::count(now_.steps, Task::Draw, &Step::task));
         std::swap(now_, last_);
         if (!std::exchange(is_repeatable_, true)) last_.Clear();
@@ -264,17 +273,56 @@ void Painter::FinishFrame() {
     now_.Clear();
 }
 
-void Painter::Run(const Recording& recording) {
+std::optional<Scissor> Painter::ChangedPart() const {
+    const Geometry &now = now_.geometry, &last = last_.geometry;
+    if (now_.steps != last_.steps || now_.numbers != last_.numbers || now_.textures != last_.textures ||
+        now.indices != last.indices || now.vertices.size() != last.vertices.size())
+        return {};
+
+    Vector2 low{1, 1}, high{-1, -1}; // the target reaches from -1 to 1
+    for (const Step& step : now_.steps) {
+        if (step.task != Task::Draw) continue;
+        Matrix to_screen;
+        std::copy_n(&now_.numbers[step.numbers], to_screen.m.size(), to_screen.m.begin());
+        const bool has_perspective = to_screen.m[3] != 0 || to_screen.m[7] != 0 || to_screen.m[11] != 0;
+        const auto words = size_t(WordsPerVertex(step.channels));
+        const auto vertex = [&](const Geometry& geometry, std::uint32_t index) {
+            return std::span(geometry.vertices).subspan(step.vertices + index * words, words);
+        };
+        const auto differs = [&](std::uint32_t index) {
+            return !std::ranges::equal(vertex(now, index), vertex(last, index));
+        };
+        for (size_t first = step.indices; first + 3 <= step.indices + step.index_count; first += 3) {
+            const auto triangle = std::span(now.indices).subspan(first, 3);
+            if (std::ranges::none_of(triangle, differs)) continue;
+            if (step.moves_vertices || has_perspective) return {};
+            for (const Geometry* const geometry : {&now, &last})
+                for (const std::uint32_t index : triangle) {
+                    const auto number = [&](int i) { return std::bit_cast<float>(vertex(*geometry, index)[i]); };
+                    const Vector3 place = to_screen * Vector3{number(0), number(1), number(2)};
+                    low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+                    high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+                }
+        }
+    }
+    const auto pixel = [](float place, int size) { return int((std::clamp(place, -1.f, 1.f) + 1) / 2 * float(size)); };
+    const int x = pixel(low.x, target_->Width()) - 1, y = pixel(low.y, target_->Height()) - 1;
+    return Scissor{x, y, std::max(0, pixel(high.x, target_->Width()) + 2 - x),
+                   std::max(0, pixel(high.y, target_->Height()) + 2 - y)};
+}
+
+void Painter::Run(const Recording& recording, const std::optional<Scissor>& part) {
     const auto& [vertices, indices] = recording.geometry;
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * 4), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
-    for (const Step& step : recording.steps) Run(step, recording);
+    for (const Step& step : recording.steps) Run(step, recording, part);
     Switch(GL_SCISSOR_TEST, false);
 }
 
-void Painter::Run(const Step& step, const Recording& recording) {
-    Switch(GL_SCISSOR_TEST, step.clip.has_value());
-    if (step.clip) glScissor(step.clip->x, step.clip->y, step.clip->width, step.clip->height);
+void Painter::Run(const Step& step, const Recording& recording, const std::optional<Scissor>& part) {
+    const std::optional<Scissor> clip = step.clip && part ? Common(*step.clip, *part) : step.clip ? step.clip : part;
+    Switch(GL_SCISSOR_TEST, clip.has_value());
+    if (clip) glScissor(clip->x, clip->y, clip->width, clip->height);
     const float* numbers = recording.numbers.data() + step.numbers;
     const bool marks = step.stencil == Stencil::Mark || step.stencil == Stencil::MarkWithin;
     const GLboolean colors = marks ? GL_FALSE : GL_TRUE;

@@ -23,7 +23,8 @@ private:
     mutable driver::Thing framebuffer_, depth_;
 };
 
-// Keeps what a frame consists of until it is complete. One that is the same as the last is not drawn again.
+// Keeps what a frame consists of until it is complete. One that is the same as the last is not drawn again, and of one
+// in which only some shapes differ, only the part where they lie.
 class Painter {
 public:
     Painter(int width, int height);
@@ -57,6 +58,8 @@ public:
 
     // How many it took to draw the last frame that was not the same as the one before.
     int DrawCount() const { return draw_count_; }
+    // How many frames in a row have been the same as the one before.
+    int StillFrames() const { return still_frames_; }
 
 private:
     struct UsedTexture {
@@ -72,6 +75,7 @@ private:
         size_t numbers = 0, textures = 0; // where its values begin
         unsigned source = 0, destination = 0;
         bool tests_depth = false, writes_depth = false;
+        bool moves_vertices = false; // its shader may
         Stencil stencil = Stencil::Off;
         int stencil_value = 0;
         std::optional<Scissor> clip;
@@ -89,8 +93,10 @@ private:
     };
 
     void Record(const graphics::Draw& draw, const Matrix& to_screen);
-    void Run(const Recording& recording);
-    void Run(const Step& step, const Recording& recording);
+    // Where this frame differs from the last; none when that may be anywhere.
+    std::optional<Scissor> ChangedPart() const;
+    void Run(const Recording& recording, const std::optional<Scissor>& part = {});
+    void Run(const Step& step, const Recording& recording, const std::optional<Scissor>& part);
     // Draws what was recorded so far, for those who need to see it in the middle of a frame.
     void Flush();
     unsigned OnCard(const Texture& texture);
@@ -106,7 +112,7 @@ private:
     bool is_shown_ = false;
     std::array<int, 6> shown_at_{};
     unsigned buffers_[2] = {};
-    int draw_count_ = 0;
+    int draw_count_ = 0, still_frames_ = 0;
 };
 
 } // namespace engine::graphics
