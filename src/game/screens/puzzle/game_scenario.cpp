@@ -15,6 +15,7 @@ using sudoku::campaign::GameModeType;
 
 // Who blocks the level, beside its pause. Each lets go by itself.
 static constexpr auto intro = "intro", running_booster = "booster", victory = "victory";
+static constexpr std::string_view log_sender = "puzzle.GameWindowScenario";
 
 GameWindowScenario::GameWindowScenario(
     sudoku::ISudokuModuleFacade& sudoku_game, sudoku::campaign::ICampaignGameModeFacade& campaign,
@@ -43,10 +44,7 @@ void GameWindowScenario::InitActionsStorage() {
     const auto on = [this](UiElementActionType action, ActionHandler handler) {
         AddAction(WindowType::Game, action, std::move(handler));
     };
-    AddAction(WindowType::TutorialOverlap, close_window, [this] {
-        ResumeGame();
-        CloseWindow().Detach();
-    });
+    AddAction(WindowType::TutorialOverlap, close_window, [this] { StartRoutine(CloseExplanation()); });
     on(GameWindowSettingsButtonClicked, [this] {
         HandlePauseClicked();
         bus_.ThrowEvent(Trigger::GameWindowSettingsButtonClicked);
@@ -77,7 +75,7 @@ Routine GameWindowScenario::OnExecute() {
         co_await OpenLevel();
     } catch (...) {
         // No scenario waits below this one.
-        engine::LogCurrentException("puzzle.GameWindowScenario");
+        engine::LogCurrentException(log_sender);
         loading_screen_.Hide();
         co_return Leave(exits_.AfterGivingUp());
     }
@@ -155,9 +153,15 @@ Routine GameWindowScenario::ExplainOverlap() {
     try {
         co_await AddWindow(WindowType::TutorialOverlap);
     } catch (...) {
-        engine::LogCurrentException("puzzle.GameWindowScenario");
+        engine::LogCurrentException(log_sender);
         ResumeGame();
     }
+}
+
+Routine GameWindowScenario::CloseExplanation() {
+    co_await CloseWindow();
+    // Only now: who leaves the game while the window goes would find the level paused for good.
+    if (State() == ScenarioState::Active) ResumeGame();
 }
 
 void GameWindowScenario::RestartLevel() {
@@ -177,11 +181,12 @@ void GameWindowScenario::RestartLevel() {
     ThrowWithStatistics(Trigger::LevelStartedInternal);
     boosters_->notifications.Value()->Start();
 
-    if (is_starting_) return;
-    StartRoutine([](GameWindowScenario& self) -> Routine {
-        co_await self.PlayIntro();
-        if (std::exchange(self.has_come_back_, false)) self.HandleApplicationFocusChanged(true);
-    }(*this));
+    if (!is_starting_) StartRoutine(PlayIntroAgain());
+}
+
+Routine GameWindowScenario::PlayIntroAgain() {
+    co_await PlayIntro();
+    if (std::exchange(has_come_back_, false)) HandleApplicationFocusChanged(true);
 }
 
 // --- pausing ---
@@ -284,7 +289,7 @@ Routine GameWindowScenario::RunBooster(BoosterType type) {
     try {
         co_await controller->RunBooster(type);
     } catch (...) {
-        engine::LogCurrentException("puzzle.GameWindowScenario");
+        engine::LogCurrentException(log_sender);
     }
     Unblock(running_booster);
 }

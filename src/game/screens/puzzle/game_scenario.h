@@ -52,7 +52,9 @@ private:
     void StartOrRestore();
     engine::Routine PlayIntro();
     engine::Routine ExplainOverlap();
+    engine::Routine CloseExplanation();
     void RestartLevel();
+    engine::Routine PlayIntroAgain();
 
     // --- pausing ---
     void PauseGame();

@@ -91,6 +91,34 @@ TEST_F(Player, SeesEveryBoardOnEveryScreen) {
         }
 }
 
+TEST_F(Player, SeesAWholeBoardBelowANotch) {
+    for (const int level_index : {13, 33}) {
+        play.emplace([](Application& application) {
+            application.world.Part<engine::graphics::Screen>().SetSafeArea({0, 48, 1080, 1920 - 48 - 90});
+        });
+        OpenLevel(*play, level_index);
+        EXPECT_FALSE(play->Sees("Game/Shelf"));
+        EXPECT_LT(PlaceOf(0).y, play->PlaceOf(*play->Find("Game/Title")).y - 100);
+    }
+}
+
+TEST_F(Player, ReachesNoCellThroughAPanel) {
+    Open(93);
+    // Without the shelves, which take touches themselves.
+    while (auto* const shelf = play->Find("Game/Shelf")) shelf->SetActive(false);
+    play->Run(0.6f);
+    level->SelectCell(nullptr);
+    const int cell = UnsolvedCells(*play).front();
+    auto& board = level->SudokuGameLevelView().GetObject();
+    // Beside the title, between two rows of buttons, and in the open.
+    for (const Vector2 place : {Vector2{200, 1740}, Vector2{540, 280}, Vector2{540, 1100}}) {
+        const Vector2 way = Camera().ScreenToWorld(place).XY() - Cell(cell).GetObject().Position().XY();
+        board.SetPosition(board.Position() + way);
+        play->Tap(place);
+        EXPECT_EQ(Cell(cell).IsSelected(), place.y == 1100) << place.y;
+    }
+}
+
 TEST_F(Player, SolvesALevelNumberByNumber) {
     Open(13, {540, 960});
     level->ChangeColoredCellsState();

@@ -241,6 +241,7 @@ TEST_F(PuzzleScreen, ExplainsOverlappingGridsOnceWithTheClockStopped) {
     EXPECT_EQ(game.TopWindow(), "TutorialOverlap");
     EXPECT_FALSE(ClockRuns());
     game.TapOn("TutorialOverlap/Continue");
+    game.LeaveFor(TimeSpan::Seconds(5)); // while the window goes
     EXPECT_TRUE(ClockRuns());
     game.TapOn("Game/Settings");
     LeaveSettings({});
