@@ -5,10 +5,11 @@
 
 namespace not_yet {
 
-class StaticCrossPromo final : public crosspromo::IStaticCrossPromoManager {
+class StaticCrossPromo : public crosspromo::IStaticCrossPromoManager {
 public:
     void ValidateFeature() override {}
     void UpdateCampaigns() override {}
+    Campaigns ActiveCampaigns() const override { return {}; }
 };
 
 } // namespace not_yet

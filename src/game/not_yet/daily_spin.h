@@ -9,8 +9,11 @@ class DailySpin final : public events::daily_spin::IDailySpinFacade {
 public:
     void ValidateFeature() override {}
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() override { return is_available; }
+    bool IsNotificationsEnabled() const override { return reminds; }
+    void SetIsNotificationsEnabled(bool is_enabled) override { reminds = is_enabled; }
 
     ui_framework::values::DynamicValueModel<bool> is_available;
+    bool reminds = true;
 };
 
 } // namespace not_yet

@@ -10,6 +10,7 @@
 #include "game/not_yet/entries.h"
 #include "game/not_yet/features.h"
 #include "game/not_yet/help.h"
+#include "game/not_yet/in_apps.h"
 #include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/sharing_device_ids.h"
 #include "game/not_yet/social.h"
@@ -36,6 +37,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();
     services.Add<TutorialVisuals>().As<tutorial::graph::ITutorialGraphVisualController>();
+    services.Add<InApps>().As<shop::IInAppManager>();
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();

@@ -16,6 +16,7 @@ public:
     ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() override { return login_state; }
     ui_framework::values::IDynamicValueModelReadonly<Photo>& Avatar() override { return avatar; }
     const economy::rewards::RewardsModel& FirstLoginReward() const override { return first_login_reward; }
+    void Logout() override {}
     bool IsFirstLoginRewardClaimed() const override { return false; }
     bool IsLoginRemindNeeded() const override { return false; }
     bool HasMessages(social::facebook::MessageType) const override { return false; }

@@ -6,6 +6,7 @@
 #include "game/screens/lose/room.h"
 #include "game/screens/main_menu/room.h"
 #include "game/screens/puzzle/room.h"
+#include "game/screens/settings/room.h"
 #include "game/screens/start/room.h"
 #include "game/screens/start_level/room.h"
 #include "game/screens/system/room.h"
@@ -23,6 +24,7 @@ void RegisterTypes(engine::TypeList& types) {
     booster_unlock::RegisterTypes(types);
     win::RegisterTypes(types);
     lose::RegisterTypes(types);
+    settings::RegisterTypes(types);
     time_expired::RegisterTypes(types);
     system::RegisterTypes(types);
     content_loading::RegisterTypes(types);
@@ -37,6 +39,7 @@ void RegisterServices(engine::Container& services) {
     booster_unlock::RegisterServices(services);
     win::RegisterServices(services);
     lose::RegisterServices(services);
+    settings::RegisterServices(services);
     time_expired::RegisterServices(services);
     system::RegisterServices(services);
     content_loading::RegisterServices(services);

@@ -28,6 +28,10 @@ public:
     virtual void LaunchLevel() = 0;
     // For 3, 2 and 1 stars.
     virtual const std::vector<DailySudokuRewardDataModel>& Rewards() const = 0;
+
+    // The device reminds the player when there is a new level.
+    virtual bool IsNotificationsEnabled() const = 0;
+    virtual void SetIsNotificationsEnabled(bool is_enabled) = 0;
 };
 
 } // namespace events::daily_sudoku

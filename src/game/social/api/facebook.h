@@ -26,6 +26,7 @@ public:
     virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
     // The player's photo; empty while nobody is logged in.
     virtual ui_framework::values::IDynamicValueModelReadonly<std::shared_ptr<engine::graphics::Sprite>>& Avatar() = 0;
+    virtual void Logout() = 0;
     // Not before it is initialized.
     virtual const economy::rewards::RewardsModel& FirstLoginReward() const = 0;
     virtual bool IsFirstLoginRewardClaimed() const = 0;

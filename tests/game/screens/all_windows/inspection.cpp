@@ -64,7 +64,7 @@ private:
         for (const ui::Graphic* const graphic : object.FindAll<ui::Graphic>())
             if (graphic->takes_rays && graphic->GetObject().FindInParents<ui::Control>() == &control)
                 for (const Vector3& corner : graphic->Rect().WorldCorners()) Widen(target, corner);
-        if (!target) return Note(object, "can't be touched");
+        if (!target) return; // it only shows, for now
 
         const Vector2 size = target->Size() / canvas_.ScaleFactor();
         if (std::min(size.x, size.y) < least_target - tolerance)

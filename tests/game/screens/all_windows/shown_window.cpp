@@ -1,17 +1,20 @@
 #include "engine/graphics/screen.h"
 #include "game/app/api/localization.h"
+#include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/screens/staged_features.h"
 
 namespace screens {
 
 ShownWindow::ShownWindow(const WindowState& state, const Phone& phone, const std::string& language)
-    : PlayedGame([phone](engine::application::Application& application) {
+    : PlayedGame([phone, prepare = state.prepare](engine::application::Application& application) {
           auto& screen = application.world.Part<engine::graphics::Screen>();
           screen.SetPhone(phone.width, phone.height);
           screen.SetSafeArea(
               {0, float(phone.bottom), float(phone.width), float(phone.height - phone.top - phone.bottom)});
-          WithAds(application);
+          WithFeatures(application);
+          application.services.Add<steps::BareScenario>().As<ui_framework::navigation::BaseScenario>();
+          if (prepare) prepare(application);
       }) {
     Get<StagedAds>().is_ready = false;
     SetLanguage(language);

@@ -1,69 +1,88 @@
 #include "tests/game/screens/all_windows/window_states.h"
 
 #include "game/screens/api/booster_unlock.h"
-#include "tests/game/screens/staged_level.h"
-#include "tests/game/screens/staged_services.h"
+#include "game/screens/api/connection_lost.h"
+#include "game/screens/api/main_menu.h"
+#include "game/screens/content_loading/download_needed.h"
+#include "game/screens/content_loading/load_bundles.h"
+#include "tests/game/screens/all_windows/steps.h"
 
 namespace screens {
 namespace {
 
-using economy::boosters::BoosterType;
-using window_layer::ScenarioType;
-using Stage = std::function<void(PlayedGame&)>;
+using namespace steps;
+using window_layer::Fixed;
+using window_layer::ICustomObject;
+using window_layer::WindowType;
 
-// --- steps, of which the states are made ---
-
-Stage operator+(Stage first, Stage second) {
-    return [=](PlayedGame& game) { first(game), second(game); };
-}
-Stage Open(ScenarioType type, window_layer::ScenarioModel model = nullptr) {
-    return [=](PlayedGame& game) { game.Open(type, model); };
-}
-Stage AtLevel(int level_index) {
-    return [=](PlayedGame& game) {
-        auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
-        campaign.ResetToLevel(level_index - 1);
-        campaign.CompleteCurrentLevel(680, 2, 200);
-    };
-}
-Stage AdsReady() {
-    return [](PlayedGame& game) { game.Get<StagedAds>().is_ready = true; };
-}
-Stage Unlock(BoosterType booster) {
-    return [=](PlayedGame& game) { game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(booster); };
-}
-Stage NewBooster(BoosterType booster) {
+Step Menu() { return Open(ScenarioType::MainMenu, MainMenuWindowScenarioModel{}); }
+Step BeforeLevel(int level_index) { return Open(ScenarioType::StartLevel, StartLevelWindowScenarioModel{level_index}); }
+Step NewBooster(BoosterType booster) {
     return Open(ScenarioType::BoosterUnlock, BoosterUnlockWindowScenarioModel{.booster_type = booster});
 }
-Stage Win(int level_index, int stars) {
-    return [=](PlayedGame& game) {
-        game.Open(ScenarioType::WinLevel, StagedLevel(game, level_index).Win(stars).WinModel());
-        game.Run(3);
-    };
+Step NoConnection(ConnectionLostWindowType need, ConnectionLostStateType state = ConnectionLostStateType::WithRetry) {
+    return Open(ScenarioType::ConnectionLost, ConnectionLostWindowScenarioModel{state, need});
 }
-template <class Model>
-Stage OutOfTime(ScenarioType type) {
-    return [=](PlayedGame& game) { game.Open(type, Model{StagedLevel(game).Fill(0.7f).RunOutOfTime().level}); };
+Step Downloading() {
+    return ShowBare(
+        WindowType::LoadBundles,
+        ICustomObject(content_loading::LoadBundlesWindowViewModel{
+            Fixed(819.2f), Fixed(2048.f), std::make_shared<window_layer::bars::UiSliderViewModel>(Fixed(0.4f))}));
 }
+Step Overlap() {
+    return ShowBare(WindowType::TutorialOverlap, ICustomObject(window_layer::EmptyUiElementViewModel::Empty()));
+}
+void DemandUpdate(engine::application::Application& application) { OfferUpdate(application.services, 101); }
 
 } // namespace
 
 const std::vector<WindowState>& WindowStates() {
-    using enum ScenarioType;
+    using Need = ConnectionLostWindowType;
     static const std::vector<WindowState> states{
-        {"start_level", Open(StartLevel, StartLevelWindowScenarioModel{13})},
-        {"start_level_with_offers",
-         AtLevel(14) + AdsReady() + Unlock(BoosterType::Hint) + Open(StartLevel, StartLevelWindowScenarioModel{13})},
+        {"loading", LoadingCover(), "Cover"},
+        {"loading_failed", LoadingCover() + LoadingFails(), "Cover"},
+        {"loading_outdated", JustStarted(), "StartUp/ForceUpdate", DemandUpdate},
+        {"start", JustStarted()},
+        {"start_with_login", CanLogIn()},
+        {"menu", AtLevel(13) + Menu()},
+        {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
+
+        {"start_level", BeforeLevel(13)},
+        {"start_level_with_offers", AtLevel(14) + AdsReady() + Unlock(BoosterType::Hint) + BeforeLevel(13)},
         {"booster_unlock_hint", NewBooster(BoosterType::Hint)},
         {"booster_unlock_magic_lamp", NewBooster(BoosterType::MagicLamp)},
         {"booster_unlock_quick_pick", NewBooster(BoosterType::QuickPick)},
         {"booster_unlock_cell_check", NewBooster(BoosterType::CellCheck)},
         {"booster_unlock_magic_eye", NewBooster(BoosterType::MagicEye)},
+        {"overlap", Overlap()},
         {"win_first_level", Win(0, 3)},
         {"win_two_stars", AtLevel(288) + Win(287, 2)},
-        {"time_expired", OutOfTime<TimerExpiredWindowScenarioModel>(TimeExpired)},
-        {"time_expired_with_ad", AdsReady() + OutOfTime<TimerExpiredWindowScenarioModel>(TimeExpired)},
-        {"lose", AtLevel(13) + OutOfTime<LoseLevelWindowScenarioModel>(LoseLevel)},
+        {"win_daily", WinDailyPuzzle()},
+        {"win_daily_doubled", WinDailyPuzzle() + Tap("Double") + WatchAd()},
+        {"time_expired", TimeExpires()},
+        {"time_expired_with_ad", AdsReady() + TimeExpires()},
+        {"lose", AtLevel(13) + Lose()},
+
+        {"settings_in_level", Pause(/*is_restart_enabled=*/true)},
+        {"settings_in_daily_puzzle", Pause(/*is_restart_enabled=*/false)},
+        {"settings_language", Open(ScenarioType::LanguageSettings)},
+        {"settings_in_menu", Open(ScenarioType::SettingsMainMenu)},
+        {"settings_with_tabs", OtherGames() + LoggedIn() + Open(ScenarioType::SettingsMainMenu)},
+        {"settings_other_games", OtherGames() + Open(ScenarioType::SettingsMainMenu) + Tap("GamesTab")},
+
+        {"notice_quit", Open(ScenarioType::QuitGame)},
+        {"notice_not_available", Open(ScenarioType::Shop)},
+        {"notice_coming_soon", Open(ScenarioType::ComingSoon)},
+        {"notice_update_suggested", UpdateIsOut(100) + Open(ScenarioType::ForceUpdate)},
+        {"notice_update_needed", UpdateIsOut(101) + Open(ScenarioType::ForceUpdate)},
+        {"notice_server", Open(ScenarioType::ServerConnectionProblems)},
+        {"notice_offline_purchase", NoConnection(Need::Purchase, ConnectionLostStateType::Default)},
+        {"notice_offline_advertisement", NoConnection(Need::Advertisement)},
+        {"notice_offline_download", NoConnection(Need::Bundles)},
+        {"download_needed",
+         Open(ScenarioType::BundlesDownloadNeeded, content_loading::BundlesDownloadNeededScenarioModel{})},
+        {"download_running", Downloading()},
+        {"download_failed", Open(ScenarioType::LoadBundlesError)},
     };
     return states;
 }

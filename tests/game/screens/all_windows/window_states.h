@@ -12,6 +12,8 @@ struct WindowState {
     std::function<void(PlayedGame&)> stage;
     // The path of what is shown, when that is not the topmost window.
     std::string root;
+    // For what must be so before the game starts.
+    PlayedGame::Begin prepare;
 };
 const std::vector<WindowState>& WindowStates();
 

@@ -5,7 +5,7 @@
 #include "game/app/api/custom_events.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/screens/api/game_window.h"
-#include "game/screens/api/settings.h"
+#include "game/screens/settings/game_settings_window.h"
 #include "game/sudoku/api/game_progress.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_services.h"
@@ -17,8 +17,6 @@ using app::custom_events::CustomEventTriggerType;
 using engine::TimeSpan;
 using sudoku::campaign::ICampaignGameModeFacade;
 using window_layer::ScenarioType;
-
-using Settings = StagedScenario<ScenarioType::SettingsGame>;
 
 struct PuzzleScreen : testing::Test {
     void Begin() {
@@ -42,14 +40,13 @@ struct PuzzleScreen : testing::Test {
         game.Run(2.1f);
         return game.TextOf("Game/Timer") != before;
     }
-    void LeaveSettings(SettingsGameWindowScenarioResult result) {
+    void LeaveSettings(const std::string& button = "Continue") {
         ASSERT_EQ(game.TopScenario(), "SettingsGame");
-        game.Get<Settings>().CompleteScenario(result);
+        game.TapOn("SettingsGame/" + button);
+        game.Settle();
     }
 
-    PlayedGame game{[](auto& application) {
-        application.services.template Add<Settings>().template As<ui_framework::navigation::BaseScenario>();
-    }};
+    PlayedGame game;
 };
 
 TEST_F(PuzzleScreen, LeadsANewPlayerThroughThreeLevelsToTheMainMenu) {
@@ -134,7 +131,7 @@ TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
     EXPECT_EQ(game.TextOf("Game/Timer"), "00:10");
     game.TapOn("Game/Settings");
     EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));
-    LeaveSettings({});
+    LeaveSettings();
     EXPECT_TRUE(game.Sees("Game/Timer/Alarm"));
 
     game.Run(11);
@@ -185,7 +182,7 @@ TEST_F(PuzzleScreen, RestsUnderTheSettingsRestartsAndQuits) {
     MakeAMove();
     game.TapOn("Game/Settings");
     EXPECT_FALSE(ClockRuns());
-    LeaveSettings(SettingsGameWindowScenarioResult::RestartLevel());
+    LeaveSettings("Restart");
     EXPECT_TRUE(LevelOnScreen(game).IsPauseToken().Value()) << "during the intro";
     WaitForBoard(game);
     EXPECT_EQ(UnsolvedCells(game).size(), open);
@@ -194,7 +191,7 @@ TEST_F(PuzzleScreen, RestsUnderTheSettingsRestartsAndQuits) {
     MakeAMove();
     game.Run(11);
     game.TapOn("Game/Settings");
-    LeaveSettings(SettingsGameWindowScenarioResult::QuitLevel());
+    LeaveSettings("Home");
     EXPECT_EQ(game.TopWindow(), "StartGame");
     EXPECT_FALSE(game.Sees("StartGame/Continue"));
 }
@@ -203,7 +200,7 @@ TEST_F(PuzzleScreen, OpensTheSettingsForWhoComesBack) {
     Begin();
     game.LeaveFor(TimeSpan::Seconds(3600));
     game.LeaveFor(TimeSpan::Seconds(5));
-    LeaveSettings({});
+    LeaveSettings();
     EXPECT_EQ(game.TopScenario(), "Game");
     EXPECT_TRUE(ClockRuns());
     MakeAMove();
@@ -213,9 +210,9 @@ TEST_F(PuzzleScreen, WaitsWithTheSettingsUntilTheLevelHasBegun) {
     game.TapOn("StartGame/Play");
     game.RunUntil([&] { return game.Get<IGameWindow>().GameFlowController() != nullptr; });
     game.LeaveFor(TimeSpan::Seconds(5));
-    EXPECT_FALSE(game.Get<Settings>().IsRunning());
+    EXPECT_FALSE(game.Get<settings::SettingsGameWindowScenario>().IsRunning());
     game.Run(1);
-    LeaveSettings({});
+    LeaveSettings();
     SolveLevel(game, 1);
 }
 
@@ -223,7 +220,7 @@ TEST_F(PuzzleScreen, OpensNoSettingsOverAWonLevelOrAnotherWindow) {
     OpenLevel(game, 13);
     SolveLevel(game);
     game.LeaveFor(TimeSpan::Seconds(5));
-    EXPECT_FALSE(game.Get<Settings>().IsRunning());
+    EXPECT_FALSE(game.Get<settings::SettingsGameWindowScenario>().IsRunning());
     game.RunUntil([&] { return game.Sees("WinLevel"); });
     game.LeaveFor(TimeSpan::Seconds(5));
     EXPECT_EQ(game.TopWindow(), "WinLevel");
@@ -244,7 +241,7 @@ TEST_F(PuzzleScreen, ExplainsOverlappingGridsOnceWithTheClockStopped) {
     game.LeaveFor(TimeSpan::Seconds(5)); // while the window goes
     EXPECT_TRUE(ClockRuns());
     game.TapOn("Game/Settings");
-    LeaveSettings({});
+    LeaveSettings();
     SolveLevel(game, 5);
 
     game.Close();
@@ -315,7 +312,7 @@ TEST_F(PuzzleScreen, TellsTheBusAndObeysIt) {
     game.Run(2);
     TapCell(game, UnsolvedCells(game).back());
     game.TapOn("Game/Settings");
-    LeaveSettings({});
+    LeaveSettings();
     EXPECT_EQ(std::exchange(heard, {}), (std::vector{SudokuGameSelectedCellChanged, SudokuGameSelectedCellChanged,
                                                      PauseButtonClicked, GameWindowSettingsButtonClicked}));
     bus.ThrowEvent(SudokuGameRestartRequest);

@@ -1,0 +1,54 @@
+// The settings over the main menu. While there are other games to tell of, they have a second tab.
+#pragma once
+
+#include "game/crosspromo/api/static_cross_promo.h"
+#include "game/events/api/daily_spin.h"
+#include "game/events/api/daily_sudoku.h"
+#include "game/screens/api/settings.h"
+#include "game/screens/settings/main_menu_settings_views.h"
+#include "game/window_layer/api/missing_scenarios.h"
+
+namespace screens::settings {
+
+class SettingsMainMenuWindowScenario final : public BaseSettingsScenario {
+public:
+    SettingsMainMenuWindowScenario(sound::ISoundManager& sound, ads::support_center::ISupportCenterManager& support,
+                                   shop::IInAppManager& in_apps, social::facebook::IFacebookWrapperManager& facebook,
+                                   events::daily_spin::IDailySpinFacade& daily_spin,
+                                   events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+                                   crosspromo::IStaticCrossPromoManager& cross_promo,
+                                   badges::INotificationsManager& badges, IMissingScenarios& missing_scenarios)
+        : BaseSettingsScenario(ScenarioType::SettingsMainMenu, WindowType::SettingsMainMenu, sound, support, in_apps),
+          facebook_(facebook),
+          daily_spin_(daily_spin),
+          daily_sudoku_(daily_sudoku),
+          cross_promo_(cross_promo),
+          badges_(badges),
+          missing_scenarios_(missing_scenarios) {}
+
+    engine::Task<> Finish() override;
+
+private:
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override;
+    ScenarioResult ClosedResult() const override { return SettingsMainMenuWindowScenarioResult{}; }
+
+    std::shared_ptr<SettingsTabContentViewModel> NewSettingsTab() const;
+    // Games that the player lacks come first.
+    std::shared_ptr<StaticCrossPromoTabContentViewModel> NewCrossPromoTab();
+    void SwitchTab(SettingWindowTabType tab);
+    void OpenApp(const std::string& campaign_id);
+
+    social::facebook::IFacebookWrapperManager& facebook_;
+    events::daily_spin::IDailySpinFacade& daily_spin_;
+    events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
+    crosspromo::IStaticCrossPromoManager& cross_promo_;
+    badges::INotificationsManager& badges_;
+    IMissingScenarios& missing_scenarios_;
+
+    DynamicValueModel<SettingWindowTabType> current_tab_;
+    std::shared_ptr<StaticCrossPromoTabContentViewModel> cross_promo_tab_;
+    bool was_cross_promo_viewed_ = false;
+};
+
+} // namespace screens::settings

@@ -1,0 +1,143 @@
+#include "tests/game/screens/all_windows/steps.h"
+
+#include "game/app/config/force_update_manager.h"
+#include "game/not_yet/daily_spin.h"
+#include "game/screens/api/loading.h"
+#include "game/screens/api/settings.h"
+#include "game/screens/loading/views.h"
+#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_level.h"
+
+namespace screens::steps {
+
+Step operator+(Step first, Step second) {
+    return [=](PlayedGame& game) {
+        first(game);
+        second(game);
+    };
+}
+
+Step JustStarted() {
+    return [](PlayedGame&) {};
+}
+
+Step AtLevel(int level_index) {
+    return [=](PlayedGame& game) {
+        auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
+        campaign.ResetToLevel(level_index - 1);
+        campaign.CompleteCurrentLevel(680, 2, 200);
+    };
+}
+
+Step Unlock(BoosterType booster) {
+    return [=](PlayedGame& game) { game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(booster); };
+}
+
+Step AdsReady() {
+    return [](PlayedGame& game) { game.Get<StagedAds>().is_ready = true; };
+}
+
+Step CanLogIn() {
+    return [](PlayedGame& game) {
+        auto& network = game.Get<StagedLogin>();
+        network.first_login_reward = {{{"profile", "gems", 25}}};
+        network.login_state.SetValue(social::facebook::LoginStatus::Available);
+        network.is_initialized.SetValue(true);
+    };
+}
+
+Step LoggedIn() {
+    return [](PlayedGame& game) { game.Get<StagedLogin>().LogIn(); };
+}
+
+Step DailyFeatures() {
+    return [](PlayedGame& game) {
+        game.Get<not_yet::DailySpin>().is_available.SetValue(true);
+        game.Get<StagedDailySudoku>().is_available.SetValue(true);
+    };
+}
+
+Step OtherGames() {
+    return [](PlayedGame& game) {
+        auto& promo = game.Get<StagedCrossPromo>();
+        promo.Add("new", 1);
+        StagedCampaign& installed = promo.Add("installed", 1);
+        installed.is_installed = true;
+        installed.SendBanner();
+    };
+}
+
+void OfferUpdate(engine::Container& services, int supported_version) {
+    auto& updates = services.Get<app::force_update::ForceUpdateManager>() = {};
+    updates.Initialize(
+        {{{"googleplay", "", supported_version, 101}}, {"", "Update/Forced"}, {"", "Update/Recommended"}}, 100);
+}
+
+Step UpdateIsOut(int supported_version) {
+    return [=](PlayedGame& game) { OfferUpdate(game.Program().services, supported_version); };
+}
+
+Step Open(ScenarioType type, window_layer::ScenarioModel model) {
+    return [=](PlayedGame& game) { game.Open(type, model); };
+}
+
+Step Tap(std::string path) {
+    return [=](PlayedGame& game) { game.TapOn(path); };
+}
+
+Step ShowBare(window_layer::WindowType type, window_layer::ICustomObject view_model) {
+    return [=](PlayedGame& game) {
+        game.Get<BareScenario>().window = type;
+        game.Get<BareScenario>().view_model = view_model;
+        game.Open(ScenarioType::CookieStart);
+    };
+}
+
+Step LoadingCover() {
+    return [](PlayedGame& game) { game.Get<ILoadingScreenWindowController>().Show(); };
+}
+
+Step LoadingFails() {
+    return [](PlayedGame& game) { game.Find("Cover")->Find<loading::LoadingScreenWindowView>()->ShowError(); };
+}
+
+Step Win(int level_index, int stars) {
+    return [=](PlayedGame& game) {
+        game.Open(ScenarioType::WinLevel, StagedLevel(game, level_index).Win(stars).WinModel());
+        game.Run(3);
+    };
+}
+
+Step WinDailyPuzzle() {
+    return [](PlayedGame& game) {
+        game.Open(ScenarioType::WinLevel, StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win().WinModel());
+        game.Run(1);
+    };
+}
+
+Step WatchAd() {
+    return [](PlayedGame& game) { game.Get<StagedAdvertisement>().Watch(); };
+}
+
+Step TimeExpires() {
+    return [](PlayedGame& game) {
+        game.Open(ScenarioType::TimeExpired,
+                  TimerExpiredWindowScenarioModel{StagedLevel(game).Fill(0.7f).RunOutOfTime().level});
+    };
+}
+
+Step Lose() {
+    return [](PlayedGame& game) {
+        game.Open(ScenarioType::LoseLevel,
+                  LoseLevelWindowScenarioModel{StagedLevel(game).Fill(0.7f).RunOutOfTime().level});
+    };
+}
+
+Step Pause(bool is_restart_enabled) {
+    return [=](PlayedGame& game) {
+        game.Open(ScenarioType::SettingsGame,
+                  SettingsGameWindowScenarioModel{StagedLevel(game).level, is_restart_enabled});
+    };
+}
+
+} // namespace screens::steps

@@ -1,0 +1,65 @@
+// The daily puzzle and the maker's other games, for windows that show them: `PlayedGame game(WithFeatures)`.
+#pragma once
+
+#include "engine/graphics/resources/texture.h"
+#include "game/not_yet/cross_promo.h"
+#include "game/not_yet/features.h"
+#include "game/not_yet/social.h"
+#include "tests/game/screens/staged_services.h"
+
+namespace screens {
+
+struct StagedDailySudoku final : not_yet::DailySudoku {
+    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
+    // Coins, for 3, 2 and 1 stars.
+    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{
+        {0.5f, {"profile", "coins", 150}}, {0.8f, {"profile", "coins", 100}}, {1, {"profile", "coins", 50}}};
+};
+
+struct StagedCampaign final : crosspromo::IStaticCrossPromoController {
+    using Texture = engine::graphics::Texture;
+    StagedCampaign(std::string id, int priority) : id(std::move(id)), priority(priority) {}
+
+    std::string Id() const override { return id; }
+    bool IsAppInstalled() const override { return is_installed; }
+    int Priority() const override { return priority; }
+    engine::Task<std::shared_ptr<Texture>> GetTexture() override { return banner.Task(); }
+    void OpenApp() override { ++opened; }
+    void MarkAsViewed() override { ++viewed; }
+    // A plain blue one.
+    void SendBanner() {
+        banner.TrySet(std::make_shared<Texture>(
+            engine::graphics::Image{.width = 2, .height = 1, .pixels = {81, 158, 223, 255, 81, 158, 223, 255}}));
+    }
+
+    std::string id;
+    int priority, opened = 0, viewed = 0;
+    bool is_installed = false;
+    engine::Completion<std::shared_ptr<Texture>> banner;
+};
+
+struct StagedCrossPromo final : not_yet::StaticCrossPromo {
+    Campaigns ActiveCampaigns() const override { return campaigns; }
+    StagedCampaign& Add(std::string id, int priority) {
+        const auto campaign = std::make_shared<StagedCampaign>(std::move(id), priority);
+        campaigns.push_back(campaign);
+        return *campaign;
+    }
+    Campaigns campaigns;
+};
+
+struct StagedLogin final : not_yet::Facebook {
+    void LogIn() { login_state.SetValue(social::facebook::LoginStatus::Logged); }
+    void Logout() override { login_state.SetValue(social::facebook::LoginStatus::Available); }
+};
+
+inline void WithFeatures(engine::application::Application& application) {
+    WithAds(application);
+    auto& services = application.services;
+    services.Add<StagedDailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
+    services.Add<StagedCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
+    services.Add<StagedLogin>().As<social::facebook::IFacebookWrapperManager>();
+    services.Add<StagedScenario<window_layer::ScenarioType::DailySpin>>().As<ui_framework::navigation::BaseScenario>();
+}
+
+} // namespace screens

@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/control.h"
+#include "game/economy/api/deferred_rewards.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_level.h"
+
+namespace screens {
+namespace {
+
+struct DailyWinWindow : testing::Test {
+    void Open() {
+        const auto won = StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win();
+        game.Open(window_layer::ScenarioType::WinLevel, won.WinModel());
+    }
+    int Coins() { return game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().Value(); }
+
+    PlayedGame game{WithFeatures};
+};
+
+TEST_F(DailyWinWindow, ShowsTheRewardOfItsStarsWhichComeAtOnce) {
+    Open();
+    EXPECT_EQ(game.TextOf("DailySudokuWinLevel/Reward"), "150");
+    EXPECT_TRUE(game.Sees("DailySudokuWinLevel/First/Star"));
+    game.Run(1);
+    EXPECT_TRUE(game.Sees("DailySudokuWinLevel/Third/Star"));
+    game.TapOn("DailySudokuWinLevel/Collect");
+    EXPECT_FALSE(game.ResultOf<WinLevelResultModel>()->play_next_level);
+
+    // Nobody is fast enough.
+    for (auto& reward : game.Get<StagedDailySudoku>().rewards) reward.time_multiplier_threshold = -1;
+    Open();
+    game.Run(2);
+    EXPECT_EQ(game.TextOf("DailySudokuWinLevel/Reward"), "50");
+    EXPECT_FALSE(game.Sees("DailySudokuWinLevel/Second/Star"));
+}
+
+TEST_F(DailyWinWindow, AnAdvertisementDoublesTheRewardOnce) {
+    Open();
+    const int coins = Coins();
+    auto& advertisement = game.Get<StagedAdvertisement>();
+    game.TapOn("DailySudokuWinLevel/Double");
+    advertisement.Skip();
+    EXPECT_EQ(Coins(), coins);
+
+    game.TapOn("DailySudokuWinLevel/Double");
+    const engine::Ref button(*game.Find("DailySudokuWinLevel/Double")->Get<engine::ui::Button>());
+    advertisement.Watch();
+    game.Settle();
+    EXPECT_EQ(Coins(), coins + 150);
+    EXPECT_EQ(game.TextOf("DailySudokuWinLevel/Reward"), "300");
+    EXPECT_FALSE(game.Sees("DailySudokuWinLevel/Double"));
+    EXPECT_TRUE(game.Sees("DailySudokuWinLevel/Doubled"));
+
+    // As a script can, though it is hidden.
+    button->onClick.Raise();
+    EXPECT_FALSE(advertisement.IsRunning());
+
+    auto& held_back = game.Get<economy::rewards::IRewardDeferredStorage>();
+    EXPECT_FALSE(held_back.IsEmpty());
+    game.PressBack();
+    game.Settle();
+    EXPECT_TRUE(held_back.IsEmpty());
+}
+
+TEST_F(DailyWinWindow, TheReminderIsSwitchedAtOnce) {
+    Open();
+    game.TapOn("DailySudokuWinLevel/Reminder");
+    EXPECT_FALSE(game.Get<StagedDailySudoku>().IsNotificationsEnabled());
+    game.TapOn("DailySudokuWinLevel/Reminder");
+    EXPECT_TRUE(game.Get<StagedDailySudoku>().IsNotificationsEnabled());
+}
+
+} // namespace
+} // namespace screens
