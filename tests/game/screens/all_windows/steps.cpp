@@ -2,9 +2,11 @@
 
 #include "game/app/config/force_update_manager.h"
 #include "game/not_yet/daily_spin.h"
+#include "game/screens/api/game_window.h"
 #include "game/screens/api/loading.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/loading/views.h"
+#include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
 
@@ -99,6 +101,43 @@ Step LoadingCover() {
 
 Step LoadingFails() {
     return [](PlayedGame& game) { game.Find("Cover")->Find<loading::LoadingScreenWindowView>()->ShowError(); };
+}
+
+Step Play(int level_index) {
+    return [=](PlayedGame& game) { OpenLevel(game, level_index); };
+}
+
+Step PlayDailyPuzzle() {
+    return [](PlayedGame& game) {
+        const auto flow = game.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
+            StagedLevel::Mode::DailySudoku, "level_014", -1);
+        game.Open(ScenarioType::Game, GameWindowScenarioModel{flow});
+        WaitForBoard(game);
+    };
+}
+
+Step AllBoosters() {
+    return [](PlayedGame& game) {
+        auto& storage = game.Get<economy::boosters::IBoosterStorageFacade>();
+        for (const BoosterType booster : economy::boosters::BoosterUtils::AllBoosterTypes) {
+            Unlock(booster)(game);
+            storage.Reset(booster, {});
+            if (booster != BoosterType::MagicLamp) storage.Add(booster, 2, {});
+        }
+    };
+}
+
+Step Stuck() {
+    return [](PlayedGame& game) { EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Stuck/Bubble"); })); };
+}
+
+Step LastSeconds() {
+    return [](PlayedGame& game) {
+        auto& timer = LevelOnScreen(game).TimerController();
+        timer.Stop();
+        timer.Start(engine::TimeSpan::Seconds(11));
+        game.Run(1);
+    };
 }
 
 Step Win(int level_index, int stars) {

@@ -39,6 +39,14 @@ Step LoadingCover();
 // On that cover.
 Step LoadingFails();
 
+// --- the puzzle screen ---
+Step Play(int level_index);
+Step PlayDailyPuzzle();
+// Two of each, but of the lamp, which shows its price.
+Step AllBoosters();
+Step Stuck();
+Step LastSeconds();
+
 // --- over a level ---
 Step Win(int level_index, int stars);
 Step WinDailyPuzzle();

@@ -47,6 +47,14 @@ const std::vector<WindowState>& WindowStates() {
         {"menu", AtLevel(13) + Menu()},
         {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
 
+        {"puzzle_4", Play(0)},
+        {"puzzle_6_locked_booster", Play(3) + Tap("Boosters/MagicLamp")},
+        {"puzzle_8_stuck", AllBoosters() + Play(9) + Stuck()},
+        {"puzzle_9_checked", AllBoosters() + Play(13) + Tap("Game/Notes") + Tap("Boosters/CellCheck")},
+        {"puzzle_10_with_banner", AllBoosters() + AdsReady() + Play(33) + Tap("Game/Colours")},
+        {"puzzle_9_and_9_last_seconds", Play(93) + LastSeconds()},
+        {"puzzle_daily", PlayDailyPuzzle()},
+
         {"start_level", BeforeLevel(13)},
         {"start_level_with_offers", AtLevel(14) + AdsReady() + Unlock(BoosterType::Hint) + BeforeLevel(13)},
         {"booster_unlock_hint", NewBooster(BoosterType::Hint)},
