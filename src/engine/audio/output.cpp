@@ -16,6 +16,7 @@ Output::Output(scene::World& world) : world_(world) {
 }
 
 Output::~Output() {
+    if (speakers_.valid()) device_ = speakers_.get();
     if (context_) {
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context_);
@@ -23,10 +24,15 @@ Output::~Output() {
     if (device_) alcCloseDevice(device_);
 }
 
+// A sound server may take its time to answer, and the game has other things to start meanwhile.
+void Output::UseSpeakers() {
+    if (!device_ && !speakers_.valid()) speakers_ = std::async(std::launch::async, alcOpenDevice, nullptr);
+}
+
 void Output::Open() {
     if (device_) return;
-    if (std::exchange(uses_speakers_, false)) {
-        device_ = alcOpenDevice(nullptr);
+    if (speakers_.valid()) {
+        device_ = speakers_.get();
         has_speakers_ = device_ != nullptr;
         if (!has_speakers_) LogWarning("audio.Output", "there are no speakers");
     }

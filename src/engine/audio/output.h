@@ -3,6 +3,7 @@
 
 #include <AL/alc.h>
 
+#include <future>
 #include <span>
 
 #include "engine/audio/source.h"
@@ -17,8 +18,8 @@ public:
     explicit Output(scene::World& world);
     ~Output();
 
-    // From the first sound on.
-    void UseSpeakers() { uses_speakers_ = true; }
+    // Before the first sound, which waits for them if they are not ready by then.
+    void UseSpeakers();
 
     // To the sounds that begin from now on.
     void Listen() { is_listened_to_ = true; }
@@ -35,7 +36,8 @@ private:
     void PauseWithTheFrames();
 
     scene::World& world_;
-    bool uses_speakers_ = false, has_speakers_ = false, is_listened_to_ = false;
+    std::future<ALCdevice*> speakers_;
+    bool has_speakers_ = false, is_listened_to_ = false;
     ALCdevice* device_ = nullptr;
     ALCcontext* context_ = nullptr;
     std::vector<Ref<Source>> playing_;
