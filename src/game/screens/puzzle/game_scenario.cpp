@@ -286,6 +286,7 @@ Routine GameWindowScenario::RunBooster(BoosterType type) {
     if (controller->IsBoosterRunning().Value()) co_return;
     if (controller->NeedToPurchaseBooster(type) && (!TryToPurchaseBooster(type) || !IsRunning())) co_return;
     Block(running_booster);
+    boosters_->Used.Raise(type);
     try {
         co_await controller->RunBooster(type);
     } catch (...) {

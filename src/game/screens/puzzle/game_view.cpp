@@ -13,6 +13,7 @@ void GameWindowView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(top_panel_collider_).ToModel(model.placement);
     bindings.BindInstance(bottom_panel_collider_).ToModel(model.placement);
     bindings.BindInstance(sudoku_screen_adaptation_component_view_).ToModel(model.placement);
+    bindings.BindInstance(moments_).ToModel(model.moments);
     bindings.BindInstance(store_button_).ToState(model.has_store);
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/screens/puzzle/boosters/panel.h"
 #include "game/screens/puzzle/hud/hud.h"
+#include "game/screens/puzzle/moments/moments.h"
 #include "game/screens/puzzle/placement/placement.h"
 #include "game/screens/puzzle/tray/tray.h"
 #include "game/screens/puzzle/tutorial/tutorial_panel.h"
@@ -15,6 +16,7 @@ struct GameWindowViewModel {
     std::shared_ptr<GameWindowBoostersPanelViewModel> boosters_panel;
     std::shared_ptr<GameWindowTutorialPanelViewModel> tutorial_panel;
     std::shared_ptr<PlacementViewModel> placement;
+    std::shared_ptr<LevelMomentsViewModel> moments;
     bool has_store = false;
 };
 
@@ -30,6 +32,7 @@ public:
         type.Field("banner_container", &Self::banner_container_);
         type.Field("bottom_panel", &Self::bottom_panel_);
         type.Field("tutorial_panel_view", &Self::tutorial_panel_view_);
+        type.Field("moments", &Self::moments_);
         type.Field("store_button", &Self::store_button_);
         type.Field("top_panel_collider", &Self::top_panel_collider_);
         type.Field("bottom_panel_collider", &Self::bottom_panel_collider_);
@@ -47,6 +50,7 @@ private:
     Ref<SudokuTrayView> sudoku_grid_view_;
     Ref<engine::ui::RectTransform> banner_container_, bottom_panel_;
     Ref<GameWindowTutorialPanelView> tutorial_panel_view_;
+    Ref<LevelMomentsView> moments_;
     Ref<Button> store_button_;
     Ref<GameWindowTopPanelColliderView> top_panel_collider_, bottom_panel_collider_;
     Ref<SudokuScreenAdaptationComponentView> sudoku_screen_adaptation_component_view_;

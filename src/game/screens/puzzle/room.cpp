@@ -12,7 +12,7 @@ void RegisterTypes(engine::TypeList& types) {
     types.Add<GameWindowBoostersPanelView, GameWindowBoosterView, CellCheckBoosterView, MagicEyeBoosterView,
               BoosterStuckBubbleView, BoosterLockedBubbleView>();
     types.Add<GameWindowTopPanelColliderView, SudokuScreenAdaptationComponentView>();
-    types.Add<GameWindowTutorialPanelView, GameWindowTutorialCellView>();
+    types.Add<GameWindowTutorialPanelView, GameWindowTutorialCellView, LevelMomentsView>();
 }
 
 void RegisterServices(engine::Container& services) {

@@ -27,6 +27,7 @@ GameWindowViewModel GameWindowViewModels::Make(const sudoku::campaign::IGameFlow
         .boosters_panel = make_shared<GameWindowBoostersPanelViewModel>(storage_, unlocking_, boosters, level),
         .tutorial_panel = make_shared<GameWindowTutorialPanelViewModel>(level, tutorial_panel_),
         .placement = make_shared<PlacementViewModel>(level, std::move(banner_is_visible)),
+        .moments = make_shared<LevelMomentsViewModel>(level, boosters),
         .has_store = has_store,
     };
 }

@@ -75,6 +75,10 @@ public:
     Event<> ProgressChanged;
     // Not what the solution says. It stays there.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
+    // The number stands in one of the cell's groups already.
+    Event<> EntryRefused;
+    // One or more, and rightly: their cells begin to take their turns.
+    Event<> GroupCompleted;
     // For this room; others take the next one, which is in board.h.
     virtual board::SudokuGameLevelView& SudokuGameLevelView() const = 0;
     virtual board::IBoardOnScreen& Board() = 0;

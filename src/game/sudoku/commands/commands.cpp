@@ -34,6 +34,7 @@ Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
     }
     for (SudokuPuzzleCellView* const conflict : conflicts) conflict->PlayWrongAnimation().Detach();
     if (number_before > 0) cell.SetNumber(number_before);
+    level.EntryRefused.Raise();
     return false;
 }
 

@@ -189,6 +189,7 @@ engine::Routine SudokuGameLevelController::PlaySuccessAnimation(std::vector<int>
         for (SudokuPuzzleCellView* const cell : all[group])
             if (std::ranges::count(cells, cell) == 0) cells.push_back(cell);
     }
+    if (!cells.empty()) GroupCompleted.Raise();
     for (SudokuPuzzleCellView* const cell : cells) {
         cell->PlaySuccessAnimation().Detach();
         co_await engine::Seconds(module_.SudokuGameModuleDataProvider().DelayBetweenSuccessAnimations());

@@ -15,6 +15,8 @@ struct LevelBoosters {
     Observed<std::shared_ptr<sudoku::boosters::ISudokuGameBoosterNotificationsController>> notifications;
     // The one that says when it unlocks.
     Observed<BoosterType> locked_booster_view_token{BoosterType::None};
+    // It is paid for, and about to run.
+    engine::Event<BoosterType> Used;
 };
 
 } // namespace screens::puzzle
