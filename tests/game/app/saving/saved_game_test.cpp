@@ -14,6 +14,8 @@
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/sound/api/haptics.h"
+#include "game/sound/api/sound_manager.h"
 #include "game/sudoku/api/module.h"
 #include "library/core/io/hash_utils.h"
 #include "stand_ins/backend/backend.h"
@@ -68,6 +70,8 @@ TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
     game.Get<game_foundation::features_activator::IFeaturesActivator>().ApplyFinalState();
     game.Get<sudoku::ISudokuModuleFacade>().ChangeAutoRemoveNotesState(
         !game.Get<sudoku::ISudokuModuleFacade>().AutoRemoveNotes().Value());
+    game.Get<sound::ISoundManager>().SetIsMusicEnabled(false);
+    game.Get<sound::IHapticModuleFacade>().SetEnabledState(true);
     game.Get<app_review::IAppReviewFacade>().ShowLater(30);
     game.Get<choose_progress::IChooseProgressModuleFacade>().ChooseProgress(
         choose_progress::ChooseProgressTypes::Current, choose_progress::Chosen::ByPlayer);
