@@ -3,6 +3,9 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/base/log_listener.h"
+#include "engine/base/stack.h"
+
 namespace engine {
 namespace {
 
@@ -12,11 +15,31 @@ std::mutex& Lock() {
 }
 LogCapture* capture = nullptr;
 
+std::vector<std::weak_ptr<ILogListener>>& Listeners() {
+    static auto& listeners = *new std::vector<std::weak_ptr<ILogListener>>;
+    return listeners;
+}
+std::atomic<LogStack> stacks[]{LogStack::None, LogStack::None, LogStack::Names, LogStack::Names};
+thread_local int console_only = 0;
+
+// Not under the lock: listeners have locks of their own, under which they write here.
+void TellListeners(LogChannel channel, std::string_view sender, std::string_view text) {
+    if (console_only) return;
+    std::unique_lock lock(Lock());
+    const auto listeners = Listeners();
+    lock.unlock();
+    const ConsoleOnly no_echo;
+    for (const auto& each : listeners)
+        if (const auto listener = each.lock())
+            listener->HandleLog({channel, std::string(sender), std::string(text)},
+                                stacks[int(channel)] == LogStack::Names ? StackText(CaptureStack()) : "");
+}
+
 } // namespace
 
 void Write(LogChannel channel, std::string_view sender, std::string_view text) {
     static constexpr const char* names[] = {"", "warning: ", "error: ", "exception: "};
-    const std::scoped_lock lock(Lock());
+    std::unique_lock lock(Lock());
     if (capture)
         capture->lines_.push_back({channel, std::string(sender), std::string(text)});
     else
@@ -24,7 +47,22 @@ void Write(LogChannel channel, std::string_view sender, std::string_view text) {
                      int(sender.size()), sender.data(), int(text.size()), text.data());
     // The last lines of a program that is killed are the ones that are wanted.
     if (!capture) std::fflush(stdout);
+    lock.unlock();
+    TellListeners(channel, sender, text);
 }
+
+void AddLogListener(const std::shared_ptr<ILogListener>& listener) {
+    RemoveLogListener(*listener);
+    const std::scoped_lock lock(Lock());
+    Listeners().push_back(listener);
+}
+void RemoveLogListener(const ILogListener& listener) {
+    const std::scoped_lock lock(Lock());
+    std::erase_if(Listeners(), [&](const auto& each) { return each.expired() || each.lock().get() == &listener; });
+}
+void SetLogStack(LogChannel channel, LogStack stack) { stacks[int(channel)] = stack; }
+ConsoleOnly::ConsoleOnly() { ++console_only; }
+ConsoleOnly::~ConsoleOnly() { --console_only; }
 
 void Log(std::string_view sender, std::string_view text) { Write(LogChannel::Plain, sender, text); }
 void LogWarning(std::string_view sender, std::string_view text) { Write(LogChannel::Warning, sender, text); }

@@ -21,13 +21,20 @@ static auto Guarded(const std::string& message, Work work) -> decltype(work()) {
     }
 }
 
+// Only * and ? are wildcards: names of sessions and reports are full of brackets.
+static std::string WithPlainBrackets(const std::string& pattern) {
+    std::string plain;
+    for (const char letter : pattern) letter == '[' ? plain += "[[]" : plain += letter;
+    return plain;
+}
+
 template <class Iterator>
 static std::vector<Path> Find(const Path& directory, const std::string& pattern, fs::file_type type) {
     std::vector<Path> found;
     if (!CommonIO::IsDirectoryExists(directory)) return found;
     for (const fs::directory_entry& entry : Iterator(directory))
         if (entry.status().type() == type &&
-            fnmatch(pattern.c_str(), entry.path().filename().c_str(), FNM_NOESCAPE) == 0)
+            fnmatch(WithPlainBrackets(pattern).c_str(), entry.path().filename().c_str(), FNM_NOESCAPE) == 0)
             found.push_back(entry.path());
     std::ranges::sort(found, {}, &Path::native);
     return found;

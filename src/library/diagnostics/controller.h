@@ -1,0 +1,29 @@
+// The center as one of the library modules.
+#pragma once
+
+#include "library/core/modules/module_controller.h"
+#include "library/diagnostics/builder.h"
+
+namespace diagnostics {
+
+class DiagnosticCenterController final
+    : public core::modules::ModuleControllerExtension<DiagnosticCenterModule, DiagnosticCenterBuilder> {
+public:
+    explicit DiagnosticCenterController(core::modules::DynamicParametersObserver& observer)
+        : ModuleControllerExtension(observer, DiagnosticCenterModule::tag) {}
+
+    // Before it begins. It counts only where nobody says whether this is a release.
+    void SetDebugMode(bool is_debug);
+    std::vector<core::modules::ParameterInfo> GetDependenciesParameters() const override;
+
+private:
+    bool IsDebugMode() const;
+    std::string GetConfigName() const override;
+    void OnInitModule(DiagnosticCenterBuilder& builder) override;
+    engine::Task<std::shared_ptr<DiagnosticCenterModule>> BuildModule(DiagnosticCenterBuilder& builder) override;
+    void OnPostInitModule(DiagnosticCenterModule& module) override;
+
+    std::shared_ptr<core::modules::IConfigControl> external_config_;
+};
+
+} // namespace diagnostics

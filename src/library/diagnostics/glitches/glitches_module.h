@@ -1,0 +1,53 @@
+// Freezes and crashes, as the platform tells of them.
+#pragma once
+
+#include "engine/outside/native_watcher.h"
+#include "library/diagnostics/builder.h"
+
+namespace diagnostics::glitches {
+
+enum class GlitchSession { Previous, Current };
+
+class GlitchesModule : public std::enable_shared_from_this<GlitchesModule> {
+public:
+    // Without a watcher nothing is noticed.
+    GlitchesModule(ModuleParameters& services, engine::outside::INativeWatcher* watcher);
+
+    // In seconds, five at least. It counts when the watching begins, a second after the start.
+    std::int64_t AnrTimeout() const { return anr_timeout_; }
+    void SetAnrTimeout(std::int64_t seconds);
+
+    // On the main thread, and never without a stack.
+    engine::Event<const std::string&, GlitchSession> AnrCaught;
+    // Of an earlier run: the tag, "ANDROID_CRASH" or "IOS_CRASH", and the stack.
+    engine::Event<const std::string&, const std::string&> CrashCaught;
+
+    void OnAndroidAnrCaught(const std::string& stack, GlitchSession session);
+    void OnAndroidCrashCaught(const std::string& stack);
+    void OnIosCrashCaught(engine::DateTime time, const std::string& text);
+
+private:
+    void StartWatchers();
+    engine::outside::INativeWatcher::Callback OnMainThread(std::function<void(const std::string&)> hear);
+    void WarnIfUnheard(bool has_listeners, const std::string& stack) const;
+
+    ModuleParameters& services_;
+    engine::outside::INativeWatcher* watcher_;
+    std::int64_t anr_timeout_ = ModuleSettings::default_anr_timeout;
+    core::runtime::TimerOnFrameLogic start_timer_{engine::TimeSpan::Seconds(1), [this] { StartWatchers(); }};
+};
+
+class GlitchesBuilder final : public BuilderNode {
+public:
+    GlitchesBuilder() : BuilderNode(Order::Glitches) {}
+    // It outlives the center.
+    void SetNativeWatcher(engine::outside::INativeWatcher& watcher) { watcher_ = &watcher; }
+
+private:
+    void OnBuild() override;
+    void OnCrossBuild() override;
+
+    engine::outside::INativeWatcher* watcher_ = nullptr;
+};
+
+} // namespace diagnostics::glitches

@@ -1,0 +1,58 @@
+// Watches for lags while the game asks for it, the configuration allows it and the player is there.
+#pragma once
+
+#include "library/diagnostics/builder.h"
+#include "library/diagnostics/lags/lags_detector.h"
+
+namespace diagnostics::lags {
+
+class MonitorLagsModule final : public IParametersUpdate {
+public:
+    MonitorLagsModule(ModuleParameters& services, std::function<int()> target_frame_rate);
+    ~MonitorLagsModule() override;
+
+    void SetActiveDetect(bool is_wanted);
+    bool ModuleEnabled() const { return is_enabled_; }
+    bool IsMeasuring() const;
+    // Empty when it can't be made.
+    Path LagsDirectory() const { return services_.session_manager.Directory(lags_directory); }
+
+    engine::Event<const LagReportData&> OnLagDetected;
+    // --- for the reports ---
+    engine::Event<const SaveLagInfo&>& OnSaveLagInfo() { return detector_.OnSaveLagInfo(); }
+    // Those of a detector: when they are first known, and when they differ from the last.
+    engine::Event<const std::string&, const LagReportRestrictions&> LimitsChanged;
+
+    void Init();
+    void OnUpdateParameters(const Parameters& parameters) override;
+
+private:
+    void UpdateMeasuring();
+    template <class Config>
+    void Take(const Parameters& parameters, std::string_view key, Config& config);
+    void TellLimits(const std::string& detector, const LagReportRestrictions& limits);
+
+    ModuleParameters& services_;
+    BigSpikeDetector big_spikes_;
+    SpikeDetector small_spikes_;
+    LowFpsDetector low_rate_;
+    engine::Ref<FrameUpdater> updater_;
+    LagsDetector detector_;
+    std::map<std::string, LagReportRestrictions> told_limits_;
+    bool is_enabled_ = true, is_wanted_ = false;
+    engine::Subscriptions subscriptions_;
+};
+
+class MonitorLagsBuilder final : public BuilderNode {
+public:
+    MonitorLagsBuilder() : BuilderNode(Order::MonitorLags) {}
+    void SetTargetFrameRate(std::function<int()> rate) { target_frame_rate_ = std::move(rate); }
+
+private:
+    void OnBuild() override;
+    void OnCrossBuild() override;
+
+    std::function<int()> target_frame_rate_;
+};
+
+} // namespace diagnostics::lags
