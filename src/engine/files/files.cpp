@@ -87,6 +87,11 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
 }
 
 Result WriteFile(const std::filesystem::path& path, std::string_view bytes) {
+    // Taking the place of a device or a pipe would take it from every other program, too.
+    if (std::error_code ignored; std::filesystem::is_other(path, ignored)) {
+        errno = EPERM;
+        return Failure("can't replace", path);
+    }
     const std::filesystem::path beside = path.string() + ".new";
     const int file = OpenAlone(beside);
     if (file < 0) return Failure("can't write", path);

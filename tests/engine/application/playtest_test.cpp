@@ -79,7 +79,7 @@ TEST(Playtest, TimeIsInvented) {
 TEST(Application, HearsItsWindow) {
     told.clear();
     Playtest play(Begin);
-    ASSERT_TRUE(play.TakePicture("/dev/null"));
+    ASSERT_TRUE(play.TakePicture());
     const auto push = [&](Uint32 type, auto fill) {
         SDL_Event event{};
         event.type = type;

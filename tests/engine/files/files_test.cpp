@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include <thread>
 
@@ -51,6 +52,13 @@ TEST_F(FilesTest, TellsWhyItCouldNotWrite) {
     Appender full;
     ASSERT_EQ(full.Open("/dev/full"), Result::Done);
     EXPECT_EQ(full.Append("text"), Result::DiskFull);
+}
+
+TEST_F(FilesTest, ReplacesNothingButFiles) {
+    LogCapture log;
+    ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+    EXPECT_EQ(WriteFile(folder / "pipe", "text"), Result::Failed);
+    EXPECT_TRUE(std::filesystem::is_fifo(folder / "pipe"));
 }
 
 TEST_F(FilesTest, OneAppendsAndOthersRead) {
