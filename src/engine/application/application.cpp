@@ -67,7 +67,8 @@ void Application::SetFrameRate(float frames_a_second) {
     SDL_Window* const window = world.Part<graphics::Screen>().Window();
     const bool is_known = window && SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0;
     const float display_rate = is_known ? float(mode.refresh_rate) : 60;
-    const int pictures = std::max(1, int(std::lround(display_rate / frames_a_second)));
+    // Less than one frame a second is no wish at all.
+    const int pictures = frames_a_second < 1 ? 1 : std::max(1, int(std::lround(display_rate / frames_a_second)));
     if (window) SDL_GL_SetSwapInterval(pictures);
     frame_seconds_ = float(pictures) / display_rate;
 }

@@ -1,5 +1,6 @@
 #include "engine/graphics/debug_gui.h"
 
+#include <SDL.h>
 #include <imgui.h>
 #include <imgui_internal.h>
 
@@ -13,6 +14,17 @@ static constexpr std::pair<ImGuiKey_, input::Key> known_keys[] = {
     {ImGuiKey_LeftArrow, input::Key::Left},  {ImGuiKey_RightArrow, input::Key::Right},
     {ImGuiKey_UpArrow, input::Key::Up},      {ImGuiKey_DownArrow, input::Key::Down}};
 
+// The device's font, with Cyrillic letters. Where it is missing, the built-in one has the Latin ones.
+static void AddFont(ImFontAtlas& fonts, float line_height) {
+    constexpr const char* file = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
+    ImFontConfig font;
+    font.SizePixels = line_height;
+    if (std::error_code ignored; std::filesystem::exists(file, ignored))
+        fonts.AddFontFromFileTTF(file, line_height, &font, fonts.GetGlyphRangesCyrillic());
+    else
+        fonts.AddFontDefault(&font);
+}
+
 DebugGui::DebugGui(scene::World& world)
     : world_(world),
       screen_(world.Part<Screen>()),
@@ -21,14 +33,13 @@ DebugGui::DebugGui(scene::World& world)
     ImGui::SetCurrentContext(context_);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
+    if (screen_.Window()) io.SetClipboardTextFn = [](void*, const char* text) { SDL_SetClipboardText(text); };
     for (const auto& [key, _] : known_keys) io.KeyMap[key] = key;
 
     // Made for a mouse on a monitor; fingers need more.
     const float scale = std::max(1.f, screen_.Density() / 140);
     ImGui::GetStyle().ScaleAllSizes(scale);
-    ImFontConfig font;
-    font.SizePixels = std::round(13 * scale);
-    io.Fonts->AddFontDefault(&font);
+    AddFont(*io.Fonts, float(std::max(13, screen_.Width() / 20)));
     unsigned char* pixels = nullptr;
     Image image;
     io.Fonts->GetTexDataAsRGBA32(&pixels, &image.width, &image.height);

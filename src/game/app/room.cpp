@@ -5,6 +5,7 @@
 #include "game/app/clock/time_provider.h"
 #include "game/app/config/room.h"
 #include "game/app/custom_events/custom_events_manager.h"
+#include "game/app/debug/pages.h"
 #include "game/app/resources/room.h"
 #include "game/app/saving/room.h"
 #include "game/app/server_configs/room.h"
@@ -29,6 +30,7 @@ void RegisterServices(engine::Container& services) {
     resources::RegisterServices(services);
     app_review::RegisterServices(services);
     services::RegisterServices(services);
+    AddDebugPages(services);
 }
 
 } // namespace app

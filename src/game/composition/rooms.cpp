@@ -10,6 +10,7 @@
 #include "game/composition/composition.h"
 #include "game/composition/dynamic_properties.h"
 #include "game/composition/first_scene.h"
+#include "game/debug_menu/room.h"
 #include "game/economy/room.h"
 #include "game/game_foundation/room.h"
 #include "game/not_yet/room.h"
@@ -68,6 +69,7 @@ constexpr Room rooms[]{
     {economy::RegisterTypes, economy::RegisterServices},
     {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
+    {debug_menu::RegisterTypes, debug_menu::RegisterServices},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "game/app/api/startup.h"
 #include "game/economy/boosters/room.h"
 #include "game/economy/chests/room.h"
+#include "game/economy/debug/pages.h"
 #include "game/economy/energy/room.h"
 #include "game/economy/gifts/room.h"
 #include "game/economy/offers/room.h"
@@ -22,6 +23,7 @@ void RegisterServices(engine::Container& services) {
     offers::RegisterServices(services);
     gifts::RegisterServices(services);
     ungiven_rewards::RegisterServices(services);
+    AddDebugPages(services);
 
     using namespace app::startup;
     AddEntry(services, Entry::BoostersUnlockModuleInit, StartBoosterUnlocking);

@@ -16,8 +16,6 @@ constexpr Entry not_built[]{
     Entry::StartAbTests,
     // diagnostics
     Entry::FirebaseCrashlyticsImplInit,
-    Entry::DebugMenuStart,
-    Entry::CheckFpsInit,
     Entry::EnableLagsDetectorInit,
     // tutorial
     Entry::GraphInitialize,

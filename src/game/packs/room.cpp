@@ -5,6 +5,7 @@
 #include "game/app/api/library_modules.h"
 #include "game/packs/api/configs.h"
 #include "game/packs/commands/start.h"
+#include "game/packs/debug_page.h"
 #include "game/packs/loading/loading_facade.h"
 #include "library/bundles/delivery/backend_server.h"
 #include "library/server/client/manager.h"
@@ -40,6 +41,7 @@ static void BundlesModuleInstaller(engine::Container& services) {
 void RegisterServices(engine::Container& services) {
     BundlesModuleInstaller(services);
     commands::AddEntries(services);
+    AddDebugPage(services);
 }
 
 } // namespace packs

@@ -4,6 +4,7 @@
 #include "game/app/api/startup.h"
 #include "game/sound/components/mixing.h"
 #include "game/sound/components/sounding.h"
+#include "game/sound/debug_page.h"
 #include "game/sound/gameplay_sounds.h"
 #include "game/sound/haptics.h"
 #include "game/sound/sound_manager.h"
@@ -48,6 +49,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<BuiltAudio>([](auto&) { return std::make_unique<BuiltAudio>(); });
     services.Add<SoundManager>().As<ISoundManager>().As<IMementoController>();
     app::startup::AddEntry(services, app::startup::Entry::SoundManagerInit, StartSound);
+    AddDebugPage(services);
 
     RegisterDataAssetResource<HapticDataProvider>(services, assets, "Configs/Haptic/HapticDataProvider");
     services.Add<VibrationHapticImplementationController>().As<IHapticImplementationController>();

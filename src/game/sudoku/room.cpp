@@ -2,6 +2,8 @@
 
 #include "game/sudoku/board/room.h"
 #include "game/sudoku/campaign/room.h"
+#include "game/sudoku/debug/campaign_page.h"
+#include "game/sudoku/debug/game_page.h"
 #include "game/sudoku/level/room.h"
 #include "game/sudoku/level_data/room.h"
 
@@ -16,6 +18,8 @@ void RegisterServices(engine::Container& services) {
     level_data::RegisterServices(services);
     level::RegisterServices(services);
     campaign::RegisterServices(services);
+    debug::AddGamePage(services);
+    debug::AddCampaignPage(services);
 }
 
 } // namespace sudoku

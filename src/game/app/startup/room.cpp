@@ -4,6 +4,7 @@
 #include "engine/assets/assets.h"
 #include "engine/outside/cloud_diagnostics.h"
 #include "game/app/api/clock.h"
+#include "game/app/api/frame_rate.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/startup/game_initializer.h"
@@ -21,7 +22,9 @@ using namespace game_foundation;
 using server_configs::IServerConfigsManager;
 
 // Several fingers, room for tweens and a screen that stays on need no setting here: they always hold.
-void InitializeProjectSettings(engine::application::Application& application) { application.SetFrameRate(45); }
+void InitializeProjectSettings(engine::application::Application& application) {
+    application.SetFrameRate(target_frame_rate);
+}
 
 engine::Task<> CloudDiagnosticInit(engine::outside::ICloudDiagnostics& cloud, library_modules::IIdsManager& ids) {
     cloud.SetUserMetadata("static_device_id", ids.StaticDeviceId().value_or(""));

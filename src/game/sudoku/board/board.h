@@ -27,6 +27,7 @@ public:
     void Initialize(std::shared_ptr<const level_data::SudokuGameLevelDataModel> level,
                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                     const level_data::SudokuGameModuleDataProvider& looks);
+    bool HasGameLevelData() const { return level_ != nullptr; }
     const level_data::SudokuGameLevelDataModel& GameLevelData() const { return *level_; }
     // Makes the camera show as many columns as a player can still touch. On tablets these are all.
     void ShowOn(engine::graphics::Camera& camera);

@@ -1,0 +1,34 @@
+// What several pages have in common.
+#pragma once
+
+#include "engine/base/enumeration.h"
+#include "game/app/api/clock.h"
+#include "game/debug_menu/api/gui_layout_helper.h"
+
+namespace debug_menu {
+
+// "Is active: True"
+void DrawFact(std::string_view name, std::string_view value);
+void DrawFact(std::string_view name, engine::DateTime value);
+template <class T>
+    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+void DrawFact(std::string_view name, T value) {
+    if constexpr (std::is_same_v<T, bool>)
+        DrawFact(name, value ? "True" : "False");
+    else if constexpr (std::is_enum_v<T>)
+        DrawFact(name, engine::ToText(value));
+    else
+        DrawFact(name, fmt::format("{}", value));
+}
+
+// Shows the game's time, and moves it.
+void DrawDebugClock(app::clock::ITimeProvider& time);
+
+// False while the feature is not available.
+bool DrawFeatureAvailability(auto& feature) {
+    DrawFact("Is feature available", feature.IsFeatureAvailableToken().Value());
+    if (gui::DrawButton("Validate feature")) feature.ValidateFeature();
+    return feature.IsFeatureAvailableToken().Value();
+}
+
+} // namespace debug_menu

@@ -1,0 +1,93 @@
+#include "game/packs/debug_page.h"
+
+#include "engine/base/container.h"
+#include "game/debug_menu/api/debug_menu.h"
+#include "game/debug_menu/api/gui_layout_helper.h"
+#include "game/packs/api/configs.h"
+#include "game/packs/api/loading.h"
+
+namespace packs {
+namespace {
+
+using namespace debug_menu;
+using configs::BundleReference;
+using loading::BundleOperationType;
+
+class BundlesDebugMenu final : public BaseDebugMenu {
+public:
+    BundlesDebugMenu(IDebugMenuHolder& holder, loading::IBundlesLoadingFacade& bundles,
+                     configs::WindowsBundlesBundlesConfig& windows)
+        : BaseDebugMenu(holder, "Bundles"), bundles_(bundles), windows_(windows) {}
+
+    void Draw() override {
+        gui::DrawLabelField("Common");
+        {
+            const gui::DisabledIf disabled(true);
+            gui::DrawButton("Unload unused assets");
+            gui::DrawLabelField("Not available: assets go with their bundle.");
+        }
+        gui::Space(20);
+        gui::DrawLabelField("Bundles per feature");
+        if (DrawSection("Windows")) DrawWindows();
+        DrawSection("Campaign Puzzles");
+    }
+
+private:
+    // True while it is unfolded.
+    bool DrawSection(const std::string& key) {
+        bool& is_shown = shown_sections_[key];
+        if (gui::DrawButton(fmt::format("{} {} menu", is_shown ? "Hide" : "Show", key))) is_shown = !is_shown;
+        if (is_shown) gui::Space(20);
+        return is_shown;
+    }
+
+    void DrawWindows() {
+        for (const auto& [token, number] : engine::EnumerationOf<window_layer::WindowType>().Values())
+            if (const auto bundle = BundleOf(token)) DrawOperation(*bundle, token);
+    }
+
+    std::optional<BundleReference> BundleOf(std::string_view window_token) const {
+        try {
+            return windows_.GetBundleReferenceByType(window_token);
+        } catch (const engine::ArgumentError&) {
+            return {};
+        }
+    }
+
+    void DrawOperation(const BundleReference& bundle, std::string_view name) {
+        const std::string& guid = bundle.Guid();
+        // What is packaged with the program is in no bundle.
+        if (!GetBundleDetails(bundle)) return;
+        const BundleOperationType type = !bundles_.IsBundleCached(guid)  ? BundleOperationType::Preload
+                                         : bundles_.IsBundleLoaded(guid) ? BundleOperationType::Unload
+                                                                         : BundleOperationType::Load;
+        const gui::DisabledIf disabled(busy_bundles_.contains(guid));
+        if (!gui::DrawButton(fmt::format("{} {}: {}", engine::ToText(type), name, guid))) return;
+        const char* const pack = type == BundleOperationType::Preload ? "CheatMenu Preload" : "CheatMenu Load/Unload";
+        Run({.pack_name = pack, .bundle_references = {bundle}, .op_type = type}).Detach();
+    }
+
+    // However it ends, the bundle's button works again.
+    engine::Task<> Run(loading::BundleParameters operation) {
+        const std::string guid = operation.bundle_references.front().Guid();
+        busy_bundles_.insert(guid);
+        try {
+            co_await bundles_.RunOperationBundles(operation);
+        } catch (const std::exception&) {
+            busy_bundles_.erase(guid);
+            throw;
+        }
+        busy_bundles_.erase(guid);
+    }
+
+    loading::IBundlesLoadingFacade& bundles_;
+    configs::WindowsBundlesBundlesConfig& windows_;
+    std::map<std::string, bool> shown_sections_;
+    std::set<std::string> busy_bundles_;
+};
+
+} // namespace
+
+void AddDebugPage(engine::Container& services) { services.Add<BundlesDebugMenu>().As<IDebugMenu>(); }
+
+} // namespace packs

@@ -1,0 +1,42 @@
+// A tester's ways through the campaign.
+#pragma once
+
+#include "game/app/api/custom_events.h"
+#include "game/game_foundation/random/random.h"
+#include "game/sudoku/api/campaign.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+
+namespace sudoku::debug {
+
+// Empty when there is none.
+inline std::string CurrentScenarioToken() {
+    const auto* const scenario = ui_framework::navigation::NavigationManager::Current().CurrentScenario();
+    return scenario ? std::string(scenario->ScenarioToken()) : "";
+}
+
+class Shortcuts {
+public:
+    Shortcuts(campaign::ICampaignGameModeFacade& campaign, app::custom_events::ICustomEventsManager& events)
+        : campaign_(campaign), events_(events) {}
+
+    // With random results, as far as there are any.
+    void CompleteLevels(int count) {
+        for (; count > 0 && !campaign_.IsCompleted(); --count)
+            campaign_.CompleteCurrentLevel(random_.GetRange(100, 1000), random_.GetRange(1, 4),
+                                           random_.GetRange(60, 300));
+    }
+
+    // Completes all before it. Only the main menu answers.
+    void StartLevel(int level_index) {
+        CompleteLevels(level_index - campaign_.MaxLevelIndex());
+        events_.ThrowEvent(app::custom_events::CustomEventTriggerType::SudokuGameStartRequest,
+                           {{"level_index", level_index}});
+    }
+
+private:
+    campaign::ICampaignGameModeFacade& campaign_;
+    app::custom_events::ICustomEventsManager& events_;
+    game_foundation::random::RandomProvider random_;
+};
+
+} // namespace sudoku::debug

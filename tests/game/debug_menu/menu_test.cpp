@@ -1,0 +1,211 @@
+#include "game/app/api/clock.h"
+#include "game/economy/api/boosters.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "game/packs/loading/loading_facade.h"
+#include "game/screens/api/main_menu.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/sudoku/board/board.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/debug_menu/tester.h"
+#include "tests/game/played_level.h"
+
+namespace debug_menu {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+using testing::StartsWith;
+
+// While it is held, operations wait; then they throw.
+struct SlowBundles final : packs::loading::IBundlesLoadingFacade {
+    explicit SlowBundles(packs::loading::BundlesLoadingFacade& real) : real(real) {}
+    engine::Task<std::string> RunOperationBundles(packs::loading::BundleParameters parameters) override {
+        if (!is_held) co_return co_await real.RunOperationBundles(parameters);
+        while (is_held) co_await engine::NextFrame();
+        throw engine::StateError("the disk is gone");
+    }
+    bool IsBundlesFetched() const override { return real.IsBundlesFetched(); }
+    bool IsBundlesFetchedInternal() const override { return real.IsBundlesFetchedInternal(); }
+    bundles::references::OperationPointer FetchBundles() override { return real.FetchBundles(); }
+    bundles::references::OperationPointer InternalFetchBundles() override { return real.InternalFetchBundles(); }
+    void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) override {
+        real.SetLogger(std::move(logger), filter);
+    }
+    packs::loading::IBundlesLoadingFacade& real;
+    bool is_held = false;
+};
+
+struct DebugBundlesPage : Tester {
+    DebugBundlesPage()
+        : Tester([](auto& program) {
+              program.services.template Add<SlowBundles>().template As<packs::loading::IBundlesLoadingFacade>();
+          }) {}
+};
+
+class DebugMenu : public Tester {
+protected:
+    auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
+    // Past what the main menu has to present.
+    void EnterMainMenu() {
+        auto& navigation = ui_framework::navigation::NavigationManager::Current();
+        game.Settle();
+        navigation.CompleteCurrentScenario(nullptr, "MainMenu", screens::MainMenuWindowScenarioModel{});
+        game.Run(2);
+        ASSERT_EQ(game.TopScenario(), "MainMenu");
+    }
+};
+
+TEST(ShippedDebugMenu, TakesNoPartInFramesOrTouches) {
+    PlayedGame game;
+    const auto& screen = game.World().Part<engine::graphics::Screen>();
+    game.Tap({20, float(screen.Height()) / 2 + 20});
+    EXPECT_FALSE(game.World().HasGui());
+    EXPECT_FALSE(game.Get<IDebugMenuHolder>().IsActive());
+}
+
+TEST_F(DebugMenu, KeepsTouchesFromTheGameUntilItIsClosed) {
+    game.Run(3);
+    const engine::Vector2 play = game.PlaceOf(*game.Find("StartGame/Play"));
+    OpenPage("DeepLinks");
+    game.Tap(play);
+    game.Run(1);
+    EXPECT_EQ(game.TopWindow(), "StartGame");
+
+    CloseMenu();
+    game.Tap(play);
+    game.Run(1);
+    EXPECT_NE(game.TopWindow(), "StartGame");
+}
+
+TEST_F(DebugMenu, EveryPageBearsAllThatIsSafeToPress) {
+    for (int i = 0; i < 20; ++i) Campaign().CompleteCurrentLevel(500, 2, 60);
+    game.ExpectError("from CheatMenu");
+    game.ExpectError("on purpose");
+    Press(" ~ ");
+    game.SavePicture("debug_pages");
+    std::vector<std::string> pages = Texts(Kind::Button);
+    std::erase(pages, "Закрыть");
+    ASSERT_THAT(std::vector(pages.begin(), pages.begin() + 3), ElementsAre("Fps", "Time", "Localization"));
+
+    for (const std::string& page : pages) {
+        SCOPED_TRACE(page);
+        Press(page);
+        if (std::getenv("LONG_RUNS")) game.SavePicture("debug_" + page);
+        std::set<std::string> left_alone{"Назад", "simulate lag", "Crash Abort", "Crash Fatal Error",
+                                         "Crash Access Violation"};
+        // A press may bring other buttons, and some bring new ones for ever.
+        for (int presses = 0; presses < 30; ++presses) {
+            const auto buttons = Texts(Kind::Button);
+            const auto next = std::ranges::find_if(buttons, [&](auto& text) { return left_alone.insert(text).second; });
+            if (next == buttons.end()) break;
+            Press(*next);
+        }
+        EXPECT_TRUE(Reads("Текущее меню: " + page));
+        Press("Назад");
+    }
+}
+
+TEST_F(DebugMenu, ADragScrollsAndPressesNothing) {
+    OpenPage("Boosters");
+    const DrawnControl button = Find(Kind::Button, "Enable unlimited mode");
+    game.Drag(button.place, button.place + engine::Vector2{0, 100});
+    EXPECT_NEAR(Find(Kind::Button, "Enable unlimited mode").place.y, button.place.y + 100, 35);
+    EXPECT_THAT(Texts(Kind::Button), Not(Contains("Disable unlimited mode")));
+}
+
+TEST_F(DebugMenu, MovesTimeButNeverStopsIt) {
+    const auto& time = game.Get<app::clock::ITimeProvider>();
+    OpenPage("Time");
+    Press("+3600");
+    EXPECT_EQ(time.DebugSecondsValue(), 3600);
+    Type("120");
+    EXPECT_EQ(time.DebugSecondsValue(), 120);
+    Press("Reset Debug Time");
+    EXPECT_EQ(time.DebugSecondsValue(), 0);
+
+    for (int i = 0; i < 12; ++i) Press("-0.1");
+    EXPECT_FLOAT_EQ(game.World().time_scale, 0.1f);
+}
+
+TEST_F(DebugMenu, CoinsStopAtTheLargestAmount) {
+    OpenPage("UserProfile");
+    Press("+100");
+    for (int i = 0; i < 3; ++i) Press("+1kkk");
+    game.Kill();
+    game.Start();
+    auto& wallet = game.Get<game_foundation::user_data::IUserProfileDataProvider>();
+    EXPECT_EQ(wallet.Coins().Value(), 2147483647);
+    EXPECT_EQ(wallet.Gems().Value(), 100);
+}
+
+TEST_F(DebugMenu, BoostersAreOnlyAdded) {
+    const auto hints = [&] {
+        return game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(economy::boosters::BoosterType::Hint);
+    };
+    const int before = hints();
+    OpenPage("Boosters");
+    Press("+5");
+    Type("1");
+    EXPECT_EQ(hints(), before + 5);
+}
+
+TEST_F(DebugBundlesPage, AButtonWorksAgainAfterItsOperationHasThrown) {
+    auto& bundles = game.Get<SlowBundles>();
+    OpenPage("Bundles");
+    Press("Show Windows menu");
+    const std::string button = Texts(Kind::Button).at(2);
+    bundles.is_held = true;
+    Press(button);
+    EXPECT_THAT(Texts(Kind::DisabledButton), Contains(button));
+    game.ExpectError("the disk is gone");
+    bundles.is_held = false;
+    game.Run(0.1f);
+    EXPECT_THAT(Texts(Kind::Button), Contains(button));
+}
+
+TEST_F(DebugMenu, StartsAnyLevelInThreeTapsAndWinsIt) {
+    EnterMainMenu();
+    OpenPage("Campaign");
+    EXPECT_THAT(Texts(Kind::Button), Not(Contains("First")));
+    Press("5. ");
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 4);
+    CloseMenu();
+    game.Run(2);
+    if (game.TopWindow() == "StartLevel") game.TapOn("StartLevel/Play");
+    WaitForBoard(game);
+
+    OpenPage("Sudoku game");
+    Press("Specific layout mode");
+    Press("2");
+    EXPECT_EQ(sudoku::board::SudokuGameLevelView::SpecificLayoutIndex, 2);
+    game.Run(3);
+    Press("Complete level");
+    CloseMenu();
+    EXPECT_TRUE(game.RunUntil([&] { return game.TopWindow() == "WinLevel"; }, 10));
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 5);
+}
+
+TEST_F(DebugMenu, QuitsALevel) {
+    OpenLevel(game, 13);
+    OpenPage("Sudoku game");
+    Press("Quit level");
+    game.Run(3);
+    EXPECT_NE(game.TopScenario(), "Game");
+}
+
+TEST_F(DebugMenu, FindsLevelsByTheirType) {
+    EnterMainMenu();
+    OpenPage("Sudoku game");
+    Press("Initialize level types grid");
+    ASSERT_TRUE(game.RunUntil([&] { return Texts(Kind::Button).back() == "Select level type"; }));
+    Press("Select level type");
+    Press(Texts(Kind::Button).at(3));
+    EXPECT_THAT(Texts(Kind::Label), Contains(StartsWith("Selected level type: '")));
+    const std::string number = Texts(Kind::Button).at(2);
+    Press(number);
+    EXPECT_EQ(Campaign().MaxLevelIndex() + 1, std::stoi(number));
+}
+
+} // namespace
+} // namespace debug_menu
