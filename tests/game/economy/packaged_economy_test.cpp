@@ -52,6 +52,12 @@ std::map<std::string, int> Belongings(PlayedGame& game) {
     return all;
 }
 
+void RestartAfter(PlayedGame& game, int frames) {
+    while (frames-- > 0) game.Step();
+    game.Kill();
+    game.Start();
+}
+
 struct PackagedEconomy : testing::Test {
     DataRepository Config(const std::string& name) { return game.Get<ILocalConfigsProvider>().GetLocalConfig(name); }
     template <class Model>
@@ -236,6 +242,7 @@ TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
         double ordinary_draws = 0, worth = 0;
         for (int draw = 1; draw <= draws; ++draw) {
             const auto inside = chests.OpenChest(chest.id, {}).value().rewards;
+            for (const auto& [tag, id, amount] : inside) ++times_inside[tag + "." + id];
             const auto struck = std::ranges::find_if(chest.pity_timers,
                                                      [&](const auto& timer) { return draw % timer.pity_timer == 0; });
             if (struck != chest.pity_timers.end()) {
@@ -246,17 +253,12 @@ TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
                 continue;
             }
             ++ordinary_draws;
-            for (const auto& [tag, id, amount] : inside) {
-                ++times_inside[tag + "." + id];
-                worth += amount * ratings.GetRating(id);
-            }
+            for (const auto& [tag, id, amount] : inside) worth += amount * ratings.GetRating(id);
         }
         EXPECT_EQ(times_inside.size(), chest.meta.probabilities.size());
         for (const auto& [id, shown] : chest.meta.probabilities) {
             const double chance = std::stod(shown) / 100;
-            EXPECT_NEAR(times_inside[id] / ordinary_draws, chance,
-                        4 * std::sqrt(chance * (1 - chance) / ordinary_draws))
-                << id;
+            EXPECT_NEAR(double(times_inside[id]) / draws, chance, 4 * std::sqrt(chance * (1 - chance) / draws)) << id;
         }
         EXPECT_NEAR(worth / ordinary_draws, chest.rating, chest.rating * 0.05);
     }
@@ -265,15 +267,21 @@ TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
 TEST(StoreConfigs, WithOneMissingNoRewardIsGranted) {
     struct Incomplete final : app::server_configs::IServerConfigsManager {
         using Type = app::server_configs::TypeConfig;
-        bool HasConfig(std::string_view name, Type) const override { return name != "free_products_config"; }
+        bool HasConfig(std::string_view name, Type) const override { return name != missing; }
         DataRepository GetConfigData(std::string_view, Type) const override { return {}; }
+        std::string_view missing;
     } configs;
     PlayedGame game;
     game.ExpectError("Not found configs for store");
     game.Get<IRewardsManager>().UnregisterAll();
     game.Program().services.AddExisting(configs).As<app::server_configs::IServerConfigsManager>();
-    StartRewards(game.Program().services);
-    EXPECT_TRUE(game.Get<IRewardsManager>().ProcessReward(RewardModel{"profile", "coins", 1}, {}).empty());
+    for (const char* const name :
+         {"in_app_config", "chests_config", "reward_ratings_config", "store_config", "store_layout_config",
+          "rewards_visual_config", "visualized_rewards_config", "free_products_config"}) {
+        configs.missing = name;
+        StartRewards(game.Program().services);
+        ASSERT_TRUE(game.Get<IRewardsManager>().ProcessReward(RewardModel{"profile", "coins", 1}, {}).empty()) << name;
+    }
 }
 
 // A prize and a chest are won, and later taken. The program is ended after each step, at once or some frames later.
@@ -298,27 +306,25 @@ TEST(Prizes, ArriveExactlyOnceWheneverTheProgramEnds) {
             game.Get<Ungiven>().CommitChestRewardTransaction(kept.transaction_id);
         }
     };
-    const auto restart_after = [](PlayedGame& game, int frames) {
-        while (frames-- > 0) game.Step();
-        game.Kill();
-        game.Start();
-    };
 
-    for (const int frames : {0, 1, 2, 8}) {
+    for (const int frames : {0, 1, 8}) {
         SCOPED_TRACE(frames);
         PlayedGame game;
         win(game);
-        restart_after(game, 2);
+        RestartAfter(game, 1);
+        // Between the grant and its commit.
+        game.Get<IRewardsManager>().ProcessReward(game.Get<Ungiven>().UngivenRewards().at(0).rewards, {});
+        RestartAfter(game, 0);
         take(game);
-        restart_after(game, frames);
+        RestartAfter(game, frames);
         take(game);
         win_chest(game);
-        restart_after(game, 2);
+        RestartAfter(game, 1);
         EXPECT_EQ(Belongings(game)["profile.gems"], 7);
         EXPECT_EQ(Belongings(game)["booster.hint"], 2);
 
         take_chest(game);
-        restart_after(game, frames);
+        RestartAfter(game, frames);
         take_chest(game);
         EXPECT_EQ(game.Get<chests::IChestsManager>().GetOpenCount("Common"), 1);
         EXPECT_EQ(game.Get<chests::IChestsManager>().GetChestPityTimer("oak", "lamp"), 1);
@@ -326,6 +332,30 @@ TEST(Prizes, ArriveExactlyOnceWheneverTheProgramEnds) {
         EXPECT_EQ(has["booster.hint"] + has["booster.quickpick"] + has["booster.cellcheck"] + has["booster.magiceye"],
                   2 + 6);
     }
+}
+
+// What is given, and the note that it was, belong to different features: both are saved, or neither.
+TEST_F(PackagedEconomy, GiftsArriveExactlyOnceWheneverTheProgramEnds) {
+    WinLevelsUpTo(20);
+    game.Get<gifts::IOneTimeRewardFacade>().ValidateFeature();
+    game.Get<gifts::ILadderedOfferFacade>().ValidateFeature();
+    RestartAfter(game, 1);
+    auto expected = Belongings(game);
+    const auto present = game.Get<gifts::IOneTimeRewardFacade>().Reward().reward;
+    const auto step = game.Get<gifts::ILadderedOfferFacade>().AllRewards().at(0).reward_model;
+    for (const RewardModel& gift : {present, step}) expected.at(gift.HandlerKey()) += gift.amount;
+    expected["booster.hint"] +=
+        game.Get<boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(BoosterType::Hint)->boosters_on_start;
+
+    for (const int frames : {0, 1, 1}) {
+        auto& one_time = game.Get<gifts::IOneTimeRewardFacade>();
+        auto& ladder = game.Get<gifts::ILadderedOfferFacade>();
+        if (!one_time.IsRewardReceived()) one_time.ReceiveReward();
+        if (ladder.GetAvailableRewardIndex() == 0) ladder.ReceiveAvailableReward();
+        game.Get<boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
+        RestartAfter(game, frames);
+    }
+    EXPECT_EQ(Belongings(game), expected);
 }
 
 } // namespace

@@ -40,4 +40,19 @@ private:
     engine::Subscription tick_, flow_start_;
 };
 
+// To register in its place in a game that has no such periods.
+class StubUnlimitedEnergyManager final : public IUnlimitedEnergyManager {
+public:
+    bool IsActive() const override { return false; }
+    engine::TimeSpan TimeLeft() const override { return {}; }
+    void AddMinutes(int, const game_foundation::user_data::UserProfileModificationContext&) override {}
+    void Reset() override {}
+
+    std::string MementoName() const override { return "UnlimitedEnergy"; }
+    core::serialize::IDataRepository GetMemento() override { return {}; }
+    void SetMemento(const core::serialize::IDataRepository&) override {}
+    void Run() override {}
+    void Stop() override {}
+};
+
 } // namespace economy::energy
