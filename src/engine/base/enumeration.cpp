@@ -46,17 +46,20 @@ std::string Enumeration::TextOf(std::int64_t number) const {
 }
 
 std::optional<std::int64_t> Enumeration::Parse(std::string_view text, Letters letters) const {
-    // Only flags add up: two other names together would name a third.
-    if (kind_ != Kind::Flags && text.find(',') != text.npos) return std::nullopt;
     std::int64_t sum = 0;
+    bool is_one_of_the_parts = false;
     for (const std::string_view part : Split(text, ',')) {
         const auto named = std::ranges::find_if(values_, [&, name = Trimmed(part)](const auto& value) {
             return letters == Letters::Exact ? value.first == name : EqualIgnoringCase(value.first, name);
         });
         const auto number = named != values_.end() ? std::optional(named->second) : ParseNumber<std::int64_t>(part);
         if (!number) return std::nullopt;
+        is_one_of_the_parts = (sum | *number) == *number || (is_one_of_the_parts && (sum | *number) == sum);
         sum |= *number;
     }
+    // Only flags add up to something new. Other names may come together where one holds the rest, as levels of logging
+    // do, but two of them never name a third.
+    if (kind_ != Kind::Flags && !is_one_of_the_parts) return std::nullopt;
     return sum;
 }
 

@@ -110,6 +110,7 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
     services_.AddExisting(level).As<screens::IGameWindow>();
     services_.AddExisting(placements).As<app::navigation::INavigationModuleFacade>();
     services_.Get<user_data::IUserProfileDataProvider>().Coins().Reset(12'345);
+    services_.Get<user_data::IUserProfileDataProvider>().Gems().Reset(77);
 
     const std::pair<std::string, std::string> cases[]{
         {"AppReviewCompleted", "False"},
@@ -140,7 +141,7 @@ TEST_F(Conditions, ReadTheStateOfEveryRoom) {
         {"HasCheatMenu", "False"},
         {"[UserProfileCount.coins]", "12345"},
         {"[UserProfileCount.Rubies]", "0"},
-        {"[UserProfileCount.Coins,Unknown]", "0"},
+        {"[UserProfileCount.Coins,Energy]", "0"},
         {"GameVersion", "3.2.30"},
         {"[CurrentDateTime.ToUtc]", "01/31/2025 18:05:09"},
         {"IsInAppsReady", "False"},

@@ -92,6 +92,7 @@ TEST_F(Start, TakesTheFirstThatDecides) {
          "no release at test"},
         {R"({"IsRelease": {"enabled": true, "value": null}})", "", "release at release"},
         {R"({"LogFilterState": "Debug"})", "", "release at release logs Debug"},
+        {R"({"LogFilterState": "Critical, Debug, Default"})", "", "release at release logs Debug"},
         {R"({"LogFilterState": 255})", "", "release at release logs Full"},
         {R"({"LogFilterState": 7})", "", "release at release"},
         {R"({"LogFilterState": "7"})", "", "release at release logs 7"},
