@@ -275,6 +275,16 @@ TEST_F(ScrollTest, GlidesOnAndStopsAtItsEnds) {
     EXPECT_EQ(scroll.Position().y, 0);
 }
 
+TEST_F(ScrollTest, AFingerThatSlipsClicksAButtonInsideAndOneThatScrollsDoesNot) {
+    NewButton(scroll.content->GetObject(), {0, 2000, 500, 500});
+    for (const float moved : {15, 100}) {
+        Drag({{100, 100}, {100, 100 + moved}});
+        finger.Release();
+        Frames(2);
+        EXPECT_EQ(click_count, 1) << moved;
+    }
+}
+
 TEST_F(ScrollTest, WhatIsCutOffCantBeTouched) {
     scroll.GetObject().Add<RectMask>();
     NewButton(scroll.content->GetObject(), {0, 1900, 100, 300});

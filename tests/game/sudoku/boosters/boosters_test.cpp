@@ -82,6 +82,11 @@ TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(lit(), "-!--------------");
 
+    // After the undo of the first move an empty cell is selected, which has no number to light up.
+    level->UndoPreviousAction().Detach();
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(lit(), "!---------------");
+
     // What it lit up does not come back with the cells that were lit.
     Enter(*level, 9, 1);
     Run(BoosterType::MagicEye);

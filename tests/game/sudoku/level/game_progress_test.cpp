@@ -194,6 +194,29 @@ TEST_F(Progress, ThatCantBeReadIsForgotten) {
     EXPECT_FALSE(program->preferences.Has("CampaignGameProgress"));
 }
 
+TEST_F(Progress, NeverGoesBackToAStepThatHoldsNoPuzzle) {
+    program->Play();
+    const std::string cell = Cell(*program->level, EmptyCells(*program->level)[0]).GetMemento();
+    auto unsolvable = board::CellState::Read(cell);
+    unsolvable.target_number = unsolvable.target_number % 6 + 1;
+    EnterNext();
+    program->Leave();
+    // The cell is empty only in the step that an undo goes back to.
+    std::string record = program->Stored();
+    record.replace(record.find(cell), cell.size(), unsolvable.Write());
+    program->preferences.Set("CampaignGameProgress", std::string_view(record));
+    program->preferences.Save();
+
+    NewRun();
+    program->Play();
+    const std::string board = program->level->SudokuGameLevelView().Serialize();
+    ASSERT_TRUE(program->level->CommandsExecutor().HasCommands());
+    EXPECT_FALSE(program->level->UndoPreviousAction().Result());
+    EXPECT_TRUE(program->level->SudokuGameLevelView().Serialize() == board);
+    Solve(*program->level);
+    EXPECT_EQ(program->level->State(), SudokuGameLevelStateType::Win);
+}
+
 // --- what is counted ---
 
 TEST(Statistics, CountWhatThePlayerDoes) {
