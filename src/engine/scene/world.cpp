@@ -151,7 +151,11 @@ void World::StartNew() {
 void World::Step(float seconds) {
     real_time_ += seconds;
     On(Phase::Window).RaiseToEach(step_);
-    if ((!has_focus_ || is_paused_) && !runs_without_focus) return;
+    if ((!has_focus_ || is_paused_) && !runs_without_focus) {
+        // The window is still seen, and may have been uncovered or resized.
+        if (!is_paused_) On(Phase::Present).RaiseToEach(step_);
+        return;
+    }
     if (std::exchange(is_first_after_pause_, false)) seconds = std::min(seconds, longest_step_after_pause);
 
     Waits::BeginFrame();

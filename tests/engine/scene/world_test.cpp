@@ -223,6 +223,17 @@ TEST_F(WorldTest, NoFramesWithoutFocusAndAShortFirstOneAfterwards) {
     EXPECT_EQ(world.RealTime(), 200.5f);
 }
 
+TEST_F(WorldTest, AWindowWithoutFocusIsStillPresented) {
+    int presented = 0;
+    const Subscription watching = world.On(Phase::Present).Subscribe([&](const FrameTime&) { ++presented; });
+    world.SetFocus(false);
+    world.Step(1);
+    EXPECT_EQ(presented, 1);
+    world.SetPaused(true);
+    world.Step(1);
+    EXPECT_EQ(presented, 1) << "nobody sees a hidden one";
+}
+
 struct Listener : Component {
     std::function<void()> answer;
     void OnFocus(bool) override {
