@@ -102,6 +102,8 @@ void SudokuGameLevelController::AddTime(int seconds) {
     timer_->Start(time);
     ++time_additions_count_;
     if (state_ == SudokuGameLevelStateType::Lose) state_ = SudokuGameLevelStateType::InProgress;
+    // The record of a lost level may have been dropped already.
+    ProgressChanged.Raise();
 }
 
 void SudokuGameLevelController::End(SudokuGameLevelStateType state) {

@@ -1,0 +1,95 @@
+// A call comes in, or the settings are opened, at the worst moment. The level must go on afterwards.
+#include <gtest/gtest.h>
+
+#include "game/economy/api/boosters.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "tests/game/played_level.h"
+
+namespace screens::puzzle {
+namespace {
+
+using economy::boosters::BoosterType;
+using engine::TimeSpan;
+
+struct Interruptions : testing::Test {
+    Interruptions() {
+        game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems().SetValue(100000, {});
+        game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::MagicLamp);
+        game.Get<economy::boosters::IBoosterStorageFacade>().Add(BoosterType::MagicLamp, 100, {});
+        OpenLevel(game, 4);
+    }
+    void TapInSettings(const std::string& button) {
+        game.TapOn("Game/Settings");
+        game.TapOn("SettingsGame/" + button);
+    }
+    // The player leaves for a while, in turn at each of the moments after `act`.
+    void LeaveAfter(const std::function<void()>& act) {
+        for (const int frames : {0, 1, 2, 3, 5, 8, 12, 16, 20, 26, 34, 44, 60}) {
+            SCOPED_TRACE(testing::Message() << "left after " << frames << " frames");
+            act();
+            for (int frame = 0; frame < frames; ++frame) game.Step();
+            game.LeaveFor(TimeSpan::Seconds(600));
+            game.Run(1.5f);
+            if (game.TopWindow() == "SettingsGame") game.TapOn("SettingsGame/Continue");
+            ExpectLevelGoesOn();
+            if (HasFailure()) return;
+        }
+    }
+    void ExpectLevelGoesOn() {
+        WaitForBoard(game);
+        const std::string time = game.TextOf("Game/Timer");
+        EXPECT_TRUE(game.RunUntil([&] { return game.TextOf("Game/Timer") != time; }, 2.5f)) << "the clock stands";
+    }
+
+    PlayedGame game;
+};
+
+TEST_F(Interruptions, WhileTheSettingsComeOrGo) {
+    LeaveAfter([&] { game.TapOn("Game/Settings"); });
+    LeaveAfter([&] { TapInSettings("Continue"); });
+    LeaveAfter([&] { TapInSettings("Restart"); });
+}
+
+TEST_F(Interruptions, AfterTheTimeHasRunOut) {
+    LeaveAfter([&] {
+        RunOutOfTime(game);
+        game.TapOn("TimerExpired/TimeForGems");
+    });
+    LeaveAfter([&] {
+        RunOutOfTime(game);
+        game.PressBack();
+        game.TapOn("LoseLevel/Restart");
+    });
+}
+
+TEST_F(Interruptions, ARestartWhileABoosterRunsLeavesNothingOfIt) {
+    const std::size_t open = UnsolvedCells(game).size();
+    for (const float seconds : {0.f, 0.1f, 0.3f, 0.6f}) {
+        game.TapOn("Game/Boosters/MagicLamp");
+        game.Run(seconds);
+        game.LeaveFor(TimeSpan::Seconds(5));
+        game.TapOn("SettingsGame/Restart");
+        ExpectLevelGoesOn();
+        game.Run(3);
+        EXPECT_EQ(UnsolvedCells(game).size(), open) << seconds;
+    }
+}
+
+TEST_F(Interruptions, ALevelThatWasGivenMoreTimeSurvivesAKill) {
+    SolveLevel(game, 3);
+    game.Run(11);
+    RunOutOfTime(game);
+    game.LeaveFor(TimeSpan::Seconds(60));
+    game.TapOn("TimerExpired/TimeForGems");
+    WaitForBoard(game);
+    game.Run(11);
+    game.Kill();
+    game.Start();
+    ASSERT_TRUE(game.Sees("StartGame/Continue"));
+    game.TapOn("StartGame/Continue");
+    ExpectLevelGoesOn();
+    EXPECT_EQ(UnsolvedCells(game).size(), 3u);
+}
+
+} // namespace
+} // namespace screens::puzzle
