@@ -26,6 +26,8 @@ engine::Routine StartLevelWindowScenario::OnExecute() {
     const StartLevelWindowViewModel view_model{
         .level_index = level_index_,
         .stars_count = played ? played->stars_count : 0,
+        // The campaign only counts what is won: a level played ahead of time would skip the present one.
+        .is_locked = level_index_ > campaign_.MaxLevelIndex(),
         .button_time_enabled = CanShowAd(AdNames::LevelStartAdditionalTimeKey),
         .button_booster_enabled = features_.IsFeatureInFinalState(ActivatableFeatureNames::StartWindowBooster) &&
                                   CanShowAd(AdNames::LevelStartAdditionalBoosterKey)};
@@ -78,8 +80,12 @@ std::optional<BoosterType> StartLevelWindowScenario::BoosterToUnlock() const {
 }
 
 void StartLevelWindowView::OnStartActive() {
-    button_add_time_->SetActive(ViewModel().button_time_enabled);
-    button_free_cell_check_->SetActive(ViewModel().button_booster_enabled);
+    const bool is_locked = ViewModel().is_locked;
+    locked_->SetActive(is_locked);
+    locked_text_->SetValue("LEVEL_COUNT", engine::ToText(ViewModel().level_index));
+    button_play_->SetActive(!is_locked);
+    button_add_time_->SetActive(!is_locked && ViewModel().button_time_enabled);
+    button_free_cell_check_->SetActive(!is_locked && ViewModel().button_booster_enabled);
     for (int star = 0; star < std::ssize(stars_); ++star) stars_[star]->SetActive(star < ViewModel().stars_count);
     params_title_->SetValue("LEVEL_COUNT", engine::ToText(ViewModel().level_index + 1));
 }

@@ -1,4 +1,5 @@
 // Shows the level's number and its stars. The player starts it plainly, or with a gift for an advertisement.
+// A level that he has not reached yet can only be looked at.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -17,6 +18,7 @@ using namespace window_layer;
 struct StartLevelWindowViewModel {
     int level_index = 0;
     int stars_count = 0; // won earlier
+    bool is_locked = false;
     bool button_time_enabled = false;
     bool button_booster_enabled = false;
 };
@@ -63,6 +65,9 @@ public:
         type.template Base<BoundView>();
         type.Field("params_title", &StartLevelWindowView::params_title_);
         type.Field("stars", &StartLevelWindowView::stars_);
+        type.Field("locked", &StartLevelWindowView::locked_);
+        type.Field("locked_text", &StartLevelWindowView::locked_text_);
+        type.Field("button_play", &StartLevelWindowView::button_play_);
         type.Field("button_add_time", &StartLevelWindowView::button_add_time_);
         type.Field("button_free_cell_check", &StartLevelWindowView::button_free_cell_check_);
     }
@@ -70,9 +75,9 @@ public:
 private:
     void OnStartActive() override;
 
-    Ref<engine::texts::LocalizedText> params_title_;
+    Ref<engine::texts::LocalizedText> params_title_, locked_text_;
     std::vector<Ref<SceneObject>> stars_;
-    Ref<SceneObject> button_add_time_, button_free_cell_check_;
+    Ref<SceneObject> locked_, button_play_, button_add_time_, button_free_cell_check_;
 };
 
 } // namespace screens::start_level

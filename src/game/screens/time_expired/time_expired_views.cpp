@@ -1,23 +1,21 @@
 #include "game/screens/time_expired/time_expired_views.h"
 
-#include "game/game_foundation/formatting/time_formatter.h"
-
 namespace screens::time_expired {
 
 namespace {
 
-std::string AddedTimeText(int seconds) {
-    return "+" + game_foundation::formatting::TimeFormatter::ToPlumtileTimeString(engine::TimeSpan::Seconds(seconds));
+void ShowAddedTime(engine::texts::LocalizedText& text, int seconds) {
+    const bool are_whole_minutes = seconds % 60 == 0;
+    text.SetTerm(are_whole_minutes ? "TimeExpired/Minutes" : "TimeExpired/Seconds");
+    text.SetValue("count", engine::ToText(are_whole_minutes ? seconds / 60 : seconds));
 }
 
 } // namespace
 
-void TimerExpiredWindowButtonAdView::OnStartActive() {
-    text_time_for_ad_->SetText(AddedTimeText(ViewModel().additional_time));
-}
+void TimerExpiredWindowButtonAdView::OnStartActive() { ShowAddedTime(*text_time_for_ad_, ViewModel().additional_time); }
 
 void TimerExpiredWindowButtonGemsView::OnStartActive() {
-    text_time_for_gems_->SetText(AddedTimeText(ViewModel().additional_time));
+    ShowAddedTime(*text_time_for_gems_, ViewModel().additional_time);
     gems_cost_->SetText(engine::ToText(ViewModel().gems_cost));
 }
 

@@ -38,7 +38,7 @@ public:
 private:
     void OnStartActive() override;
 
-    Ref<engine::ui::Text> text_time_for_ad_;
+    Ref<engine::texts::LocalizedText> text_time_for_ad_;
 };
 
 class TimerExpiredWindowButtonGemsView final : public BaseSpecificUiElementView<TimerExpiredWindowButtonGemsViewModel> {
@@ -52,7 +52,8 @@ public:
 private:
     void OnStartActive() override;
 
-    Ref<engine::ui::Text> text_time_for_gems_, gems_cost_;
+    Ref<engine::texts::LocalizedText> text_time_for_gems_;
+    Ref<engine::ui::Text> gems_cost_;
 };
 
 class TimerExpiredWindowView final : public BaseSpecificUiElementView<TimerExpiredWindowViewModel> {

@@ -23,6 +23,13 @@ Step JustStarted() {
     return [](PlayedGame&) {};
 }
 
+Step CloseAndStartAgain() {
+    return [](PlayedGame& game) {
+        game.Close();
+        game.Start();
+    };
+}
+
 Step AtLevel(int level_index) {
     return [=](PlayedGame& game) {
         auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();

@@ -17,6 +17,7 @@ Step operator+(Step first, Step second);
 
 // --- the player's situation ---
 Step JustStarted();
+Step CloseAndStartAgain();
 // The one before it has two stars.
 Step AtLevel(int level_index);
 Step Unlock(BoosterType booster);

@@ -43,6 +43,7 @@ const std::vector<WindowState>& WindowStates() {
         {"loading_failed", LoadingCover() + LoadingFails(), "Cover"},
         {"loading_outdated", JustStarted(), "StartUp/ForceUpdate", DemandUpdate},
         {"start", JustStarted()},
+        {"start_with_saved_level", Play(3) + CloseAndStartAgain()},
         {"start_with_login", CanLogIn()},
         {"menu", AtLevel(13) + Menu()},
         {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
@@ -55,7 +56,8 @@ const std::vector<WindowState>& WindowStates() {
         {"puzzle_9_and_9_last_seconds", Play(93) + LastSeconds()},
         {"puzzle_daily", PlayDailyPuzzle()},
 
-        {"start_level", BeforeLevel(13)},
+        {"start_level", AtLevel(13) + BeforeLevel(13)},
+        {"start_level_locked", AdsReady() + BeforeLevel(13)},
         {"start_level_with_offers", AtLevel(14) + AdsReady() + Unlock(BoosterType::Hint) + BeforeLevel(13)},
         {"booster_unlock_hint", NewBooster(BoosterType::Hint)},
         {"booster_unlock_magic_lamp", NewBooster(BoosterType::MagicLamp)},

@@ -16,7 +16,11 @@ using window_layer::ScenarioType;
 constexpr int level_of_hint = 3, level_of_cell_check = 7;
 
 struct StartLevelWindow : testing::Test {
-    void Open(int level_index) { game.Open(ScenarioType::StartLevel, StartLevelWindowScenarioModel{level_index}); }
+    void Open(int level_index) {
+        auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
+        if (campaign.MaxLevelIndex() < level_index) campaign.ResetToLevel(level_index);
+        game.Open(ScenarioType::StartLevel, StartLevelWindowScenarioModel{level_index});
+    }
     std::tuple<bool, int, int> Result() {
         const auto* const result = game.ResultOf<StartLevelWindowScenarioResult>();
         if (!result) throw engine::StateError("it has left no result");

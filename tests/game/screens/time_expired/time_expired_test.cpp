@@ -30,7 +30,7 @@ TEST_F(TimeExpiredWindow, ThePriceClimbsWithEveryAdditionAndThenStays) {
     for (const int price : {10, 15, 20, 30, 30}) {
         Gems().SetValue(price, {});
         Open();
-        EXPECT_EQ(game.TextOf("TimerExpired/TimeForGems"), "+02m:00s " + engine::ToText(price));
+        EXPECT_EQ(game.TextOf("TimerExpired/TimeForGems"), "+2 min " + engine::ToText(price));
         game.TapOn("TimerExpired/TimeForGems");
         EXPECT_EQ(Result(), std::pair(true, 120));
         EXPECT_EQ(Gems().Value(), 0);
