@@ -35,6 +35,8 @@ static bool MayDoze(scene::World& world, double seconds_since_event) {
            world.Part<graphics::Screen>().GetPainter()->StillFrames() >= 2;
 }
 
+static constexpr double dozing_frame_seconds = 0.09;
+
 int Application::Run() {
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -46,15 +48,15 @@ int Application::Run() {
     const auto seconds = [](float count) {
         return std::chrono::duration_cast<Time::duration>(std::chrono::duration<float>(count));
     };
-    constexpr double dozing_frame_seconds = 0.09;
     for (double last = SecondsSinceBoot(), last_event = last; !world.IsQuitting();) {
         if ((!world.HasFocus() || world.IsPaused()) && !world.runs_without_focus) SDL_WaitEvent(nullptr);
         const auto now = Time::now();
         const double since_boot = SecondsSinceBoot();
         SDL_PumpEvents();
         if (SDL_HasEvents(SDL_QUIT, SDL_FINGERMOTION)) last_event = since_boot;
-        if (since_boot - last >= dozing_frame_seconds || !MayDoze(world, since_boot - last_event))
-            world.Step(float(since_boot - std::exchange(last, since_boot)));
+        const bool dozes = since_boot - last < dozing_frame_seconds && MayDoze(world, since_boot - last_event);
+        if (!dozes) world.Step(float(since_boot - std::exchange(last, since_boot)));
+        has_dozed_ = dozes;
         // Where the display sets the pace, this time is over already.
         std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
     }
@@ -72,6 +74,8 @@ void Application::SetFrameRate(float frames_a_second) {
     if (window) SDL_GL_SetSwapInterval(pictures);
     frame_seconds_ = float(pictures) / display_rate;
 }
+
+float Application::IntendedFrameRate() const { return 1 / (has_dozed_ ? float(dozing_frame_seconds) : frame_seconds_); }
 
 void Application::SetFocus(bool has_focus) {
     if (has_focus) SetPaused(false);

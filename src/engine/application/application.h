@@ -27,6 +27,8 @@ public:
     int Run();
     // Of the rates at which this display can show all frames evenly, the nearest one.
     void SetFrameRate(float frames_a_second);
+    // That rate; less in a frame that was put off because nothing moves.
+    float IntendedFrameRate() const;
 
     // The player turns to something else, or back. Leaving is losing the focus, then the pause; coming back is the
     // other way round.
@@ -45,6 +47,7 @@ private:
     void Hear(const SDL_Event& event);
 
     float frame_seconds_ = 1 / 60.f;
+    bool has_dozed_ = false;
     Subscription window_events_;
 };
 

@@ -6,6 +6,7 @@
 #include "game/app/config/room.h"
 #include "game/app/custom_events/custom_events_manager.h"
 #include "game/app/debug/pages.h"
+#include "game/app/logger/room.h"
 #include "game/app/resources/room.h"
 #include "game/app/saving/room.h"
 #include "game/app/server_configs/room.h"
@@ -23,6 +24,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<clock::TimeProvider>().As<clock::ITimeProvider>();
     services.Add<custom_events::CustomEventsManager>().As<custom_events::ICustomEventsManager>();
     services.Add<custom_events::CustomEventHandlersFactory>().As<custom_events::ICustomEventHandlersFactory>();
+    logger::RegisterServices(services);
     startup::RegisterServices(services);
     config::RegisterServices(services);
     server_configs::RegisterServices(services);

@@ -1,7 +1,6 @@
 #include "engine/assets/registration.h"
 #include "engine/texts/texts.h"
 #include "game/app/api/custom_events.h"
-#include "game/app/api/logger.h"
 #include "game/composition/composition.h"
 #include "game/composition/first_scene.h"
 #include "game/game_foundation/engine_events/engine_events.h"
@@ -21,7 +20,6 @@ struct StaticServices {
     }
     ~StaticServices() {
         TimeFormatter::SetTexts({});
-        app::logger::ProjectLogger::SetLogger(nullptr);
         sudoku::board::SudokuGameLevelView::SpecificLayoutMode = false;
     }
 };

@@ -24,6 +24,7 @@
 #include "game/window_layer/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
+#include "library/diagnostics/room.h"
 #include "library/profile/room.h"
 #include "library/remote_configs/room.h"
 #include "library/server/room.h"
@@ -53,6 +54,7 @@ constexpr Room rooms[]{
     {server::RegisterTypes, server::RegisterServices},
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {profile::RegisterTypes, profile::RegisterServices},
+    {diagnostics::RegisterTypes, diagnostics::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},
     {ui_framework::pool::RegisterTypes, nullptr},

@@ -14,9 +14,6 @@ constexpr Entry not_built[]{
     Entry::AnalyticsInit,
     Entry::InitializeSpecificEventsManager,
     Entry::StartAbTests,
-    // diagnostics
-    Entry::FirebaseCrashlyticsImplInit,
-    Entry::EnableLagsDetectorInit,
     // tutorial
     Entry::GraphInitialize,
     Entry::TutorialInitialize,

@@ -1,10 +1,9 @@
 #include "game/not_yet/room.h"
 
 #include "engine/base/container.h"
-#include "game/app/api/logger.h"
 #include "game/not_yet/ad_manager.h"
+#include "game/not_yet/analytics_clients.h"
 #include "game/not_yet/attribution.h"
-#include "game/not_yet/console_log.h"
 #include "game/not_yet/cross_promo.h"
 #include "game/not_yet/daily_spin.h"
 #include "game/not_yet/entries.h"
@@ -21,7 +20,6 @@ namespace not_yet {
 
 void RegisterServices(engine::Container& services) {
     AddEntries(services);
-    services.WhenBuilt([](auto&) { app::logger::ProjectLogger::SetLogger(std::make_shared<ConsoleLog>()); });
     services.Add<MissingScenarios>().As<window_layer::IMissingScenarios>();
     services.Add<Facebook>().As<social::facebook::IFacebookWrapperManager>();
     services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
@@ -43,6 +41,8 @@ void RegisterServices(engine::Container& services) {
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);
+    core::modules::AddModule<UlvoClient>(services);
+    core::modules::AddModule<FirebaseWrapper>(services);
 }
 
 } // namespace not_yet

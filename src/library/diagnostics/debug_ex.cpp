@@ -16,16 +16,15 @@ class Proxy final : public ILogging {
 public:
     bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override {
         const auto lock = LockLogs();
-        return !logger_ || logger_->IsLog(level, sender, tag);
+        if (logger_) return logger_->IsLog(level, sender, tag);
+        return wait_ == Wait::ForLogger || Passes(level, FilterState::Default);
     }
 
     void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override {
         const auto lock = LockLogs();
-        if (const auto logger = logger_) {
-            if (logger->IsLog(level, sender, tag)) logger->Log(level, sender, tag, message);
-            return;
-        }
         if (!waiting_.empty() && engine::Clock::UtcNow() - waiting_since_ > longest_wait) Set(nullptr, Wait::No);
+        if (!IsLog(level, sender, tag)) return;
+        if (const auto logger = logger_) return logger->Log(level, sender, tag, message);
         if (wait_ == Wait::No) return logs::WriteToConsole(level, sender.Or(tag).Text(), message);
         if (waiting_.empty()) waiting_since_ = engine::Clock::UtcNow();
         if (waiting_.size() == most_waiting) waiting_.pop_front();

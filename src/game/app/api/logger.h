@@ -18,10 +18,10 @@ public:
     static void LogError(std::string_view message);
     static void LogException(const std::exception_ptr& exception);
 
-    // Where the lines go, and which levels. Without one they go to the console.
-    static void SetLogger(std::shared_ptr<core::logging::ILogging> logger);
-    // For library modules. Keeps their lines until there is a logger.
+    // For library modules.
     static std::shared_ptr<core::logging::ILogging> GetLogger();
+    // Where their lines go. Without one they take the way of the game's own.
+    static void SetLogger(std::shared_ptr<core::logging::ILogging> logger);
 };
 
 } // namespace app::logger

@@ -9,6 +9,8 @@
 #include "game/game_foundation/helpers/platform.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
 #include "library/core/tasks/waiting.h"
+#include "library/diagnostics/debug_ex.h"
+#include "library/diagnostics/logs/log_module.h"
 #include "library/remote_configs/general_configs_module.h"
 #include "library/server/client/module/controller.h"
 
@@ -39,6 +41,13 @@ void BuildStartConfiguration(core::start_configuration::StartConfigurationBuilde
     builder.SetBindParameters(std::make_shared<ConfigBind>());
 }
 
+void InitDiagnosticCenter(const diagnostics::IDiagnosticCenter* center) {
+    if (center && center->Logs)
+        logger::ProjectLogger::SetLogger(center->Logs->Logger());
+    else
+        diagnostics::DebugEx::UseConsole();
+}
+
 // A module that fails says so in the log. Whether the game can do without it is for the entry that needs it to say.
 engine::Task<> MasterModuleFacadeInitialize(IMasterModuleController& registry,
                                             project_config::ICustomBuildParametersManager& build,
@@ -67,6 +76,7 @@ engine::Task<> MasterModuleFacadeInitialize(IMasterModuleController& registry,
                                         build.Get<int>(project_config::CustomBuildParameterNames::AppVersionCodeKey));
     for (const ModuleSetUp* const set_up : set_ups) set_up->apply(*modules);
     co_await WaitTask(*modules->InitializeModules());
+    InitDiagnosticCenter(modules->GetModule<diagnostics::IDiagnosticCenter>().get());
 }
 
 } // namespace

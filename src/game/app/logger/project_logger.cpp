@@ -1,47 +1,33 @@
-#include "engine/base/log.h"
 #include "game/app/api/logger.h"
 #include "library/core/logging/outputs.h"
+#include "library/diagnostics/debug_ex.h"
 
 namespace app::logger {
 namespace {
 
-using core::logging::TypeLog;
+using core::logging::LoggerProxy;
+using diagnostics::DebugEx;
 
 constexpr const char* sender = "ProjectLogger";
 
-struct Target {
-    std::shared_ptr<core::logging::ILogging> logger;
-    std::shared_ptr<core::logging::LoggerProxy> for_modules = std::make_shared<core::logging::LoggerProxy>();
-};
-Target& CommonTarget() {
-    static Target target;
-    return target;
-}
-
-void Write(TypeLog level, std::string_view message, void (*to_console)(std::string_view, std::string_view)) {
-    const auto logger = CommonTarget().logger;
-    if (!logger)
-        to_console(sender, message);
-    else if (logger->IsLog(level, sender, {}))
-        logger->Log(level, sender, {}, message);
+const std::shared_ptr<LoggerProxy>& ForModules() {
+    static const auto proxy = std::make_shared<LoggerProxy>("", DebugEx::GetLogger());
+    return proxy;
 }
 
 } // namespace
 
-void ProjectLogger::Log(std::string_view message) { Write(TypeLog::Info, message, engine::Log); }
-void ProjectLogger::LogWarning(std::string_view message) { Write(TypeLog::Warning, message, engine::LogWarning); }
-void ProjectLogger::LogError(std::string_view message) { Write(TypeLog::Error, message, engine::LogError); }
+void ProjectLogger::Log(std::string_view message) { DebugEx::IsLogInfo(sender, nullptr).Log(message); }
+void ProjectLogger::LogWarning(std::string_view message) { DebugEx::IsLogWarning(sender, nullptr).Log(message); }
+void ProjectLogger::LogError(std::string_view message) { DebugEx::IsLogError(sender, nullptr).Log(message); }
 void ProjectLogger::LogException(const std::exception_ptr& exception) {
-    Write(TypeLog::Exception, engine::Describe(exception), engine::LogException);
+    DebugEx::IsLogException(sender, nullptr).Log(exception);
 }
 
 void ProjectLogger::SetLogger(std::shared_ptr<core::logging::ILogging> logger) {
-    CommonTarget().logger = logger;
-    CommonTarget().for_modules->Set(logger);
-    // The next logger hears nothing of what is kept until now.
-    if (!logger) CommonTarget() = {};
+    ForModules()->Set(logger ? std::move(logger) : DebugEx::GetLogger());
 }
 
-std::shared_ptr<core::logging::ILogging> ProjectLogger::GetLogger() { return CommonTarget().for_modules; }
+std::shared_ptr<core::logging::ILogging> ProjectLogger::GetLogger() { return ForModules(); }
 
 } // namespace app::logger

@@ -1,5 +1,6 @@
 #include "library/diagnostics/logs/log_module.h"
 
+#include "engine/scene/world.h"
 #include "library/diagnostics/debug_ex.h"
 #include "library/diagnostics/logs/console_output.h"
 #include "library/diagnostics/logs/file_output.h"
@@ -33,7 +34,8 @@ void LogModule::Build(CustomFilterLog custom_filter) {
     RegisterLogProvider(std::make_shared<EngineCallbackLogProvider>());
     RegisterLogProvider(engine_logger_);
     RegisterLogProvider(logger_);
-    RegisterLogOutput(std::make_shared<EngineConsoleOutput>(selected_groups_));
+    console_ = std::make_shared<EngineConsoleOutput>(selected_groups_);
+    RegisterLogOutput(console_);
     RegisterLogOutput(std::make_shared<SaveFileLogOutput>(services_, file_groups_));
     services_.runner.Register(this, [this] {
         const auto lock = LockLogs();
@@ -62,6 +64,8 @@ void LogModule::Stop() {
 void LogModule::OnReceiveLog(const ILogProvider& provider, const LogData& record) {
     const auto lock = LockLogs();
     if (!is_running_ || depth_ == deepest) return;
+    // The program is being taken apart, and what the outputs work with may be gone.
+    if (!engine::scene::World::Current()) return console_->OutputLog(provider, record);
     struct Deeper {
         int& depth;
         ~Deeper() { --depth; }

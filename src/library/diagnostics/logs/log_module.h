@@ -51,6 +51,7 @@ private:
     std::shared_ptr<LogFilter> filter_;
     std::shared_ptr<CustomLogProvider> logger_;
     std::shared_ptr<EngineLogProvider> engine_logger_;
+    std::shared_ptr<ILogOutput> console_;
     std::map<std::string, Provider> providers_;
     // A record keeps the list that it began with.
     std::shared_ptr<const Outputs> outputs_ = std::make_shared<Outputs>();

@@ -2,13 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "library/core/logging/logging.h"
+#include "library/diagnostics/debug_ex.h"
 
 namespace app::logger {
 namespace {
 
 using core::logging::LogName;
 using core::logging::TypeLog;
+using diagnostics::DebugEx;
 
 struct ErrorsOnly : core::logging::ILogging {
     bool IsLog(TypeLog level, const LogName&, const LogName&) override { return level == TypeLog::Error; }
@@ -18,17 +19,19 @@ struct ErrorsOnly : core::logging::ILogging {
     std::vector<std::string> lines;
 };
 
-TEST(ProjectLogger, WritesToTheConsoleUntilThereIsALogger) {
+TEST(ProjectLogger, TheLinesOfGameAndModulesWaitForTheLoggerInTheirOrder) {
     engine::LogCapture console;
-    ProjectLogger::Log("early");
+    ProjectLogger::Log("before the start");
+    DebugEx::InitDeferredLogs();
     ProjectLogger::GetLogger()->Log(TypeLog::Error, "Module", {}, "kept");
-    const auto errors = std::make_shared<ErrorsOnly>();
-    ProjectLogger::SetLogger(errors);
     ProjectLogger::Log("hidden");
+    ProjectLogger::LogError("kept too");
+    const auto errors = std::make_shared<ErrorsOnly>();
+    DebugEx::Init(errors);
     ProjectLogger::LogError("late");
-    ProjectLogger::SetLogger(nullptr);
+    DebugEx::UseConsole();
     EXPECT_EQ(console.Lines().size(), 1u);
-    EXPECT_THAT(errors->lines, testing::ElementsAre("Module: kept", "ProjectLogger: late"));
+    EXPECT_THAT(errors->lines, testing::ElementsAre("Module: kept", "ProjectLogger: kept too", "ProjectLogger: late"));
 }
 
 } // namespace

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "library/diagnostics/logs/pipeline.h"
+
+namespace app::logger {
+
+// A way into the log for lines that bring their own stack. The log module can be given one.
+class ProjectLoggerDiagnosticCenterProvider final : public diagnostics::logs::ILogProvider {
+public:
+    std::string Type() const override { return "ProjectLogger"; }
+    void OnGenerateEvent(core::logging::TypeLog type, diagnostics::logs::StackTrace stack, std::string_view message) {
+        SendLog({type, std::move(stack), nullptr, Type(), message});
+    }
+};
+
+} // namespace app::logger
