@@ -1,0 +1,71 @@
+// The whole game with its diagnostics.
+#include <csignal>
+
+#include "game/app/api/library_modules.h"
+#include "game/app/api/logger.h"
+#include "library/diagnostics/lags/lags_module.h"
+#include "stand_ins/crashlytics.h"
+#include "tests/game/played_game.h"
+#include "tests/library/diagnostics/built_center.h"
+
+namespace app::logger {
+namespace {
+
+using namespace testing;
+using namespace diagnostics;
+using engine::LogChannel;
+
+IDiagnosticCenter& CenterOf(PlayedGame& game) {
+    return *library_modules::FindModule<IDiagnosticCenter>(game.Get<library_modules::IMasterModuleController>());
+}
+
+TEST(DiagnosedGame, EveryLineIsOnceOnTheConsoleAndInTheFileOfItsRun) {
+    PlayedGame game;
+    game.ExpectError("went wrong");
+    ProjectLogger::LogError("the game went wrong");
+    ProjectLogger::GetLogger()->Log(core::logging::TypeLog::Error, "Module", {}, "a module went wrong");
+    engine::LogError("scene.World", "the engine went wrong");
+    ProjectLogger::LogError("StoreServices init failed: NoProductsAvailable, as on many a device");
+    EXPECT_EQ(game.log.Count(LogChannel::Error), 3);
+    const Path file = CenterOf(game).Logs->LogsDirectory() / "__AllTags.txt";
+    game.Close();
+
+    const std::string text = *core::io::SystemIO().ReadAllTextWithCrypt(file, Encoding::Utf8, CryptControl(true));
+    for (const char* line : {"InitializeProjectSettings", "[Error][ProjectLogger] the game went wrong\n  at app.logger",
+                             "[Module] a module went wrong", "[Engine][scene.World] the engine went wrong"})
+        EXPECT_THAT(text, HasSubstr(line));
+    game.Start();
+    EXPECT_EQ(CenterOf(game).Sessions().ModuleSession(), 2);
+    EXPECT_EQ(CenterOf(game).Sessions().StartAppSession(), 2);
+}
+
+TEST(DiagnosedGame, TheStartSwitchesTheWatchersOnButLeavesTheSignalsOfATestAlone) {
+    struct sigaction before{}, after{};
+    sigaction(SIGSEGV, nullptr, &before);
+    PlayedGame game;
+    game.Run(1.5f);
+    sigaction(SIGSEGV, nullptr, &after);
+    EXPECT_EQ(after.sa_handler, before.sa_handler);
+
+    EXPECT_TRUE(CenterOf(game).MonitorLags->IsMeasuring());
+    const auto& crashlytics = game.Get<stand_ins::Crashlytics>();
+    EXPECT_EQ(crashlytics.user_id, game.Get<library_modules::IIdsManager>().StaticDeviceId());
+    EXPECT_THAT(crashlytics.lines, Contains(HasSubstr("Command execution")));
+}
+
+TEST(DiagnosedGame, StartsAndPlaysWhenItsFolderCannotBeMade) {
+    PlayedGame game([](auto&) {
+        std::filesystem::create_directories(Paths::ModulePath().parent_path());
+        engine::files::WriteFile(Paths::ModulePath(), "");
+    });
+    game.TapOn("StartGame/Play");
+    game.LeaveFor(engine::TimeSpan::Seconds(5));
+    game.Run(3);
+    EXPECT_NE(game.TopScenario(), "StartGame");
+    EXPECT_THAT(game.log.Count(LogChannel::Error) + game.log.Count(LogChannel::Exception), AllOf(Gt(0), Lt(100)));
+    game.Kill();
+    game.log.Clear();
+}
+
+} // namespace
+} // namespace app::logger
