@@ -43,7 +43,7 @@ protected:
             const rlimit no_dump{}, small_stack{1 << 20, 1 << 20};
             setrlimit(RLIMIT_CORE, &no_dump);
             setrlimit(RLIMIT_STACK, &small_stack);
-            close(STDERR_FILENO);
+            std::freopen("/dev/null", "w", stderr);
             // A sanitizer would have the last word.
             std::signal(SIGSEGV, SIG_DFL);
             NativeWatcher watcher(world);

@@ -11,8 +11,8 @@ void LogProviderBase::OnUpdateParameters(const Parameters& parameters) {
 
 // The frames of the log itself say nothing, and would be the first line of every report.
 static std::string WithoutOwnFrames(std::string stack) {
-    constexpr std::string_view own[]{"diagnostics.logs.", "diagnostics.DebugEx",  "diagnostics.Proxy", "core.logging.",
-                                     "app.logger.",       "engine.TellListeners", "engine.Write(",     "engine.Log"};
+    constexpr std::string_view own[]{"LogProvider",    "diagnostics.DebugEx",  "diagnostics.Proxy", "core.logging.",
+                                     "ProjectLogger.", "engine.TellListeners", "engine.Write(",     "engine.Log"};
     std::size_t begin = 0;
     for (std::size_t end; (end = stack.find('\n', begin)) < stack.size() - 1; begin = end + 1) {
         const std::string_view function = std::string_view(stack).substr(begin, stack.find('(', begin) + 1 - begin);

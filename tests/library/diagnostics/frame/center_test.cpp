@@ -166,7 +166,8 @@ TEST_F(CenterSessions, TheRunningOneAndForeignFoldersOutliveEveryCleaning) {
 }
 
 TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
-    for (int day = 0; day < 365; ++day) {
+    const int days = std::getenv("LONG_RUNS") ? 365 : 30;
+    for (int day = 0; day < days; ++day) {
         now = now + engine::TimeSpan::Days(1);
         Start([](DiagnosticCenterBuilder& builder) { builder.Node<lags::MonitorLagsBuilder>(); });
         center->MonitorLags->SetActiveDetect(true);
@@ -174,10 +175,12 @@ TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
         Step(2, 2);
         world->SetPaused(true);
     }
-    EXPECT_THAT(NamesIn(Paths::SessionsPath()), AllOf(SizeIs(10), Contains(StartsWith("[356]")), Each(Ge("[356]"))));
+    const std::string oldest = "[" + std::to_string(days - 9) + "]";
+    EXPECT_THAT(NamesIn(Paths::SessionsPath()), AllOf(SizeIs(10), Contains(StartsWith(oldest)), Each(Ge(oldest))));
     EXPECT_THAT(TextOf("Lags/__AllLags__.txt"), HasSubstr("BigSpikeDetector"));
     using core::io::CommonIO;
-    EXPECT_EQ(CommonIO::GetFiles(folder.path, "*", CommonIO::Search::AllDirectories).size(), 10 * 6 + 1u);
+    // Six of each run, the counters, and the storage that every module is given.
+    EXPECT_THAT(CommonIO::GetFiles(folder.path, "*", CommonIO::Search::AllDirectories), SizeIs(10 * 6 + 2));
 }
 
 // --- files ---

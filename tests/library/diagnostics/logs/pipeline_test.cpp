@@ -187,9 +187,9 @@ TEST_F(LogPipeline, ALoggerMayOutliveIt) {
 
 // --- files ---
 
-using LogFiles = BuiltCenter;
+using SessionLogFiles = BuiltCenter;
 
-TEST_F(LogFiles, AreChosenByGroupAndLevel) {
+TEST_F(SessionLogFiles, AreChosenByGroupAndLevel) {
     config.tags_division_file_output = {"Net", "shop", "../a/b.c"};
     Start();
     const shop_of_the_test::Store store;
@@ -205,7 +205,7 @@ TEST_F(LogFiles, AreChosenByGroupAndLevel) {
     EXPECT_THAT(TextOf("Logs/Net.txt"), EndsWith("][Warning][Net] by tag\n"));
 }
 
-TEST_F(LogFiles, AreWrittenOnceASecondAtMostAndOnlyWhenALineComes) {
+TEST_F(SessionLogFiles, AreWrittenOnceASecondAtMostAndOnlyWhenALineComes) {
     Start();
     Step(2);
     DebugEx::LogInfo("first");
@@ -216,7 +216,7 @@ TEST_F(LogFiles, AreWrittenOnceASecondAtMostAndOnlyWhenALineComes) {
     EXPECT_THAT(TextOf("Logs/__AllTags.txt"), AllOf(HasSubstr(" second\n"), EndsWith(" third\n")));
 }
 
-TEST_F(LogFiles, StopAtFiveMebibytesEachAndFiftyTogether) {
+TEST_F(SessionLogFiles, StopAtFiveMebibytesEachAndFiftyTogether) {
     constexpr std::uintmax_t mebibyte = 1 << 20;
     config.crypt_files_enable = config.save_all_in_single_file_enable = false;
     for (char group = 'a'; group <= 'l'; ++group) config.tags_division_file_output.push_back({group});
