@@ -255,7 +255,7 @@ bool DrawButton(std::string_view text, float width) { return Button(text, AtLeas
 
 bool DrawEntryButton(std::string_view text) {
     const float width = Place(full_width), margin = ImGui::GetStyle().ItemSpacing.x;
-    const bool is_pressed = Press({width, 2 * ImGui::GetFontSize()}, slate, text);
+    const bool is_pressed = Press({width, 2 * ImGui::GetFontSize()}, IM_COL32_BLACK, text);
     Write(text, {margin, 0}, width - 2 * margin);
     return is_pressed;
 }

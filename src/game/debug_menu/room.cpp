@@ -1,14 +1,21 @@
 #include "game/debug_menu/room.h"
 
 #include "engine/assets/registration.h"
+#include "game/app/api/library_modules.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/startup.h"
 #include "game/debug_menu/menu.h"
 #include "game/debug_menu/pages/fps.h"
+#include "game/debug_menu/pages/log.h"
 #include "game/debug_menu/pages/utils.h"
+#include "library/diagnostics/controller.h"
+#include "library/diagnostics/lags/lags_module.h"
+#include "library/diagnostics/logs/log_module.h"
 
 namespace debug_menu {
 namespace {
+
+using namespace app::library_modules;
 
 // Pages of other names come after these.
 // clang-format off
@@ -29,7 +36,15 @@ void DebugMenuStart(app::project_config::IProjectConfig& config, IMainSceneDebug
     menu.Initialize(pages);
 }
 
-void CheckFpsInit(FpsDebugMenu& page) { page.Initialize(); }
+void CheckFpsInit(FpsDebugMenu& page, IMasterModuleController& registry) {
+    page.Initialize();
+    const auto center = FindModule<diagnostics::IDiagnosticCenter>(registry);
+    if (center && center->MonitorLags) center->MonitorLags->SetActiveDetect(true);
+}
+
+void ListenToTheLog(diagnostics::DiagnosticCenterBuilder& builder, DebugMenuLogsListener& listener) {
+    builder.Node<diagnostics::logs::LogsBuilder>().AddLogOutput(listener.shared_from_this());
+}
 
 } // namespace
 
@@ -43,6 +58,9 @@ void RegisterServices(engine::Container& services) {
         .As<IDebugMenuHolder>();
     services.Add<FpsDebugMenu>().As<IDebugMenu>();
     services.Add<UtilsDebugMenu>().As<IDebugMenu>();
+    services.Add<LogDebugMenu>().As<IDebugMenu>();
+    services.AddShared(std::make_shared<DebugMenuLogsListener>());
+    ConfigureModule<diagnostics::DiagnosticCenterController>(services, ListenToTheLog);
 
     using namespace app::startup;
     AddEntry(services, Entry::DebugMenuStart, DebugMenuStart);
