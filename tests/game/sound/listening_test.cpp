@@ -31,12 +31,14 @@ struct Listening : HeardGame {
         return SoundsOf([&] { game.TapOn(path); });
     }
     std::set<std::string> SoundsOfNumber(int number) { return SoundsOfTap("Game/Tray/" + std::to_string(number)); }
-    // One that a neighbour of the cell was given.
+    // One that a neighbour of the cell was given, and that the tray still has.
     int TakenNumber(int index) {
-        const auto& board = LevelOnScreen(game).SudokuGameLevelView();
-        int number = 1;
-        while (board.ConflictingCells(*board.Cells()[index], number).empty()) ++number;
-        return number;
+        const auto& level = LevelOnScreen(game);
+        const auto& board = level.SudokuGameLevelView();
+        for (int number = 1; number <= board.GroupSize(); ++number)
+            if (!board.CanSetNumberInCell(*board.Cells()[index], number) && level.GetNumbersLeftCount(number) > 0)
+                return number;
+        throw engine::StateError("the tray has no number that the cell refuses");
     }
 };
 

@@ -31,10 +31,12 @@ struct Connected : TestClient {
         EXPECT_TRUE(other_host.Requests().empty());
     }
 
-    // Runs until the next call of the name has met the fault.
-    void Suffer(Fault fault, const std::string& name) {
+    // Sends the request, and runs until the next call of the name has met the fault.
+    void Suffer(Fault fault, const std::string& name, http::IHttpRequest& request) {
         const int before = backend.Count(name);
         backend.SetTrouble({.fault = fault, .only = name, .times = 1, .location = other_host.Address()});
+        // Only now: over a socket it may arrive at once.
+        request.Send();
         if (way == Way::InProcess || fault != Fault::Silent) {
             EXPECT_TRUE(RunUntil([&] { return backend.Count(name) > before; }));
             return;
@@ -101,8 +103,8 @@ TEST_P(TroubledServer, ASignInIsRepeatedUnlessItsAnswerMakesNoSense) {
     for (const auto& [fault, error, is_unreadable] : faults) {
         SCOPED_TRACE(engine::ToText(fault));
         Connected device(GetParam());
-        auto parked = device.RequestWithSession().RunRequest();
-        device.Suffer(fault, sign_in);
+        auto parked = device.RequestWithSession().Build();
+        device.Suffer(fault, sign_in, *parked);
         if (is_unreadable) {
             device.Run(20);
             EXPECT_EQ(device->AuthorizeService().Info().GetError(), TypeAuthError::ParseResponse);
@@ -122,8 +124,8 @@ TEST_P(TroubledServer, ARequestIsRepeatedOnlyWhenItMayBe) {
             SCOPED_TRACE(engine::ToText(fault) + " " + engine::ToText(repeats));
             Connected device(GetParam());
             device.SignIn();
-            const auto request = device.RequestWithSession().RepeatWhileAnyError(repeats).RunRequest();
-            device.Suffer(fault, with_session);
+            const auto request = device.RequestWithSession().RepeatWhileAnyError(repeats).Build();
+            device.Suffer(fault, with_session, *request);
 
             // To the layer that repeats, a status of 200 is no error.
             const bool is_repeated = repeats > 0 && !is_unreadable;
