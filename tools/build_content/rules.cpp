@@ -44,7 +44,7 @@ void CheckFlights(const Vocabulary& words, const Dictionary& fields, const Line&
     for (const std::string id : {"profile.coins", "profile.gems"}) {
         const List& effects = Entries(fields, "particles_data_models");
         const auto effect = std::ranges::find_if(effects, [&](const Value& entry) {
-            const Value* own = entry.As<Dictionary>().Find("Id");
+            const Value* own = entry.As<Dictionary>().Find("id");
             return own && *own == Value(id);
         });
         if (effect == effects.end()) Refuse(line, "the effect " + id + " is missing");
@@ -54,10 +54,10 @@ void CheckFlights(const Vocabulary& words, const Dictionary& fields, const Line&
             if (!entry) Refuse(line, id + " needs its " + std::string(field));
             for (const RootComponent& own : RootComponents(entry->path, words))
                 if (own.type->name.ends_with(component)) return;
-            Refuse(line, entry->path + " needs a component " + std::string(component.substr(1)) + " for " + id);
+            Refuse(line, entry->path + " needs a component ..." + std::string(component) + " for " + id);
         };
-        need("object_reference", ".MoveParticlesComponent");
-        need("amount_reference", ".AmountComponent");
+        need("object_reference", "ParticlesComponent");
+        need("amount_reference", "AmountComponent");
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/render/api/visual_quality.h"
+#include "game/render/flights/room.h"
 #include "game/render/render_manager.h"
 #include "game/render/visual_quality.h"
 
@@ -12,6 +13,7 @@ namespace render {
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<RenderPipelineObject, RenderPipelineSettings, SceneObjectWorldScaler>();
+    RegisterFlightTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
@@ -23,6 +25,7 @@ void RegisterServices(engine::Container& services) {
     RegisterDataAssetResource<RenderPipelineObject>(services, assets, path);
     services.Add<GameRenderManager>().As<IRenderManager>().As<IGameRenderManager>();
     services.Add<VisualQualityManager>().As<IVisualQualityManager>();
+    RegisterFlightServices(services);
 
     using namespace app::startup;
     AddEntry(services, Entry::VisualQualityModuleInit,

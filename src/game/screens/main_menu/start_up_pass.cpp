@@ -5,6 +5,7 @@
 #include "game/screens/api/app_review.h"
 #include "game/screens/api/offer.h"
 #include "game/screens/api/start_level.h"
+#include "game/window_layer/api/window_type.h"
 
 namespace screens::main_menu {
 
@@ -106,7 +107,21 @@ void StartUpPass::CheckFacebookInviteGifts() {
         rewards_.ProcessReward(gift.rewards, gift.meta);
         ungiven_rewards_.CommitRewardTransaction(transaction);
     }
+    FlyGiftsToTheirPanels();
     deferred_rewards_.ClearAll();
+}
+
+void StartUpPass::FlyGiftsToTheirPanels() {
+    using enum game_foundation::user_data::UserProfileItemType;
+    for (const auto currency : {Coins, Gems}) {
+        const int amount = deferred_rewards_.Get(engine::ToText(currency));
+        if (amount <= 0) continue;
+        const auto flight = std::make_shared<render::UiParticlesFlightDynamicEffectController>(
+            render::UiParticlesNamesHelper::HudProfileItemParticles(currency),
+            engine::ToText(window_layer::WindowType::MainMenu), "gifts",
+            render::UiRegisteredElementsNamesHelper::HudProfileItem(currency), engine::ToText(amount));
+        effects_.PlayEffect(flight).Detach();
+    }
 }
 
 void StartUpPass::CheckUngivenRewardsScenarios() {

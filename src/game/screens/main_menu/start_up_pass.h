@@ -15,6 +15,7 @@
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/events/api/daily_spin.h"
 #include "game/events/api/daily_sudoku.h"
+#include "game/render/api/dynamic_effects.h"
 #include "game/screens/api/main_menu.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
@@ -39,7 +40,8 @@ public:
                 economy::gifts::IOneTimeRewardFacade& one_time_reward, economy::offers::IOffersFacade& offers,
                 economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards,
                 economy::rewards::IRewardsManager& rewards, economy::rewards::IRewardDeferredStorage& deferred_rewards,
-                social::facebook::IFacebookWrapperManager& facebook, crosspromo::IStaticCrossPromoManager& cross_promo)
+                social::facebook::IFacebookWrapperManager& facebook, crosspromo::IStaticCrossPromoManager& cross_promo,
+                render::IDynamicEffectsManager& effects)
         : queue_(queue),
           scenarios_(scenarios),
           updates_(updates),
@@ -56,7 +58,8 @@ public:
           rewards_(rewards),
           deferred_rewards_(deferred_rewards),
           facebook_(facebook),
-          cross_promo_(cross_promo) {}
+          cross_promo_(cross_promo),
+          effects_(effects) {}
 
     // Clears the wish for the next level when it has seen to it.
     void Run(MainMenuWindowScenarioModel& visit);
@@ -73,6 +76,7 @@ private:
     void CheckAppReviewScenario();
     void CheckOneTimeRewardScenario();
     void CheckFacebookInviteGifts();
+    void FlyGiftsToTheirPanels();
     void CheckUngivenRewardsScenarios();
     void CheckFacebookScenarios();
 
@@ -97,6 +101,7 @@ private:
     economy::rewards::IRewardDeferredStorage& deferred_rewards_;
     social::facebook::IFacebookWrapperManager& facebook_;
     crosspromo::IStaticCrossPromoManager& cross_promo_;
+    render::IDynamicEffectsManager& effects_;
 };
 
 } // namespace screens::main_menu

@@ -1,0 +1,38 @@
+#include "game/render/flights/effects_manager.h"
+
+namespace render {
+
+using namespace engine;
+
+const UiParticlesDataModel* UiParticlesDataProvider::GetUiParticlesDataModel(std::string_view id) const {
+    const auto found = std::ranges::find(particles_data_models, id, &UiParticlesDataModel::id);
+    return found == particles_data_models.end() ? nullptr : &*found;
+}
+
+Task<Ref<scene::SceneObject>> UiParticlesFactory::CreateUiEffectsParentForWindow(std::string window_token,
+                                                                                 int sorting_order) {
+    const auto pattern = co_await windows_.GetCanvasByWindowType(window_token);
+    if (!pattern) throw NullError("there is no canvas for the window " + window_token);
+    ui::Canvas& canvas = ui_framework::windows::CreateCanvas(*pattern, config_.window_canvas_config, sorting_order, 0,
+                                                             cameras_.UiCamera());
+    // It may have carried the tutorial before.
+    canvas.sorting_layer = 0;
+    scene::SceneObject& object = canvas.GetObject();
+    if (auto* const touches = object.Get<ui::GraphicRaycaster>()) object.Remove(*touches);
+    object.name = "UiParticlesEffectCanvas";
+    co_return Ref(object);
+}
+
+Task<> DynamicEffectsManager::PlayEffect(std::shared_ptr<IDynamicEffectController> controller) {
+    co_await controller->Play(context_);
+    counters_.InvokeDeferredActions(controller->EffectId());
+    EffectDone.Raise(controller->EffectId());
+}
+
+std::string UiRegisteredElementsNamesHelper::HudProfileItem(game_foundation::user_data::UserProfileItemType type) {
+    std::string name = ToText(type);
+    for (char& letter : name) letter = char(std::tolower(letter));
+    return "profile." + name;
+}
+
+} // namespace render
