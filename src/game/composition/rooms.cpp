@@ -28,6 +28,7 @@
 #include "library/profile/room.h"
 #include "library/remote_configs/room.h"
 #include "library/server/room.h"
+#include "library/shader_effects/room.h"
 #include "library/ui_framework/audio/room.h"
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
@@ -57,6 +58,7 @@ constexpr Room rooms[]{
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},
+    {shader_effects::RegisterTypes, shader_effects::RegisterServices},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},
     {nullptr, not_yet::RegisterServices},

@@ -8,6 +8,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/world.h"
 #include "game/composition/composition.h"
+#include "library/shader_effects/shared/shaders.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ TEST(GameContent, EveryAssetOpens) {
     composition::RegisterTypes();
     assets::Assets assets(CONTENT_FOLDER);
     const LogCapture log;
+    const auto shaders = assets.Resource<shader_effects::ShaderCollection>("Configs/Effects/Shaders");
     std::vector<std::shared_ptr<assets::Bundle>> bundles;
     for (const char* folder : {"BundleResources/bundles", "external"})
         for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / folder))
@@ -28,6 +30,7 @@ TEST(GameContent, EveryAssetOpens) {
             ASSERT_TRUE(asset) << guid << " of " << bundle->Name();
             if (const auto pattern = std::dynamic_pointer_cast<scene::Template>(asset)) {
                 scene::World world;
+                world.Part<shader_effects::Shaders>().Add(*shaders);
                 EXPECT_TRUE(world.Copy(*pattern)) << asset->name;
                 world.Step(1.f / 64);
             }

@@ -104,7 +104,7 @@ TEST_F(FlightsTest, AFlightOutlastsWhatGoesAway) {
 
     flight = Fly();
     game.Find("MainMenu/Coins/Icon")->Destroy();
-    game.Open(window_layer::ScenarioType::DailyBonus);
+    game.TapOn("MainMenu/Play");
     ExpectEnd(flight);
 }
 

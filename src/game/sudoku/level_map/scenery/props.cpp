@@ -1,8 +1,21 @@
 #include "game/sudoku/level_map/scenery/props.h"
 
 #include "game/sudoku/level_map/scenery/depth.h"
+#include "library/shader_effects/sprites/wind_sway.h"
 
 namespace sudoku::level_map {
+
+namespace {
+
+void LetSway(engine::scene::SceneObject& prop, float reach) {
+    auto& wind = prop.Add<shader_effects::SpriteWindSway>();
+    wind.SetForce(reach);
+    // Its own pace for each place, or the wood would march in step.
+    const engine::Vector3 place = prop.LocalPosition();
+    wind.SetSpeed(26 + 7 * std::sin(place.x * 5 + place.y * 3));
+}
+
+} // namespace
 
 void Props::Awake() {
     for (const Prop& prop : props_) {
@@ -15,6 +28,7 @@ void Props::Awake() {
             renderer.sprite = prop.sprite;
             renderer.color = prop.color;
             renderer.sorting_order = prop.order;
+            if (prop.sway > 0) LetSway(object, prop.sway * std::abs(size));
         }
     }
 }

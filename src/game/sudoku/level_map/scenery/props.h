@@ -11,6 +11,8 @@ struct Prop {
     engine::Color color;
     // -1 lies flat under all that stands, 1 is in front of it. What has the same order hides what stands behind it.
     int order = 0;
+    // How far its top sways in the wind.
+    float sway = 0;
     // x, y and size; a size below 0 looks the other way.
     std::vector<engine::Vector3> at;
 
@@ -18,6 +20,7 @@ struct Prop {
         type.Field("sprite", &Prop::sprite);
         type.Field("color", &Prop::color);
         type.Field("order", &Prop::order);
+        type.Field("sway", &Prop::sway);
         type.Field("at", &Prop::at);
     }
 };

@@ -1,0 +1,63 @@
+// What feeds the shader of a graphic on a canvas.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "library/shader_effects/shared/vocabulary.h"
+
+namespace shader_effects {
+
+// An image whose second coordinates are its corners in its sprite's units: a noise keeps its scale at any size.
+class ImageNoiseEffect final : public engine::ui::Image {
+public:
+    MaterialPointer default_material;
+    SpritePointer default_sprite;
+
+    // Takes on those two, where they are set.
+    void SetDefaultMaterial();
+    // Warns when it is on no canvas.
+    void CheckCanvasSettings() const;
+
+    void OnEnable() override;
+
+    static void Describe(auto& type) {
+        type.template Base<Image>();
+        type.Field("default_material", &ImageNoiseEffect::default_material);
+        type.Field("default_sprite", &ImageNoiseEffect::default_sprite);
+    }
+
+private:
+    void FillMesh(Mesh& mesh) override;
+};
+
+// Tells the material of the graphic beside it where the finger is: "_Vec10", in pixels of the screen.
+class ShadowsVectorController final : public Component {
+public:
+    void Start() override;
+    void Update(float) override;
+
+private:
+    Material* GraphicMaterial() const;
+};
+
+// Draws the graphic beside it in grey, with an outline.
+class FourSliceOutlineBlackAndWhite final : public Component {
+public:
+    float outline_offset = 5; // hundredths of the picture
+    float black_and_white = 1;
+    Color outline_color, content_color;
+
+    void UpdateMaterialProperties();
+    void OnEnable() override { UpdateMaterialProperties(); }
+
+    static void Describe(auto& type) {
+        type.Field("outline_offset", &FourSliceOutlineBlackAndWhite::outline_offset);
+        type.Field("black_and_white", &FourSliceOutlineBlackAndWhite::black_and_white);
+        type.Field("outline_color", &FourSliceOutlineBlackAndWhite::outline_color);
+        type.Field("content_color", &FourSliceOutlineBlackAndWhite::content_color);
+    }
+
+private:
+    MaterialPointer material_;
+};
+
+} // namespace shader_effects

@@ -1,0 +1,73 @@
+// Makes one mesh of many sprites that never move. They must lie in one atlas, and be drawn in the usual way.
+#pragma once
+
+#include "library/shader_effects/shared/vocabulary.h"
+
+namespace shader_effects {
+
+struct SpriteMeshBakerException : engine::Error {
+    using Error::Error;
+};
+struct BakeSpriteDuplicateComponentException : SpriteMeshBakerException {
+    using SpriteMeshBakerException::SpriteMeshBakerException;
+};
+
+class SpriteMeshBaker {
+public:
+    void AddSprite(const SpritePointer& sprite, const Matrix& placement, Color color);
+    std::shared_ptr<Mesh> Bake() const { return std::make_shared<Mesh>(mesh_); }
+    static Mesh GenerateMeshFromSprite(const Sprite& sprite, Color color);
+
+private:
+    Mesh mesh_;
+};
+
+namespace SpriteMeshBakerTool {
+
+enum Options {
+    OnlyStatic = 2, // objects with the tag "Static"
+    IncludeInactive = 4,
+    SortBySortingOrder = 8,
+    SortByZ = 16,
+    SortByLayer = 32,
+    SortBySiblingIndex = 64,
+    SpriteSorting = SortBySortingOrder | SortByZ | SortByLayer | SortBySiblingIndex
+};
+
+// In the root's space. Throws `SpriteMeshBakerException` for what can't be baked; what would look or behave differently
+// afterwards is logged, and baked all the same.
+std::shared_ptr<Mesh> BakeAllSpriteInChildren(const SceneObject* root, const Texture* affiliation_atlas, int options);
+
+// --- its steps ---
+// The nearest one above the root that is baked itself.
+SceneObject* GetParentWithDuplicate(const SceneObject& root);
+std::vector<SpriteRenderer*> GetRenderers(const SceneObject& root, int options);
+bool CheckBehaviourAffiliation(const SceneObject& root);
+bool CheckAffiliationMaterial(const SceneObject& root, int options);
+// Less is drawn first.
+std::partial_ordering RenderComparison(const Renderer& x, const Renderer& y, int options);
+std::shared_ptr<Mesh> Bake(const std::vector<SpriteRenderer*>& renderers, const SceneObject& root, int options);
+
+} // namespace SpriteMeshBakerTool
+
+// At its start it puts one mesh in the place of all the objects below it.
+class BakeSprites final : public Component {
+public:
+    // Any sprite of their atlas.
+    SpritePointer affiliation_sprite;
+    int sorting_order = 0;
+    // Set by code, it is shown without baking.
+    std::shared_ptr<Mesh> baked_mesh;
+
+    void ApplyBakedMesh();
+    void DestroyChilds();
+
+    void Start() override;
+
+    static void Describe(auto& type) {
+        type.Field("affiliation_sprite", &BakeSprites::affiliation_sprite);
+        type.Field("sorting_order", &BakeSprites::sorting_order);
+    }
+};
+
+} // namespace shader_effects

@@ -1,0 +1,63 @@
+// Effects that write more into the corners of a sprite write into a copy: the sprite itself belongs to everybody.
+#pragma once
+
+#include "library/shader_effects/shared/vocabulary.h"
+
+namespace shader_effects {
+
+// While it is enabled, the sprite renderer beside it shows a copy of its own.
+class SpriteRendererOverride final : public Component {
+public:
+    // The renderer's, when there is none.
+    SpritePointer sprite;
+    // There is a new copy, with nothing written into it yet.
+    engine::Event<> OnUpdateSpriteEffect;
+
+    SpriteRenderer& GetSpriteRenderer() const { return GetObject().GetOrAdd<SpriteRenderer>(); }
+    bool HasSpriteEffect() const { return effect_sprite_ != nullptr; }
+    Sprite* EffectSprite() const { return effect_sprite_.get(); }
+    void ResolveEffectSprite();
+    void DestroyEffectSprite();
+
+    void OnEnable() override { ResolveEffectSprite(); }
+    void OnDisable() override { DestroyEffectSprite(); }
+
+    static void Describe(auto& type) { type.Field("sprite", &SpriteRendererOverride::sprite); }
+
+private:
+    SpritePointer effect_sprite_;
+};
+
+// An effect that needs the copy. It adds the override when there is none, and switches it on and off with itself.
+class SpriteRendererOverrideController : public Component {
+public:
+    bool HasSpriteEffect() const { return override_ && override_->HasSpriteEffect(); }
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    virtual void OnUpdateSprite() = 0;
+    SpriteRenderer& GetSpriteRenderer() const { return GetObject().GetOrAdd<SpriteRenderer>(); }
+    Sprite* EffectSprite() const { return override_ ? override_->EffectSprite() : nullptr; }
+
+private:
+    Ref<SpriteRendererOverride> override_;
+    engine::Subscription new_copies_;
+};
+
+// Tells the shader, as each corner's tangent, where in its atlas the sprite is.
+class SpriteRectShaderWrapper : public SpriteRendererOverrideController {
+public:
+    void UpdateSprite();
+    void OnEnable() override;
+
+protected:
+    virtual void PopulateSpriteMesh(Sprite& copy);
+
+private:
+    void OnUpdateSprite() override { UpdateSprite(); }
+};
+
+} // namespace shader_effects
