@@ -143,6 +143,15 @@ TEST(LevelMap, ShowingItEndsADrift) {
     EXPECT_NEAR(game.PlaceOfLevel(51).y, 960, 1);
 }
 
+TEST(LevelMap, StaysAtItsTopWhenTheLastLevelIsWon) {
+    PlayedMap game;
+    game.Campaign().ResetToLevel(299);
+    game.Campaign().CompleteCurrentLevel(500, 3, 60);
+    game.Show();
+    EXPECT_EQ(StarsOf(game, 300), 3);
+    EXPECT_EQ(LevelsWithFace(game), std::vector{300});
+}
+
 TEST(LevelMap, FillsEveryScreenAndKeepsItsEndsClearOfTheMenu) {
     for (const auto [width, height] : {std::pair{1080, 1920}, {1440, 3088}, {1600, 2560}}) {
         SCOPED_TRACE(width);
