@@ -36,8 +36,8 @@ void StartSound(Assets& assets, BuiltAudio& audio, ISoundManager& sound, SoundBu
 void RegisterTypes(engine::TypeList& types) {
     types.Add<CommonAudioDataProvider, SoundBundlesProvider, SoundManifestDataProvider, WindowMusicDataProvider,
               GameplaySoundsDataProvider, HapticDataProvider>();
-    types.Add<SoundUiButtonClickComponent, SoundObjectEventComponent, SoundCallbackEventComponent,
-              SoundAnimationEventComponent, BackgroundMusicComponent>();
+    types.Add<SoundUiButtonClickComponent, SoundUiToggleClickComponent, SoundObjectEventComponent,
+              SoundCallbackEventComponent, SoundAnimationEventComponent, BackgroundMusicComponent>();
     types.Add<BlendAudioMixersComponent, SnapshotReplacerComponent, WindowBackgroundMusicMuteComponent>();
 }
 

@@ -32,6 +32,11 @@ void SoundUiButtonClickComponent::Awake() {
     });
 }
 
+void SoundUiToggleClickComponent::OnPointerClick(const engine::ui::PointerEvent& event) {
+    if (event.button == engine::ui::PointerButton::Primary && Neighbour<engine::ui::Toggle>(*this).CanInteract())
+        Play(sound);
+}
+
 void SoundObjectEventComponent::PlayAll(ObjectEventType event) const {
     for (const ObjectSound& sound : sounds)
         if (sound.event == event) Play(sound);

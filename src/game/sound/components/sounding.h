@@ -3,6 +3,7 @@
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
 #include "game/sound/api/sound_model.h"
 
 namespace sound {
@@ -17,6 +18,15 @@ public:
 
 private:
     engine::Subscription clicks_;
+};
+
+// When a finger turns the toggle of its object, and not when the game does.
+class SoundUiToggleClickComponent final : public engine::scene::Component, public engine::ui::IPressReceiver {
+public:
+    SoundModel sound;
+
+    void OnPointerClick(const engine::ui::PointerEvent& event) override;
+    static void Describe(auto& type) { type.Field("sound", &SoundUiToggleClickComponent::sound); }
 };
 
 NAMED_ENUM(ObjectEventType, std::int32_t, OnAwake, OnStart, OnDestroy, OnEnable, OnDisable)

@@ -1,3 +1,4 @@
+#include "engine/ui/control.h"
 #include "game/sound/components/mixing.h"
 #include "game/sound/components/sounding.h"
 #include "tests/game/sound/heard_game.h"
@@ -81,6 +82,17 @@ TEST_F(SoundComponents, AnObjectSoundsAtItsMomentsButNotWhileTheGameEnds) {
     EXPECT_THAT(During([&] { object.SetActive(false); }), Are("cell"));
     game.World().FindRoot("AudioSourceHolder")->Destroy();
     game.Kill();
+}
+
+TEST_F(SoundComponents, AToggleClicksOnlyUnderAFingerThatCanTurnIt) {
+    auto& toggle = object.Add<engine::ui::Toggle>();
+    auto& click = object.Add<SoundUiToggleClickComponent>();
+    click.sound = Model("button");
+    object.SetActive(true);
+    EXPECT_THAT(During([&] { toggle.SetIsOn(true); }), Are());
+    EXPECT_THAT(During([&] { click.OnPointerClick({}); }, 1), Are("button"));
+    toggle.SetInteractable(false);
+    EXPECT_THAT(During([&] { click.OnPointerClick({}); }), Are());
 }
 
 TEST_F(SoundComponents, BackgroundSoundsWaitForTheEndOfTheOneBefore) {
