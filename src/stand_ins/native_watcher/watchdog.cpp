@@ -25,7 +25,8 @@ void TellStack(int) { asked_count = backtrace(asked_frames.data(), int(asked_fra
 Watchdog::Watchdog(engine::scene::World& world, std::chrono::milliseconds timeout, Listener listener)
     : listener_(std::move(listener)) {
     const auto beat = [this, &world](const auto&...) {
-        is_in_front_ = ((world.HasFocus() && !world.IsPaused()) || world.runs_without_focus) && !world.IsQuitting();
+        is_in_front_ = (world.HasFocus() && !world.IsPaused()) || world.runs_without_focus;
+        if (world.IsQuitting()) End();
         ++beats_;
     };
     beat();
@@ -44,23 +45,25 @@ Watchdog::Watchdog(engine::scene::World& world, std::chrono::milliseconds timeou
 }
 
 Watchdog::~Watchdog() {
+    End();
+    thread_.join();
+}
+
+void Watchdog::End() {
     std::unique_lock lock(lock_);
     is_ending_ = true;
     lock.unlock();
     ending_.notify_one();
-    thread_.join();
 }
 
 void Watchdog::Watch(std::chrono::milliseconds timeout) {
     std::unique_lock lock(lock_);
     std::int64_t last_beats = beats_, still_looks = 0;
-    // One more look at the end: a game that is closed has answered.
-    for (bool goes_on = true; goes_on;) {
-        goes_on = !ending_.wait_for(lock, timeout / looks_in_timeout, [this] { return is_ending_; });
+    while (!ending_.wait_for(lock, timeout / looks_in_timeout, [this] { return is_ending_; })) {
         const std::int64_t beats = beats_;
         if (std::exchange(last_beats, beats) != beats || !is_in_front_) {
             if (std::exchange(still_looks, 0) >= looks_in_timeout) listener_.thawed();
-        } else if (goes_on && ++still_looks == looks_in_timeout) {
+        } else if (++still_looks == looks_in_timeout) {
             listener_.frozen(StackOfMainThread());
         }
     }

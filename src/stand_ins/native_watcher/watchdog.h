@@ -13,12 +13,14 @@ public:
     // Both on its own thread.
     struct Listener {
         std::function<void(std::string main_stack)> frozen;
+        // Not for a game that comes back only to be closed: it has no frame left in which to tell of the freeze.
         std::function<void()> thawed;
     };
     Watchdog(engine::scene::World& world, std::chrono::milliseconds timeout, Listener listener);
     ~Watchdog();
 
 private:
+    void End();
     void Watch(std::chrono::milliseconds timeout);
     std::string StackOfMainThread() const;
 

@@ -105,6 +105,17 @@ TEST_F(NativeWatching, AFreezeIsToldWhenItEndsOrElseAtTheNextStart) {
     EXPECT_THAT(Earlier(), AllOf(StartsWith("freeze: "), is_ours));
 }
 
+TEST_F(NativeWatching, AFreezeThatEndsWithTheGameBeingClosedIsKeptForTheNextStart) {
+    {
+        NativeWatcher watcher(world);
+        watcher.StartWatchdog(40, {[](auto) { ADD_FAILURE() << "no frame is left to report it in"; }, {}});
+        FreezeUntil([this] { return IsFreezeKept(); });
+        world.Quit();
+        std::this_thread::sleep_for(20ms);
+    }
+    EXPECT_THAT(Earlier(), StartsWith("freeze: "));
+}
+
 TEST_F(NativeWatching, AGameThatWaitsForItsPlayerIsNotFrozen) {
     world.SetFocus(false);
     NativeWatcher watcher(world);
