@@ -12,15 +12,22 @@ std::optional<LagReportData> BigSpikeDetector::Handle(const FrameEventData& fram
     return LagReportData{config.Name, GetFormattedTime(Clock::UtcNow()), frame.Startup, {frame}};
 }
 
+bool SpikeDetector::HasChosenToSlowDown() {
+    const int target = target_frame_rate ? target_frame_rate() : 0;
+    return target < std::exchange(last_target_, target) && target >= 1;
+}
+
 std::optional<LagReportData> SpikeDetector::Handle(const FrameEventData& frame) {
     if (!config.Enable) return std::nullopt;
+    const bool is_meant = HasChosenToSlowDown();
     const std::optional<FrameEventData> previous = std::exchange(previous_, frame);
     if (!previous) return std::nullopt;
 
     const SpikeLagsParameters& rule = config.Parameters;
     const bool has_window_moved = std::erase_if(
         spikes_, [&](const FrameEventData& spike) { return frame.Frame - spike.Frame > rule.CheckPeriodCountFrames; });
-    if (frame.FrameTime >= previous->FrameTime * (1 + float(rule.PercentIncreaseTimeBetweenTwoFrames) / 100)) {
+    if (!is_meant &&
+        frame.FrameTime >= previous->FrameTime * (1 + float(rule.PercentIncreaseTimeBetweenTwoFrames) / 100)) {
         if (!start_) start_ = {frame.Startup, Clock::UtcNow()};
         spikes_.push_back(frame);
     }

@@ -27,6 +27,8 @@ public:
     SpikeDetector() { spikes_.reserve(std::size_t(config.Parameters.CheckPeriodCountFrames) + 1); }
 
     SpikeConfig config;
+    // The frame in which the game chooses to go slower is no spike. Below 1, or without a function: it never does.
+    std::function<int()> target_frame_rate;
     std::optional<LagReportData> Handle(const FrameEventData& frame) override;
     void Reset() override;
 
@@ -35,6 +37,9 @@ private:
         float seconds;
         engine::DateTime time;
     };
+    bool HasChosenToSlowDown();
+
+    int last_target_ = 0;
     std::vector<FrameEventData> spikes_;
     std::optional<FrameEventData> previous_;
     std::optional<Start> start_;

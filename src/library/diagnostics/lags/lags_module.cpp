@@ -14,6 +14,7 @@ MonitorLagsModule::MonitorLagsModule(ModuleParameters& services, std::function<i
     : services_(services),
       updater_(NewUpdater(services.app_helper.Helper().GetWorld())),
       detector_(services, *updater_) {
+    small_spikes_.target_frame_rate = target_frame_rate;
     low_rate_.target_frame_rate = std::move(target_frame_rate);
 }
 

@@ -84,6 +84,27 @@ TEST_F(LagMonitor, MeasuresOnlyWhenAskedAndAllowedAndNeverTheTimeAway) {
     EXPECT_THAT(found, ElementsAre("BigSpikeDetector"));
 }
 
+TEST_F(LagMonitor, FramesThatTheProgramPutsOffAreNoSpikes) {
+    int meant_rate = 60;
+    Start([&](auto& builder) {
+        builder.template Node<MonitorLagsBuilder>().SetTargetFrameRate([&] { return meant_rate; });
+    });
+    subscriptions += Monitor().OnLagDetected.Subscribe([this](auto& lag) { found.push_back(lag.LagDetectorName); });
+    Monitor().SetActiveDetect(true);
+    const auto blink = [&](int rate_of_the_long_frame) {
+        for (int time = 0; time < 50; ++time) {
+            meant_rate = 60;
+            Step(1 / 60.f, 3);
+            meant_rate = rate_of_the_long_frame;
+            Step(0.09f);
+        }
+    };
+    blink(11);
+    EXPECT_THAT(found, IsEmpty());
+    blink(60);
+    EXPECT_THAT(found, Contains("SmallSpikesDetector"));
+}
+
 TEST_F(LagMonitor, WritesFiveSecondsAfterTheFirstLagOrWhenThePlayerLeaves) {
     Monitor().SetActiveDetect(true);
     Stumble();
