@@ -22,7 +22,9 @@ struct PassState {
     ImGuiStyle style_before;
     // Texts repeat and change, so controls are told apart by their turn.
     int controls_count = 0;
-    bool is_in_row = false, is_row_empty = true;
+    // A row within a row is part of it.
+    int open_rows = 0;
+    bool is_row_empty = true;
     bool is_drag_taken = false;
 } pass;
 
@@ -36,7 +38,7 @@ ImVec2 SizeOf(std::string_view text, float wrap_width = -1) {
 // Finds room for the next control, and answers with the width that it gets.
 float Place(float width) {
     width = std::min(width, PanelWidth());
-    if (pass.is_in_row && !std::exchange(pass.is_row_empty, false)) {
+    if (pass.open_rows > 0 && !std::exchange(pass.is_row_empty, false)) {
         ImGui::SameLine();
         if (ImGui::GetContentRegionAvail().x + 1 < width) ImGui::NewLine();
     }
@@ -195,12 +197,14 @@ float GetMaxContentYSize(const Texts& texts) {
     return largest;
 }
 
-void Space(float size) { ImGui::Dummy(pass.is_in_row ? ImVec2(Place(size), 0) : ImVec2(0, size)); }
+void Space(float size) { ImGui::Dummy(pass.open_rows > 0 ? ImVec2(Place(size), 0) : ImVec2(0, size)); }
 
 // --- scopes ---
 
-Row::Row() { pass.is_in_row = pass.is_row_empty = true; }
-Row::~Row() { pass.is_in_row = false; }
+Row::Row() {
+    if (pass.open_rows++ == 0) pass.is_row_empty = true;
+}
+Row::~Row() { --pass.open_rows; }
 
 DisabledIf::DisabledIf(bool is_disabled) { ImGui::BeginDisabled(is_disabled); }
 DisabledIf::~DisabledIf() { ImGui::EndDisabled(); }
@@ -225,7 +229,7 @@ void ScrollView::ScrollToTop() const { ImGui::SetScrollY(0); }
 void DrawLabelField(std::string_view text, float width) {
     width = Place(width == flexible ? CalcContentSize(text).x : width);
     // Beside a button it stands as high as the button's text.
-    const float padding = pass.is_in_row ? ImGui::GetStyle().FramePadding.y : 0;
+    const float padding = pass.open_rows > 0 ? ImGui::GetStyle().FramePadding.y : 0;
     ImGui::Dummy({width, SizeOf(text, width).y + 2 * padding});
     Write(text, {0, padding}, width);
     Note(Kind::Label, text);

@@ -1,0 +1,41 @@
+#include "engine/graphics/resources/texture.h"
+#include "tests/game/debug_menu/tester.h"
+
+namespace debug_menu {
+namespace {
+
+// With the controls that no page of the game needs yet.
+struct SamplePage final : BaseDebugMenu {
+    explicit SamplePage(IDebugMenuHolder& holder) : BaseDebugMenu(holder, "Sample") {}
+    void Draw() override {
+        {
+            const gui::Row row;
+            gui::DrawFlexibleButton("Before");
+            gui::DrawTexturedLabelField(*swatch, "Red", "A colour");
+            gui::DrawFlexibleButton("After");
+        }
+        text = gui::DrawFlexibleTextArea(text);
+    }
+    std::shared_ptr<gui::Texture> swatch = gui::GenerateTexture({50, 50}, {1, 0, 0, 1});
+    std::string text;
+};
+
+struct DebugControls : Tester {
+    DebugControls()
+        : Tester([](auto& program) { program.services.template Add<SamplePage>().template As<IDebugMenu>(); }) {
+        OpenPage("Sample");
+    }
+};
+
+TEST_F(DebugControls, ALabelWithAPictureStaysInItsRowAndATextAreaTakesText) {
+    const float height = Find(Kind::Button, "Before").place.y;
+    EXPECT_NEAR(Find(Kind::Label, "Red").place.y, height, 1);
+    EXPECT_NEAR(Find(Kind::Button, "After").place.y, height, 1);
+
+    Type("some words");
+    EXPECT_EQ(game.Get<SamplePage>().text, "some words");
+    game.SavePicture("debug_controls");
+}
+
+} // namespace
+} // namespace debug_menu
