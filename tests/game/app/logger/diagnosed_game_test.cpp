@@ -67,5 +67,20 @@ TEST(DiagnosedGame, StartsAndPlaysWhenItsFolderCannotBeMade) {
     game.log.Clear();
 }
 
+TEST(DiagnosedGame, StartsAndPlaysOnAFullDisk) {
+    std::optional<NearlyFullDisk> full_disk(100);
+    PlayedGame game;
+    game.TapOn("StartGame/Play");
+    game.LeaveFor(engine::TimeSpan::Seconds(5));
+    game.Run(3);
+    const std::string scenario = game.TopScenario();
+    game.Kill();
+    // What this test has to say may go into a file too.
+    full_disk.reset();
+    EXPECT_NE(scenario, "StartGame");
+    EXPECT_THAT(game.log.Count(LogChannel::Error) + game.log.Count(LogChannel::Exception), AllOf(Gt(0), Lt(1000)));
+    game.log.Clear();
+}
+
 } // namespace
 } // namespace app::logger
