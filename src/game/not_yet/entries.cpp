@@ -26,12 +26,10 @@ constexpr Entry not_built[]{
     // advertisements and consent
     Entry::AdInit,
     Entry::PersonalDataConsentInit,
-    Entry::InitializeIdfa,
     Entry::SupportCenterInit,
     // accounts and friends
     Entry::InitializeUserPresentation,
     Entry::AuthorizationModuleInit,
-    Entry::InitializeFacebook,
     Entry::SocialFeaturesInit,
     Entry::StatisticsModuleInit,
     // other games

@@ -35,6 +35,11 @@ public:
     bool IsStepCompleted(std::string_view) const override { return false; }
 };
 
+class ScenarioLauncher final : public tutorial::graph::IScenarioLauncher {
+public:
+    void Clear() override {}
+};
+
 class TutorialVisuals final : public tutorial::graph::ITutorialGraphVisualController {
 public:
     bool StepInProgress() const override { return false; }
@@ -53,6 +58,12 @@ public:
     ads::tracking::AppTrackingStatus GetAppTrackingStatus() const override {
         return ads::tracking::AppTrackingStatus::NOT_DETERMINED;
     }
+    void RunStatusRequest() override { StatusRequestCompleted.Raise(); }
+};
+
+class AdSettings final : public ads::tracking::AdSettings {
+public:
+    void SetAdvertiserTrackingEnabled(bool) override {}
 };
 
 class AbTests final : public game_analytics::ab_tests::IAbTestsManager {

@@ -4,6 +4,7 @@
 #include "game/not_yet/ad_manager.h"
 #include "game/not_yet/analytics_clients.h"
 #include "game/not_yet/attribution.h"
+#include "game/not_yet/calendar.h"
 #include "game/not_yet/cross_promo.h"
 #include "game/not_yet/daily_spin.h"
 #include "game/not_yet/entries.h"
@@ -25,6 +26,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
     services.Add<PrivacyPolicy>().As<ads::privacy_policy::IPrivacyPolicyManager>();
     services.Add<SupportCenter>().As<ads::support_center::ISupportCenterManager>();
+    services.Add<Calendar>().As<events::calendar::ICalendarManager>();
     services.Add<DailySpin>().As<events::daily_spin::IDailySpinFacade>();
     services.Add<StaticCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
     services.Add<Attribution>().As<game_analytics::attribution::IAppsFlyerDataProvider>();
@@ -34,10 +36,12 @@ void RegisterServices(engine::Container& services) {
 
     services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();
+    services.Add<ScenarioLauncher>().As<tutorial::graph::IScenarioLauncher>();
     services.Add<TutorialVisuals>().As<tutorial::graph::ITutorialGraphVisualController>();
     services.Add<InApps>().As<shop::IInAppManager>();
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
+    services.Add<AdSettings>().As<ads::tracking::AdSettings>();
     services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);

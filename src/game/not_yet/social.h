@@ -12,10 +12,13 @@ class Facebook : public social::facebook::IFacebookWrapperManager {
     using Photo = std::shared_ptr<engine::graphics::Sprite>;
 
 public:
+    engine::Task<> Init(core::serialize::DataRepository) override { return {}; }
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() override { return is_initialized; }
     ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() override { return login_state; }
     ui_framework::values::IDynamicValueModelReadonly<Photo>& Avatar() override { return avatar; }
     const economy::rewards::RewardsModel& FirstLoginReward() const override { return first_login_reward; }
+    bool IsLoggedIn() const override { return false; }
+    engine::Task<> Login() override { return {}; }
     void Logout() override {}
     bool IsFirstLoginRewardClaimed() const override { return false; }
     bool IsLoginRemindNeeded() const override { return false; }

@@ -1,5 +1,5 @@
 // How long the real program takes to start and how much memory it holds, beside a bare window. Each is a process of its
-// own, timed from its launch to a line of its log.
+// own, timed from its launch to a line of its log. For the taps this program plays the game itself, as "--player".
 #include <benchmark/benchmark.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -8,10 +8,56 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/application/looking.h"
+#include "engine/input/input.h"
+#include "game/app/api/startup.h"
+#include "game/composition/composition.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/window_layer/api/window_system.h"
+#include "library/ui_framework/windows/window_controller.h"
+
 namespace {
 
 namespace fs = std::filesystem;
 using Time = std::chrono::steady_clock;
+
+// Taps Play from the first frame that has the button until a tap is taken, and says what comes of it.
+int Play() {
+    using namespace engine::application;
+    using engine::scene::Phase;
+    Application application;
+    composition::Assemble(application);
+    composition::Launch(application);
+    auto& world = application.world;
+    auto& services = application.services;
+
+    engine::Subscriptions listeners;
+    bool is_taken = false;
+    const auto hear_action = [&](auto&, const auto& action) {
+        if (action.action_type_token != "StartGameWindowPlayButtonClicked") return;
+        is_taken = true;
+        std::fputs("tap taken\n", stderr);
+    };
+    listeners += services.Get<window_layer::IBindingsWindowsLinker>().WindowShown.Subscribe(
+        [&](auto& window) { listeners += window.WindowActionDone.Subscribe(hear_action); });
+    // Only who has won some levels is led to the menu. The first run wins them, and the others load them.
+    listeners += services.Get<app::startup::IGameInitializer>().InitializationFinished.Subscribe([&] {
+        auto& campaign = services.Get<sudoku::campaign::ICampaignGameModeFacade>();
+        while (campaign.MaxLevelIndex() < 100) campaign.CompleteCurrentLevel(500, 3, 60);
+    });
+    // As a frame begins, what is there has been shown.
+    listeners += world.On(Phase::Window).Subscribe([&](auto&) {
+        if (FindActive(world, "MainMenu/Play") && !FindActive(world, "Cover")) std::fputs("menu shown\n", stderr);
+        const auto* const button = is_taken ? nullptr : FindActive(world, "StartGame/Play");
+        auto& input = world.Part<engine::input::Input>();
+        if (!button) return;
+        std::fputs("start window shown\n", stderr);
+        if (!input.Touches().empty()) return;
+        input.Press(PlaceOnScreen(world, *button));
+        input.Release();
+    });
+    return application.Run();
+}
 
 struct Moment {
     const char *counter, *line;
@@ -32,7 +78,9 @@ std::map<std::string, double> RunOnce(const fs::path& program, const std::vector
     const pid_t process = fork();
     if (process == 0) {
         for (const int output : {1, 2}) dup2(ends[1], output);
-        execl(program.c_str(), program.c_str(), nullptr);
+        // One that never gets there must not be waited for forever.
+        alarm(10);
+        execl(program.c_str(), program.c_str(), program.filename() == "bench_start" ? "--player" : nullptr, nullptr);
         _exit(1);
     }
     close(ends[1]);
@@ -75,5 +123,16 @@ BENCHMARK_CAPTURE(Start, Game, "number_grove",
                    {"start_window_ms", "Total time for start window"},
                    {"finished_ms", "All commands execution completed"}})
     ->Iterations(7);
+BENCHMARK_CAPTURE(Start, Player, "bench_start",
+                  {{"start_window_shown_ms", "start window shown"},
+                   {"tap_taken_ms", "tap taken"},
+                   {"main_menu_ms", "menu shown"}})
+    ->Iterations(7);
 
 } // namespace
+
+int main(int count, char** arguments) {
+    if (count > 1 && arguments[1] == std::string_view("--player")) return Play();
+    benchmark::Initialize(&count, arguments);
+    benchmark::RunSpecifiedBenchmarks();
+}

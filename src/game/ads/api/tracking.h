@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/enumeration.h"
+#include "engine/base/event.h"
 
 namespace ads::tracking {
 
@@ -14,6 +15,18 @@ public:
     // Not every device asks its players.
     virtual bool IsPlatformSupported() const = 0;
     virtual AppTrackingStatus GetAppTrackingStatus() const = 0;
+
+    // Nothing happens while one runs. On a device that does not ask, it has completed when the call returns.
+    virtual void RunStatusRequest() = 0;
+    engine::Event<> StatusRequestCompleted;
+};
+
+// What the social network's library may do for advertisers.
+class AdSettings {
+public:
+    virtual ~AdSettings() = default;
+
+    virtual void SetAdvertiserTrackingEnabled(bool is_enabled) = 0;
 };
 
 } // namespace ads::tracking

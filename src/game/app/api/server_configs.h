@@ -28,12 +28,11 @@ public:
     virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
     // Empty when there is no such config. It is the config's own data: leave it as it is.
     virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
-    // A model read from nothing when there is no such config.
+    // A model read from nothing when there is no such config, and from the local default when the server's copy does
+    // not fit it.
     template <core::serialize::RepositoryModel T>
     T GetConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const {
-        T model;
-        model.DeSerialize(GetConfigData(config_id, type));
-        return model;
+        return ReadModel<T>(config_id, GetConfigData(config_id, type));
     }
 
     // --- for a config that the start has not asked the server for ---
@@ -45,15 +44,31 @@ public:
     // A new model when it did not come.
     template <core::serialize::RepositoryModel T>
     engine::Task<T> GetConfigAsync(std::string config_id, TypeConfig type = TypeConfig::Base) {
-        T model;
-        if (const auto data = co_await LoadConfigData(std::move(config_id), type)) model.DeSerialize(*data);
-        co_return model;
+        const auto data = co_await LoadConfigData(config_id, type);
+        co_return data ? ReadModel<T>(config_id, *data) : T();
     }
 
     // Null for the local family.
     virtual std::shared_ptr<remote_configs::ConfigController> GetConfigProvider(std::string_view config_id,
                                                                                 TypeConfig type) const {
         return nullptr;
+    }
+
+private:
+    template <class T>
+    T ReadModel(std::string_view config_id, const core::serialize::DataRepository& data) const {
+        T model;
+        try {
+            model.DeSerialize(data);
+        } catch (...) {
+            model = T();
+            model.DeSerialize(InPlaceOfUnreadable(config_id, std::current_exception()));
+        }
+        return model;
+    }
+    virtual core::serialize::DataRepository InPlaceOfUnreadable(std::string_view config_id,
+                                                                std::exception_ptr error) const {
+        std::rethrow_exception(error);
     }
 };
 
@@ -65,8 +80,15 @@ public:
     virtual std::vector<std::string> ConfigNames() const = 0;
     // Empty, with a log line, when there is no such config.
     virtual core::serialize::DataRepository GetLocalConfig(std::string_view config_id) const = 0;
-    // Each name with its JSON text.
-    virtual std::vector<std::pair<std::string, std::string>> LocalConfigsAsStrings() const = 0;
+
+    // --- all of them by name, read anew at every call ---
+    template <class Form>
+    using Configs = std::vector<std::pair<std::string, Form>>;
+    // As JSON.
+    virtual Configs<std::string> LocalConfigsAsStrings() const = 0;
+    virtual Configs<engine::Value> LocalConfigsObjects() const = 0;
+    // Without those that are no dictionary.
+    virtual Configs<std::shared_ptr<engine::Dictionary>> LocalConfigsAsDictionaries() const = 0;
 };
 
 } // namespace app::server_configs

@@ -23,6 +23,15 @@ void GooglePlayInAppReviewStrategyForSlowDevices::RunReviewFlow() {
     Completed.Raise();
 }
 
+void DefaultAppReviewStrategy::RunReviewFlow() {
+    logger::ProjectLogger::Log("Empty app review completed!");
+    Completed.Raise();
+}
+
+void IOSAppReviewStrategy::RunReviewFlow() {
+    if (!ask_system_()) engine::device::OpenAddress("https://apps.apple.com/app/id" + std::to_string(app_store_id_));
+}
+
 std::unique_ptr<AppReviewStrategy> ChooseStrategy(int memory_in_megabytes, engine::outside::IInAppReview& store) {
     constexpr int enough_memory_size = 2000;
     if (memory_in_megabytes < enough_memory_size)

@@ -37,6 +37,27 @@ public:
     void RunReviewFlow() override;
 };
 
+// Where there is no store.
+class DefaultAppReviewStrategy final : public AppReviewStrategy {
+public:
+    bool ReviewFlowIsRunning() const override { return false; }
+    void RunReviewFlow() override;
+};
+
+// The system's own question, or else the game's page in the App Store. Neither tells how it has ended.
+class IOSAppReviewStrategy final : public AppReviewStrategy {
+public:
+    // `ask_system` answers false where the system does not allow its question.
+    IOSAppReviewStrategy(std::function<bool()> ask_system, std::int64_t app_store_id)
+        : ask_system_(std::move(ask_system)), app_store_id_(app_store_id) {}
+    bool ReviewFlowIsRunning() const override { return false; }
+    void RunReviewFlow() override;
+
+private:
+    const std::function<bool()> ask_system_;
+    const std::int64_t app_store_id_;
+};
+
 // A device with little memory can't hold the dialog and the game at once.
 std::unique_ptr<AppReviewStrategy> ChooseStrategy(int memory_in_megabytes, engine::outside::IInAppReview& store);
 

@@ -12,7 +12,9 @@ public:
 
     std::vector<std::string> ConfigNames() const override;
     core::serialize::DataRepository GetLocalConfig(std::string_view config_id) const override;
-    std::vector<std::pair<std::string, std::string>> LocalConfigsAsStrings() const override;
+    Configs<std::string> LocalConfigsAsStrings() const override;
+    Configs<engine::Value> LocalConfigsObjects() const override;
+    Configs<std::shared_ptr<engine::Dictionary>> LocalConfigsAsDictionaries() const override;
 
 private:
     engine::assets::Assets& assets_;

@@ -16,11 +16,15 @@ void ServerConfigsManager::Initialize(Source source) {
     source_ = source;
     LogDebug(std::string("Start update/load configs: load from server(") +
              (source == Source::Server ? "True" : "False") + ")");
-    const std::vector<std::string> names = packaged_.ConfigNames();
-    for (const std::string& name : names)
-        Library().BaseConfigs().GetConfigController(name)->SetLocalData(
-            remote_configs::ConfigDataProvider::FromObject(packaged_.GetLocalConfig(name).GetRawDictionary()));
-    LogDebug("Loaded local configs:\n" + Listed(names));
+    if (const auto library = Library()) {
+        for (const auto& [name, dictionary] : packaged_.LocalConfigsAsDictionaries())
+            library->BaseConfigs().GetConfigController(name)->SetLocalData(
+                remote_configs::ConfigDataProvider::FromObject(dictionary));
+    } else {
+        logger::ProjectLogger::LogError("The remote configs are not there: the game goes on with the packaged ones");
+        source_ = Source::LocalOnly;
+    }
+    LogDebug("Loaded local configs:\n" + Listed(packaged_.ConfigNames()));
     state_ = ServerConfigsStates::Ready;
     Ready.Raise();
 }
@@ -30,21 +34,23 @@ engine::Task<> ServerConfigsManager::UpdateConfigs() {
         co_return LogDebug("[UpdateConfigs] state(" + engine::ToText(state_) + ") is bad");
     if (source_ == Source::LocalOnly) co_return;
     const std::vector<std::string> names = packaged_.ConfigNames();
-    co_await Library().BaseConfigs().LoadConfigs(names);
+    co_await Library()->BaseConfigs().LoadConfigs(names);
 
     std::vector<std::string> ready, missing;
     for (const std::string& name : names)
-        (Library().BaseConfigs().GetConfig(name)->IsReady() ? ready : missing).push_back(name);
+        (Library()->BaseConfigs().GetConfig(name)->IsReady() ? ready : missing).push_back(name);
     LogDebug("Loaded server configs:\n Success:\n" + Listed(ready) + "\nFail:\n" + Listed(missing));
 }
 
 bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type) const {
-    const auto config = Library().GetConfig(type, ConvertConfigId(config_id));
+    if (!Library()) return type == TypeConfig::Base && IsPackaged(config_id);
+    const auto config = Library()->GetConfig(type, ConvertConfigId(config_id));
     return config && config->IsReady();
 }
 
 DataRepository ServerConfigsManager::GetConfigData(std::string_view config_id, TypeConfig) const {
-    const auto config = Library().BaseConfigs().GetConfig(ConvertConfigId(config_id));
+    if (!Library()) return IsPackaged(config_id) ? packaged_.GetLocalConfig(config_id) : DataRepository();
+    const auto config = Library()->BaseConfigs().GetConfig(ConvertConfigId(config_id));
     return config ? DataRepository(config->Data().ContentAsCollections()) : DataRepository();
 }
 
@@ -52,7 +58,7 @@ engine::Task<std::optional<DataRepository>> ServerConfigsManager::LoadConfigData
                                                                                  TypeConfig type) {
     LogDebug("[GetConfigAsync for config(" + config_id + ")]");
     if (source_ == Source::LocalOnly) co_return GetConfigData(config_id, TypeConfig::Base);
-    if (auto* const family = Library().GetConfigsManager(type)) {
+    if (auto* const family = Library()->GetConfigsManager(type)) {
         const auto config = co_await family->LoadConfig(ConvertConfigId(config_id));
         if (config && config->IsReady()) co_return DataRepository(config->Data().ContentAsCollections());
     }
@@ -62,14 +68,22 @@ engine::Task<std::optional<DataRepository>> ServerConfigsManager::LoadConfigData
 
 std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfigProvider(std::string_view config_id,
                                                                                           TypeConfig type) const {
-    auto* const family = Library().GetConfigsManager(type);
+    auto* const family = Library() ? Library()->GetConfigsManager(type) : nullptr;
     return family ? family->GetConfigController(ConvertConfigId(config_id)) : nullptr;
 }
 
-remote_configs::IGeneralConfigs& ServerConfigsManager::Library() const {
-    const auto library = library_modules::FindModule<remote_configs::IGeneralConfigs>(registry_);
-    if (!library) throw engine::StateError("the configs are not there");
-    return *library;
+// Another try would read the same copy: one slip on the server would lock every player out.
+DataRepository ServerConfigsManager::InPlaceOfUnreadable(std::string_view config_id, std::exception_ptr error) const {
+    logger::ProjectLogger::LogError("Can't read " + std::string(config_id) + ": " + engine::Describe(error));
+    return IsPackaged(config_id) ? packaged_.GetLocalConfig(config_id) : DataRepository();
+}
+
+bool ServerConfigsManager::IsPackaged(std::string_view config_id) const {
+    return std::ranges::count(packaged_.ConfigNames(), config_id) > 0;
+}
+
+std::shared_ptr<remote_configs::IGeneralConfigs> ServerConfigsManager::Library() const {
+    return library_modules::FindModule<remote_configs::IGeneralConfigs>(registry_);
 }
 
 void ServerConfigsManager::LogDebug(const std::string& text) const {

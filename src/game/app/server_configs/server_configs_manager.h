@@ -7,7 +7,7 @@
 
 namespace app::server_configs {
 
-// Throws `StateError` while the remote configs have not begun.
+// Without the library of remote configs, the local defaults are all that there is.
 class ServerConfigsManager final : public IServerConfigsManager {
 public:
     ServerConfigsManager(library_modules::IMasterModuleController& registry, ILocalConfigsProvider& packaged,
@@ -29,7 +29,11 @@ public:
                                                                         TypeConfig type) const override;
 
 private:
-    remote_configs::IGeneralConfigs& Library() const;
+    core::serialize::DataRepository InPlaceOfUnreadable(std::string_view config_id,
+                                                        std::exception_ptr error) const override;
+    bool IsPackaged(std::string_view config_id) const;
+    // Null when it has failed to begin.
+    std::shared_ptr<remote_configs::IGeneralConfigs> Library() const;
     std::string ConvertConfigId(std::string_view config_id) const { return ab_tests_->GetConfigOverride(config_id); }
     void LogDebug(const std::string& text) const;
 

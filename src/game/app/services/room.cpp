@@ -26,7 +26,7 @@ void DeepLinksInitialization(deep_links::DeepLinksFacade& links, project_config:
 }
 
 void InitializeStartFlow(IServerConfigsManager& configs, start_flow::StartFlowModuleFacade& flow) {
-    flow.Initialize(configs.GetConfigData("start_flow_config", server_configs::TypeConfig::Base));
+    flow.Initialize(configs.GetConfig<start_flow::StartFlowDataProvider>("start_flow_config"));
 }
 
 void ChooseProgressInit(IServerConfigsManager& configs, choose_progress::ChooseProgressModuleFacade& choice) {

@@ -8,13 +8,13 @@ namespace app::self_acting_scenarios {
 using namespace ui_framework::navigation;
 
 void SelfActingScenariosManager::AddOpenContext(Context& context) {
-    if (HasOpenContext(context)) return;
-    contexts_.push_back(&context);
+    if (!HasOpenContext(context)) contexts_.push_back(&context);
     FollowTopContext();
 }
 
 void SelfActingScenariosManager::RemoveOpenContext(Context& context) {
-    if (std::erase(contexts_, &context) > 0) FollowTopContext();
+    std::erase(contexts_, &context);
+    FollowTopContext();
 }
 
 void SelfActingScenariosManager::AddScenario(SelfActingScenarioModel model) {

@@ -71,11 +71,14 @@ void AppLoadingScreenWindowController::CloseView() {
 
 void AppLoadingScreenWindowController::ShowError() {
     has_error_ = true;
+    // What the key opens would lie unseen below the error.
+    back_button_.AddBlocker(this);
     view_ ? view_->ShowError() : cover_.ShowError();
 }
 
 void AppLoadingScreenWindowController::Retry() {
     has_error_ = false;
+    back_button_.RemoveBlocker(this);
     view_ ? view_->HideError() : cover_.HideError();
     if (std::exchange(has_start_window_failed_, false)) OpenStartGameWindow();
     if (!initializer_.IsFinished()) initializer_.Start();

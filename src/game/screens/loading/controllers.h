@@ -3,6 +3,7 @@
 #include "game/app/api/startup.h"
 #include "game/screens/api/loading.h"
 #include "game/screens/loading/views.h"
+#include "game/window_layer/api/back_button.h"
 #include "game/window_layer/api/window_system.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
 
@@ -32,8 +33,9 @@ class AppLoadingScreenWindowController {
 public:
     AppLoadingScreenWindowController(app::startup::IGameInitializer& initializer, LoadingScreenWindowController& cover,
                                      app::force_update::IForceUpdateManager& updates,
-                                     window_layer::IBindingsWindowsLinker& windows)
-        : initializer_(initializer), cover_(cover), updates_(updates), windows_(windows) {}
+                                     window_layer::IBindingsWindowsLinker& windows,
+                                     window_layer::IDeviceBackButtonController& back_button)
+        : initializer_(initializer), cover_(cover), updates_(updates), windows_(windows), back_button_(back_button) {}
 
     void Initialize(LoadingScreenWindowView& view, LoadingScreenForceUpdateWindowView& force_update_view);
 
@@ -51,6 +53,7 @@ private:
     LoadingScreenWindowController& cover_;
     app::force_update::IForceUpdateManager& updates_;
     window_layer::IBindingsWindowsLinker& windows_;
+    window_layer::IDeviceBackButtonController& back_button_;
     engine::Ref<LoadingScreenWindowView> view_;
     engine::Ref<LoadingScreenForceUpdateWindowView> force_update_view_;
     ui_framework::values::DynamicValueModel<bool> initialization_completed_token_;

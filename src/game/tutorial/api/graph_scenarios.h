@@ -22,6 +22,15 @@ public:
     virtual bool IsStepCompleted(std::string_view step_id) const = 0;
 };
 
+// Starts the scenes when their events come.
+class IScenarioLauncher {
+public:
+    virtual ~IScenarioLauncher() = default;
+
+    // Forgets them all, so that none starts.
+    virtual void Clear() = 0;
+};
+
 class ITutorialGraphVisualController {
 public:
     virtual ~ITutorialGraphVisualController() = default;

@@ -83,13 +83,21 @@ TEST_F(AppReview, TheStoreAnswersEveryRequest) {
     EXPECT_TRUE(Review().AppReviewCompleted());
 }
 
-TEST_F(AppReview, ASmallDeviceOpensTheStoresPage) {
-    std::vector<std::string> story;
-    engine::device::SetAddressOpener([&](const std::string& address) { return !story.emplace_back(address).empty(); });
-    const auto strategy = ChooseStrategy(1900, game.Get<stand_ins::InAppReview>());
-    const auto completed = strategy->Completed.Subscribe([&] { story.push_back("completed"); });
-    strategy->RunReviewFlow();
-    EXPECT_THAT(story, ElementsAre(testing::EndsWith("?id=com.plumtile.numbergrove"), "completed"));
+TEST_F(AppReview, OtherDevicesHaveOtherWays) {
+    const auto story_of = [](AppReviewStrategy&& strategy) {
+        std::vector<std::string> story;
+        engine::device::SetAddressOpener(
+            [&](const std::string& address) { return !story.emplace_back(address).empty(); });
+        const auto completed = strategy.Completed.Subscribe([&] { story.push_back("completed"); });
+        strategy.RunReviewFlow();
+        return story;
+    };
+    using testing::EndsWith;
+    EXPECT_THAT(story_of(std::move(*ChooseStrategy(1900, game.Get<stand_ins::InAppReview>()))),
+                ElementsAre(EndsWith("?id=com.plumtile.numbergrove"), "completed"));
+    EXPECT_THAT(story_of(DefaultAppReviewStrategy()), ElementsAre("completed"));
+    EXPECT_THAT(story_of(IOSAppReviewStrategy([] { return true; }, 42)), ElementsAre());
+    EXPECT_THAT(story_of(IOSAppReviewStrategy([] { return false; }, 42)), ElementsAre(EndsWith("/id42")));
 }
 
 } // namespace

@@ -1,8 +1,10 @@
+#include "game/app/server_configs/server_configs_manager.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/data/json.h"
-#include "game/app/api/server_configs.h"
 #include "game/app/api/start_flow.h"
+#include "game/game_analytics/api/ab_tests.h"
 #include "game/game_foundation/models/saved_values.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/played_game.h"
@@ -81,6 +83,65 @@ TEST(ServerConfigs, ANewPlayerWithoutAServerStartsOnThePackagedOnes) {
         EXPECT_TRUE(game.Get<IServerConfigsManager>().HasConfig("start_flow_config"));
         EXPECT_FALSE(game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked());
     }
+}
+
+// Every number and flag in it becomes a word.
+void Spoil(engine::Value& value) {
+    if (value.IsDictionary())
+        for (auto& [key, entry] : value.Entries()) Spoil(entry);
+    else if (value.IsList())
+        for (engine::Value& item : value.Items()) Spoil(item);
+    else if (!value.IsText())
+        value = "many";
+}
+
+TEST(ServerConfigs, ACopyThatCannotBeReadLocksNobodyOut) {
+    PlayedGame game(
+        [](Application& program) {
+            for (auto& [name, config] : program.services.Get<ILocalConfigsProvider>().LocalConfigsObjects()) {
+                Spoil(config);
+                program.services.Get<Backend>().GetState().Change("base_configs")[name] = config;
+            }
+        },
+        PlayedGame::StartUp::Watch);
+    game.ExpectError("Can't read ");
+    ASSERT_TRUE(game.RunUntil([&] { return game.HasStarted(); }, 5));
+    game.TapOn("StartGame/Play");
+    EXPECT_EQ(game.TopScenario(), "Game");
+}
+
+TEST(ServerConfigs, ThePackagedOnesAreThereWithoutTheLibrary) {
+    // No module has begun before the first frame.
+    PlayedGame game({}, PlayedGame::StartUp::Watch);
+    game.ExpectError("goes on with the packaged ones");
+    auto& manager = game.Get<ServerConfigsManager>();
+    manager.Initialize(ServerConfigsManager::Source::Server);
+    EXPECT_NO_THROW(manager.UpdateConfigs().Result());
+    const IServerConfigsManager& configs = manager;
+    EXPECT_TRUE(configs.HasConfig("campaign_config") && !configs.HasConfig("late_config"));
+    EXPECT_FALSE(configs.GetConfigData("campaign_config", TypeConfig::Base).Keys().empty());
+}
+
+struct TestGroup final : game_analytics::ab_tests::IAbTestsManager {
+    std::string GetTestGroup(std::string_view) const override { return "B"; }
+    std::string GetConfigOverride(std::string_view config_id) const override {
+        return config_id == "start_flow_config" ? "late_config" : std::string(config_id);
+    }
+};
+
+TEST(ServerConfigs, ATestGroupGetsAnotherOneUnderTheSameName) {
+    PlayedGame game([](Application& program) {
+        Offer(program.services.Get<Backend>());
+        program.services.Add<TestGroup>().As<game_analytics::ab_tests::IAbTestsManager>();
+    });
+    const auto& configs = game.Get<IServerConfigsManager>();
+    // It has no local default, so the start has not asked for it.
+    EXPECT_FALSE(configs.HasConfig("start_flow_config"));
+    EXPECT_EQ(LateId(game, "start_flow_config"), "late");
+    EXPECT_TRUE(configs.HasConfig("start_flow_config"));
+    EXPECT_EQ(configs.GetConfig<SerializableId>("start_flow_config").id, "late");
+    EXPECT_EQ(configs.GetConfigProvider("start_flow_config", TypeConfig::Base),
+              configs.GetConfigProvider("late_config", TypeConfig::Base));
 }
 
 TEST(ServerConfigs, AFileOnTheDeviceKeepsThemLocal) {

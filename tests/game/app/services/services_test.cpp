@@ -107,6 +107,14 @@ TEST(StartUpPopups, OpenOneAtATimeWhenTheMenuIsReady) {
     }
     EXPECT_THAT(story, ElementsAre("ChooseProgress", "AppReview", "ChooseProgressReward", "MainMenu"));
 
+    // An urgent one waits for the next occasion, and a window that offers itself again is one.
+    popups.AddScenarioHighPriority({AppReview});
+    EXPECT_EQ(navigation->CurrentScenario(), &menu);
+    popups.AddOpenContext(menu);
+    ASSERT_EQ(navigation->CurrentScenario(), &review);
+    review.CompleteScenario();
+    world.Step(0.1f);
+
     popups.RemoveOpenContext(menu);
     popups.AddScenario({AppReview});
     EXPECT_EQ(navigation->CurrentScenario(), &menu);

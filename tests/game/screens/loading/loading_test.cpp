@@ -71,6 +71,37 @@ TEST(LoadingScreen, AFailureBehindTheFirstWindowReachesThePlayer) {
     }
 }
 
+TEST(LoadingScreen, PlayOutlastsAFailureBehindTheStartWindow) {
+    int failures = 2;
+    PlayedGame game(Stumble(Entry::SendPtId, failures, 3), StartUp::Watch);
+    game.ExpectError("stumbled");
+    game.ExpectError("failed: SendPtIdCommand");
+    game.TapOn("StartGame/Play");
+    for (int round = 0; round < 2; ++round) {
+        game.Run(4);
+        EXPECT_EQ(game.TopScenario(), "StartGame");
+        game.SavePicture("loading/error_behind_start_window");
+        game.TapOn("Cover/Retry");
+        EXPECT_TRUE(game.Sees("Cover") && !game.Sees("Error"));
+    }
+    game.Run(5);
+    EXPECT_EQ(game.TopScenario(), "Game");
+    EXPECT_FALSE(game.Sees("Cover"));
+}
+
+TEST(LoadingScreen, TheBackKeyOpensNothingUnderAnError) {
+    int failures = 1;
+    PlayedGame game(Stumble(Entry::SendPtId, failures, 0), StartUp::Watch);
+    game.ExpectError("stumbled");
+    game.ExpectError("failed: SendPtIdCommand");
+    game.Run(3);
+    game.PressBack();
+    game.TapOn("Cover/Retry");
+    EXPECT_EQ(game.TopScenario(), "StartGame");
+    game.PressBack();
+    EXPECT_EQ(game.TopScenario(), "QuitGame");
+}
+
 TEST(LoadingScreen, TheCoverTakesAllTouches) {
     PlayedGame game;
     game.Open(window_layer::ScenarioType::DailyBonus, window_layer::example::DailyBonusScenarioModel{});

@@ -8,7 +8,8 @@ namespace {
 
 using namespace game_foundation::features_activator;
 
-// Each is taught at the level of this index, so it is behind a player who has won more levels than that.
+// The earlier editions taught each at the level of this index: who has won more levels than that has seen it. Today's
+// configs may unlock a booster sooner, but not later.
 constexpr std::pair<std::string_view, int> tutorial_steps[]{
     {"core_gameplay", 0},       {"delete_selected_number", 4},           {"draft_number", 8},
     {"booster_hint", 12},       {"booster_cell_check_magic_eye", 20},    {"booster_quick_pick", 34},

@@ -100,8 +100,6 @@ TEST_F(Migrations, OpenWhatLiesBehindThePlayer) {
     using game_foundation::features_activator::FeatureUserDataModel;
     const auto& hint = *game.Get<economy::boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(
         economy::boosters::BoosterType::Hint);
-    game.Get<game_foundation::features_activator::IFeaturesActivator>().Initialize(
-        {{{"GameWindowHud", {{"Bar", false, true}}}, {hint.feature_names.at(0), {{"Count", false, true}}}}});
     const auto at = [&](int progress) {
         const auto profile =
             Profile(R"({"CampaignGameModeFacade": {"completed_levels_count": )" + std::to_string(progress) + "}}");
@@ -117,7 +115,7 @@ TEST_F(Migrations, OpenWhatLiesBehindThePlayer) {
         const auto saved =
             at(progress).GetNestedRepository("FeaturesActivator").GetArray<FeatureUserDataModel>("features_user_data");
         const auto found = std::ranges::find(saved, feature, &FeatureUserDataModel::feature_name);
-        return found != saved.end() && found->feature_elements.at(0).is_active;
+        return found != saved.end() && found->feature_elements.back().is_active;
     };
     EXPECT_THAT(steps(0), IsEmpty());
     EXPECT_THAT(steps(12), ElementsAre("core_gameplay", "delete_selected_number", "draft_number"));
@@ -125,6 +123,18 @@ TEST_F(Migrations, OpenWhatLiesBehindThePlayer) {
     EXPECT_TRUE(is_open(1, "GameWindowHud"));
     EXPECT_FALSE(is_open(hint.required_progress - 1, hint.feature_names.at(0)));
     EXPECT_TRUE(is_open(hint.required_progress, hint.feature_names.at(0)));
+
+    // Nobody is spared the lesson of a booster that he has yet to get.
+    const std::tuple<int, const char*, const char*> lessons[]{{13, "booster_hint", "BoosterHint"},
+                                                              {21, "booster_cell_check_magic_eye", "BoosterMagicEye"},
+                                                              {35, "booster_quick_pick", "BoosterQuickPick"},
+                                                              {44, "booster_cell_check", "BoosterCelLCheck"},
+                                                              {51, "booster_magic_lamp", "BoosterMagicLamp"}};
+    for (const auto& [progress, step, feature] : lessons) {
+        EXPECT_NE(steps(progress - 1).back(), step);
+        EXPECT_EQ(steps(progress).back(), step);
+        EXPECT_TRUE(is_open(progress, feature)) << feature;
+    }
 }
 
 } // namespace
