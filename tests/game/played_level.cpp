@@ -23,12 +23,17 @@ void OpenLevel(PlayedGame& game, int level_index) {
     WaitForBoard(game);
 }
 
+bool BoardTakesTaps(PlayedGame& game) {
+    auto& screen = game.Get<GameWindowScenario>();
+    const auto& level = screen.SudokuGameLevelController();
+    return screen.IsRunning() && level && level->HasProgress() && !level->IsPauseToken().Value() &&
+           !screen.IsChangingWindows() && !screen.IsCurrentWindowBlocked();
+}
+
 void WaitForBoard(PlayedGame& game) {
-    const auto is_ready = [&game, &screen = game.Get<GameWindowScenario>()] {
+    const auto is_ready = [&] {
         if (game.Sees("TutorialOverlap")) game.PressBack();
-        const auto& level = screen.SudokuGameLevelController();
-        return screen.IsRunning() && level && level->HasProgress() && !level->IsPauseToken().Value() &&
-               !screen.IsChangingWindows() && !screen.IsCurrentWindowBlocked();
+        return BoardTakesTaps(game);
     };
     EXPECT_TRUE(game.RunUntil(is_ready, 20)) << "no board takes a tap";
 }

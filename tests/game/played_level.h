@@ -11,7 +11,8 @@
 
 // Makes this level, counted from 0, the campaign's next one, opens it, and waits for its board.
 void OpenLevel(PlayedGame& game, int level_index);
-// Until the board takes a tap. Closes the explanation of overlapping grids. Fails the test when no board comes.
+bool BoardTakesTaps(PlayedGame& game);
+// Until it does. Closes the explanation of overlapping grids. Fails the test when no board comes.
 void WaitForBoard(PlayedGame& game);
 
 // Throws `StateError` when there is none.

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/base/numbers.h"
+#include "game/game_foundation/random/seeds.h"
 
 namespace game_foundation::random {
 
@@ -11,7 +12,15 @@ float IRandomProvider::GetRange(float min, float max) {
     return float(GetRange(engine::Saturated<int>(min * steps), engine::Saturated<int>(max * steps))) / steps;
 }
 
+static std::optional<RandomProvider> seeds;
+
+void SetSeeds(std::optional<int> first) { first ? void(seeds.emplace(*first)) : seeds.reset(); }
+
 RandomProvider::RandomProvider() {
+    if (seeds) {
+        state_ = std::uint64_t(seeds->GetRange(0, std::numeric_limits<int>::max()));
+        return;
+    }
     std::random_device device;
     state_ = std::uint64_t(device()) << 32 | device();
 }

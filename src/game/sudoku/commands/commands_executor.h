@@ -19,6 +19,8 @@ public:
 
     // Whether there is something to undo.
     bool HasCommands() const { return !step_starts_.empty(); }
+    // A command runs, and others may wait.
+    bool IsBusy() const { return !turns_.empty(); }
     engine::Event<> Changed;
     // Also ends what runs or waits.
     void Clear();

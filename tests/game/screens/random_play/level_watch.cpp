@@ -1,0 +1,58 @@
+#include "tests/game/screens/random_play/level_watch.h"
+
+#include "game/screens/puzzle/game_scenario.h"
+#include "game/sudoku/board/board.h"
+#include "game/sudoku/commands/commands_executor.h"
+#include "tests/game/played_level.h"
+
+namespace screens {
+
+// The autosave's delay: moves younger than this may be lost in a kill.
+static constexpr float unsaved_seconds = 10.1f;
+
+LevelWatch::LevelWatch(PlayedGame& game)
+    : game_(game),
+      moments_{{0, std::nullopt, false}},
+      frames_(game.World().On(engine::scene::Phase::Present).Subscribe([this](const auto&) { Look(); })) {}
+
+std::optional<LevelSight> LevelWatch::Sight() const {
+    const auto& screen = game_.Get<puzzle::GameWindowScenario>();
+    const auto& level = screen.SudokuGameLevelController();
+    if (!level || !level->HasProgress()) return {};
+    LevelSight sight{screen.GameFlowController()->LevelIndex()};
+    for (const auto* const cell : level->SudokuGameLevelView().Cells()) {
+        sight.cells += cell->IsPrefilled() ? '#' : cell->IsDraft() ? '~' : ' ';
+        for (const int number : cell->Numbers()) sight.cells += char('0' + number);
+    }
+    return sight;
+}
+
+void LevelWatch::Look() {
+    const float now = game_.World().Time();
+    if (auto sight = Sight(); sight != moments_.back().sight) {
+        // A puzzle that the player has not touched is no loss.
+        const bool is_owed = sight && LevelOnScreen(game_).LevelProgress() > 0;
+        moments_.push_back({now, std::move(sight), is_owed});
+    }
+    if (moments_.back().sight && LevelOnScreen(game_).CommandsExecutor().IsBusy())
+        moments_.back().was_booster_at_work = true;
+    while (moments_.size() > 1 && moments_[1].since < now - unsaved_seconds) moments_.pop_front();
+}
+
+void LevelWatch::ExpectSaved() {
+    const auto sight = Sight();
+    moments_ = {{game_.World().Time(), sight, sight.has_value()}};
+    Look();
+}
+
+OwedLevel LevelWatch::Owed() const {
+    if (!std::ranges::all_of(moments_, &Moment::is_owed)) return {};
+    OwedLevel owed{.time_left = LevelOnScreen(game_).TimerController().TimeToPlay()};
+    for (const Moment& moment : moments_) {
+        owed.sights.push_back(*moment.sight);
+        owed.was_booster_at_work |= moment.was_booster_at_work;
+    }
+    return owed;
+}
+
+} // namespace screens

@@ -1,0 +1,354 @@
+#include "tests/game/screens/random_play/random_player.h"
+
+#include <fmt/format.h>
+
+#include "engine/graphics/screen.h"
+#include "engine/ui/control.h"
+#include "game/economy/api/boosters.h"
+#include "game/game_foundation/random/seeds.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "game/sudoku/api/board.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/sudoku/board/board.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "tests/game/played_level.h"
+
+namespace screens {
+
+using engine::TimeSpan;
+using engine::Vector2;
+using engine::input::Input;
+using sudoku::campaign::ICampaignGameModeFacade;
+
+RandomPlayer::RandomPlayer(int seed) : seed_(seed), chance_(seed) {
+    game_foundation::random::SetSeeds(seed);
+    game_.Start();
+    Watch();
+}
+
+RandomPlayer::~RandomPlayer() { game_foundation::random::SetSeeds({}); }
+
+void RandomPlayer::SkipToLevel(int level_index) { game_.Get<ICampaignGameModeFacade>().ResetToLevel(level_index); }
+
+void RandomPlayer::Play(float seconds) {
+    using Self = RandomPlayer;
+    static const std::vector<std::pair<Deed, float>> deeds{
+        {&Self::TapOnce, 40},   {&Self::TapRepeatedly, 5},  {&Self::TapWithTwoFingers, 12},
+        {&Self::Drag, 5},       {&Self::HoldMeanwhile, 4},  {&Self::PressBack, 6},
+        {&Self::SolveSome, 3},  {&Self::SolveAll, 0.8f},    {&Self::SolveAllButOne, 0.8f},
+        {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2}, {&Self::ExpectLivingBoard, 2},
+        {&Self::GetRich, 0.5f}, {&Self::Leave, 5},          {&Self::Close, 0.4f},
+        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}};
+
+    while (seconds_played_ < seconds && !HasFailed()) {
+        EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
+        RunFrames(OneIn(2) ? Below(6) : Below(50));
+        if (game_.World().IsQuitting() && !HasFailed()) Close();
+    }
+    if (!HasFailed()) return;
+    ADD_FAILURE() << "seed " << seed_ << ", see pictures/random_play.png; the last deeds:\n"
+                  << fmt::format("{}", fmt::join(last_deeds_, "\n"));
+    game_.SavePicture("random_play");
+}
+
+void RandomPlayer::RunFrames(int count) {
+    while (count-- > 0) game_.Step();
+}
+
+void RandomPlayer::Note(const std::string& deed) {
+    const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
+    last_deeds_.push_back(fmt::format("{:9.2f} s  {:18} {}", seconds_played_, window, deed));
+    if (last_deeds_.size() > 25) last_deeds_.pop_front();
+}
+
+bool RandomPlayer::HasFailed() {
+    // The game's fixture reports these lines when it ends.
+    if (game_.log.Count(engine::LogChannel::Error) + game_.log.Count(engine::LogChannel::Exception) > 0) return true;
+    game_.log.Clear();
+    return testing::Test::HasFailure();
+}
+
+// --- fingers ---
+
+// Mostly those that a finger can reach, else also those that are covered or on their way.
+std::vector<RandomPlayer::Target> RandomPlayer::Controls() {
+    const bool takes_all = OneIn(5);
+    std::vector<Target> targets;
+    for (const auto* const root : game_.World().Roots()) {
+        if (!root->IsActive()) continue;
+        for (const auto* const control : root->FindAll<engine::ui::Control>()) {
+            const auto& object = control->GetObject();
+            const Vector2 place = game_.PlaceOf(object);
+            const auto* const hit = game_.World().Part<engine::ui::Pointer>().FindGraphic(place);
+            if (takes_all || (hit && hit->GetObject().FindInParents<engine::ui::Control>() == control))
+                targets.push_back({object.name, place});
+        }
+    }
+    return targets;
+}
+
+RandomPlayer::Target RandomPlayer::AnyTarget() {
+    if (OneIn(BoardTakesTaps(game_) ? 3 : 12)) return AnyCell();
+    if (OneIn(4)) {
+        const int next = game_.Get<ICampaignGameModeFacade>().MaxLevelIndex() + 1;
+        if (const auto* const level = game_.Find("SagaMap/Level" + engine::ToText(next + 1 - Below(5))))
+            return {level->name, game_.PlaceOf(*level)};
+    }
+    const std::vector<Target> controls = Controls();
+    return controls.empty() || OneIn(12) ? Anywhere() : chance_.GetRandomItem(controls);
+}
+
+RandomPlayer::Target RandomPlayer::AnyCell() {
+    if (!watch_->Sight()) return Anywhere();
+    const int cell = Below(LevelOnScreen(game_).Board().CellsCount());
+    return {"cell " + engine::ToText(cell), PlaceOfCell(game_, cell)};
+}
+
+RandomPlayer::Target RandomPlayer::Anywhere() {
+    const auto& screen = game_.World().Part<engine::graphics::Screen>();
+    const Vector2 place{float(Below(screen.Width())), float(Below(screen.Height()))};
+    return {fmt::format("{} {}", place.x, place.y), place};
+}
+
+void RandomPlayer::Tap(const Target& target) {
+    Note("taps " + target.name);
+    Input& input = game_.World().Part<Input>();
+    input.Press(target.place);
+    RunFrames(Below(6));
+    input.Release();
+    RunFrames(2);
+}
+
+void RandomPlayer::TapRepeatedly() {
+    const Target target = AnyTarget();
+    for (int taps = 2 + Below(5); taps > 0; --taps) Tap(target);
+}
+
+void RandomPlayer::TapWithTwoFingers() {
+    const Target first = AnyTarget(), second = AnyTarget();
+    Note("taps " + first.name + " and " + second.name);
+    Input& input = game_.World().Part<Input>();
+    input.Press(first.place, 0);
+    RunFrames(Below(3));
+    input.Press(second.place, 1);
+    RunFrames(1 + Below(4));
+    const int sooner = Below(2);
+    input.Release(sooner);
+    RunFrames(Below(2));
+    input.Release(1 - sooner);
+    RunFrames(2);
+}
+
+void RandomPlayer::HoldMeanwhile() {
+    constexpr int finger = 2;
+    const Target target = AnyTarget();
+    Note("holds " + target.name);
+    Input& input = game_.World().Part<Input>();
+    input.Press(target.place, finger);
+    RunFrames(1 + Below(4));
+    (this->*chance_.GetRandomItem<Deed>({&RandomPlayer::TapOnce, &RandomPlayer::PressBack, &RandomPlayer::Leave}))();
+    RunFrames(Below(60));
+    if (OneIn(3)) input.Move(Anywhere().place, finger);
+    RunFrames(1);
+    Note("lets go");
+    OneIn(5) ? input.Cancel(finger) : input.Release(finger);
+    RunFrames(2);
+}
+
+void RandomPlayer::Drag() {
+    const Target from = OneIn(2) ? AnyTarget() : AnyCell(), to = Anywhere();
+    Note("drags from " + from.name + " to " + to.name);
+    game_.Drag(from.place, to.place, chance_.GetRange(0.03f, 0.5f));
+}
+
+void RandomPlayer::PressBack() {
+    Note("presses back");
+    game_.Playtest::PressBack();
+}
+
+// --- playing well ---
+
+// From every screen there is a way to a board.
+void RandomPlayer::GetToBoard() {
+    static const std::map<std::string, std::string> ways_on{{"StartGame", "Play"},    {"MainMenu", "Play"},
+                                                            {"StartLevel", "Play"},   {"WinLevel", "Next"},
+                                                            {"LoseLevel", "Restart"}, {"BoosterUnlock", "Continue"}};
+    for (int tries = 0; tries < 30 && !game_.World().IsQuitting(); ++tries) {
+        if (game_.RunUntil([&] { return BoardTakesTaps(game_); }, 0.7f)) return;
+        const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
+        const auto way = ways_on.find(window);
+        if (way == ways_on.end())
+            PressBack();
+        else if (const auto* const button = game_.Find(window + "/" + way->second))
+            Tap({button->name, game_.PlaceOf(*button)});
+    }
+    EXPECT_TRUE(game_.World().IsQuitting()) << "the screen is dead";
+}
+
+// Long enough for a move.
+bool RandomPlayer::CanPlay() {
+    return BoardTakesTaps(game_) && LevelOnScreen(game_).TimerController().TimeToPlay() > TimeSpan::Seconds(4) &&
+           !testing::Test::HasFailure();
+}
+
+void RandomPlayer::MakeRightMove() {
+    auto& level = LevelOnScreen(game_);
+    const std::vector<int> cells = UnsolvedCells(game_);
+    // Wrong numbers stand in the way of right ones. Entering one again takes it out.
+    const auto wrong =
+        std::ranges::find_if(cells, [&](int cell) { return level.SudokuGameLevelView().Cells()[cell]->HoldsNumber(); });
+    const bool takes_out = wrong != cells.end();
+    const int cell = takes_out ? *wrong : cells.front();
+    const int number = takes_out ? level.Board().Cell(cell).Number() : SolutionOf(game_, cell);
+    Note(fmt::format("{} {} in cell {}", takes_out ? "takes out" : "enters", number, cell));
+
+    if (level.IsDraft().Value()) game_.TapOn("Game/Notes");
+    const auto before = watch_->Sight();
+    if (level.EnterNumbersFirst().Value() && level.SelectedNumber().Value() != number && !takes_out) {
+        game_.Run(0.15f);
+        game_.TapOn("Game/Tray/" + engine::ToText(number));
+    }
+    TapCell(game_, cell);
+    if (watch_->Sight() == before) {
+        game_.Run(0.15f);
+        game_.TapOn("Game/Tray/" + engine::ToText(number));
+    }
+    EXPECT_TRUE(watch_->Sight() != before) << "the board does not take the move";
+}
+
+void RandomPlayer::Solve(int cells_left) {
+    GetToBoard();
+    // With numbers first, taking one out may take several taps.
+    for (int moves = 0; moves < 300 && CanPlay() && std::ssize(UnsolvedCells(game_)) > cells_left; ++moves)
+        MakeRightMove();
+}
+
+void RandomPlayer::SolveSome() {
+    if (CanPlay()) Solve(std::max(0, int(UnsolvedCells(game_).size()) - 1 - Below(6)));
+}
+
+void RandomPlayer::ExpectLivingBoard() {
+    GetToBoard();
+    if (!CanPlay()) return;
+    Note("looks at the clock");
+    const std::string time = game_.TextOf("Game/Timer");
+    game_.Run(2.1f);
+    if (!CanPlay()) return;
+    EXPECT_NE(game_.TextOf("Game/Timer"), time) << "the clock stands still";
+    MakeRightMove();
+}
+
+// --- circumstances ---
+
+void RandomPlayer::Think() {
+    Note("thinks");
+    game_.Run(chance_.GetRange(1.f, 14.f));
+}
+
+// So that the end of the time meets whatever comes next.
+void RandomPlayer::RunShortOfTime() {
+    if (!CanPlay()) return;
+    Note("runs short of time");
+    LevelOnScreen(game_).TimerController().Restart(TimeSpan::Seconds(1 + Below(2)));
+    RunFrames(Below(64));
+}
+
+void RandomPlayer::GetRich() {
+    using namespace economy::boosters;
+    const int amount = chance_.GetRandomItem<int>({0, 45, 5000});
+    Note(fmt::format("has {} coins and gems", amount));
+    for (auto* const currency : game_.Get<game_foundation::user_data::IUserProfileDataProvider>().GetAllItems())
+        currency->SetValue(amount, {});
+    const BoosterType booster = BoosterUtils::AllBoosterTypes[Below(BoosterUtils::AllBoosterTypes.size())];
+    auto& unlocking = game_.Get<IBoostersUnlockModuleFacade>();
+    if (!unlocking.IsBoosterUnlocked(booster)) return unlocking.UnlockBooster(booster);
+    auto& storage = game_.Get<IBoosterStorageFacade>();
+    if (!storage.DoNotAskBeforeBuyBooster(booster)) storage.ChangeDoNotAskBeforeBuyBooster(booster);
+}
+
+void RandomPlayer::Leave() {
+    if (game_.World().IsQuitting()) return;
+    if (OneIn(3)) {
+        Note("turns to another window");
+        game_.Program().SetFocus(false);
+        RunFrames(Below(100));
+        return game_.Program().SetFocus(true);
+    }
+    const int seconds = chance_.GetRandomItem<int>({1, 20, 600, 100'000});
+    Note(fmt::format("leaves for {} s", seconds));
+    watch_->ExpectSaved();
+    game_.LeaveFor(TimeSpan::Seconds(seconds));
+}
+
+void RandomPlayer::Close() {
+    Note("closes the program");
+    watch_->ExpectSaved();
+    game_.Program().Close();
+    StartAgain();
+}
+
+void RandomPlayer::Kill() {
+    Note("kills the program");
+    StartAgain();
+}
+
+void RandomPlayer::LeaveForGood() {
+    Note("leaves, and the phone ends the program");
+    watch_->ExpectSaved();
+    game_.Program().SetPaused(true);
+    StartAgain();
+}
+
+// --- the next run of the program ---
+
+void RandomPlayer::StartAgain() {
+    const OwedLevel owed = watch_->Owed();
+    const int reached = game_.Get<ICampaignGameModeFacade>().MaxLevelIndex();
+    StartProgram();
+    // Ends that come before the level is back must not cost it either.
+    while (OneIn(4)) {
+        if (OneIn(2)) game_.RunUntil([&] { return game_.Sees("StartGame"); });
+        if (const auto* const button = game_.Find("StartGame/Continue")) game_.Hold(game_.PlaceOf(*button), 0);
+        RunFrames(Below(20));
+        if (OneIn(2)) game_.Program().Close();
+        StartProgram();
+    }
+    game_.RunUntil([&] { return game_.Sees("StartGame"); });
+    if (!owed.sights.empty()) ASSERT_TRUE(game_.Sees("StartGame/Continue")) << "the level is lost";
+    if (game_.Sees("StartGame/Continue") && !OneIn(8)) TakeUpLevel(owed);
+    game_.RunUntil([&] { return game_.HasStarted(); });
+    EXPECT_EQ(game_.Get<ICampaignGameModeFacade>().MaxLevelIndex(), reached) << "won levels are lost";
+}
+
+void RandomPlayer::StartProgram() {
+    listening_.EndAll();
+    watch_.reset();
+    game_.Start(PlayedGame::StartUp::Watch);
+    Watch();
+    Note("starts the program");
+}
+
+void RandomPlayer::Watch() {
+    watch_.emplace(game_);
+    listening_ +=
+        game_.World().On(engine::scene::Phase::Present).Subscribe([this](const auto&) { seconds_played_ += 1 / 64.; });
+    listening_ += game_.Get<ICampaignGameModeFacade>().LevelCompleted.Subscribe([this](const auto&) { ++levels_won_; });
+}
+
+void RandomPlayer::TakeUpLevel(const OwedLevel& owed) {
+    Note("takes up the level");
+    game_.TapOn("StartGame/Continue");
+    ASSERT_TRUE(game_.RunUntil([&] { return watch_->Sight().has_value(); }, 20)) << "the level does not open";
+    watch_->ExpectSaved();
+    if (owed.sights.empty()) return;
+    ++levels_taken_up_;
+    EXPECT_EQ(watch_->Sight()->level_index, owed.sights.back().level_index);
+    EXPECT_TRUE(owed.was_booster_at_work || std::ranges::count(owed.sights, *watch_->Sight()) > 0)
+        << "moves are lost; it was\n"
+        << owed.sights.back().cells << "\nand is\n"
+        << watch_->Sight()->cells;
+    EXPECT_GT(LevelOnScreen(game_).TimerController().TimeToPlay().TotalSeconds(), owed.time_left.TotalSeconds() - 3)
+        << "time is lost";
+}
+
+} // namespace screens

@@ -1,0 +1,83 @@
+// Does whatever can be done with a phone, at any moment, and now and then plays well enough to get on. Fails the test
+// when an error is logged, when a screen is dead, and when the level in progress is lost.
+#pragma once
+
+#include "game/game_foundation/random/random.h"
+#include "tests/game/screens/random_play/level_watch.h"
+
+namespace screens {
+
+class RandomPlayer {
+public:
+    // The same seed plays the same game.
+    explicit RandomPlayer(int seed);
+    ~RandomPlayer();
+
+    // Ends at the first failure, and tells what went before it.
+    void Play(float seconds);
+    void SkipToLevel(int level_index);
+    int LevelsWon() const { return levels_won_; }
+    int LevelsTakenUp() const { return levels_taken_up_; }
+
+private:
+    struct Target {
+        std::string name;
+        engine::Vector2 place;
+    };
+    using Deed = void (RandomPlayer::*)();
+
+    // --- fingers ---
+    std::vector<Target> Controls();
+    Target AnyTarget();
+    Target AnyCell();
+    Target Anywhere();
+    void Tap(const Target& target);
+    void TapOnce() { Tap(AnyTarget()); }
+    void TapRepeatedly();
+    void TapWithTwoFingers();
+    void HoldMeanwhile();
+    void Drag();
+    void PressBack();
+
+    // --- playing well ---
+    void GetToBoard();
+    bool CanPlay();
+    void MakeRightMove();
+    void Solve(int cells_left);
+    void SolveSome();
+    void SolveAll() { Solve(0); }
+    void SolveAllButOne() { Solve(1); }
+    void ExpectLivingBoard();
+
+    // --- circumstances ---
+    void Think();
+    void RunShortOfTime();
+    void GetRich();
+    void Leave();
+    void Close();
+    void Kill();
+    void LeaveForGood();
+
+    // --- the next run of the program ---
+    void StartAgain();
+    void StartProgram();
+    void Watch();
+    void TakeUpLevel(const OwedLevel& owed);
+
+    int Below(int limit) { return chance_.GetRange(0, limit); }
+    bool OneIn(int count) { return Below(count) == 0; }
+    void RunFrames(int count);
+    void Note(const std::string& deed);
+    bool HasFailed();
+
+    const int seed_;
+    game_foundation::random::RandomProvider chance_;
+    PlayedGame game_;
+    std::optional<LevelWatch> watch_;
+    engine::Subscriptions listening_;
+    std::deque<std::string> last_deeds_;
+    double seconds_played_ = 0;
+    int levels_won_ = 0, levels_taken_up_ = 0;
+};
+
+} // namespace screens
