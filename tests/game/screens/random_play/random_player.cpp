@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/device/device.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/control.h"
 #include "game/economy/api/boosters.h"
@@ -33,12 +34,12 @@ void RandomPlayer::SkipToLevel(int level_index) { game_.Get<ICampaignGameModeFac
 void RandomPlayer::Play(float seconds) {
     using Self = RandomPlayer;
     static const std::vector<std::pair<Deed, float>> deeds{
-        {&Self::TapOnce, 40},   {&Self::TapRepeatedly, 5},  {&Self::TapWithTwoFingers, 12},
-        {&Self::Drag, 5},       {&Self::HoldMeanwhile, 4},  {&Self::PressBack, 6},
-        {&Self::SolveSome, 3},  {&Self::SolveAll, 0.8f},    {&Self::SolveAllButOne, 0.8f},
-        {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2}, {&Self::ExpectLivingBoard, 2},
-        {&Self::GetRich, 0.5f}, {&Self::Leave, 5},          {&Self::Close, 0.4f},
-        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}};
+        {&Self::TapOnce, 40},   {&Self::TapRepeatedly, 5},   {&Self::TapWithTwoFingers, 12},
+        {&Self::Drag, 5},       {&Self::HoldMeanwhile, 4},   {&Self::PressBack, 6},
+        {&Self::SolveSome, 3},  {&Self::SolveAll, 0.8f},     {&Self::SolveAllButOne, 0.8f},
+        {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2},  {&Self::ExpectLivingBoard, 2},
+        {&Self::GetRich, 0.5f}, {&Self::Leave, 5},           {&Self::Close, 0.4f},
+        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -170,14 +171,14 @@ void RandomPlayer::PressBack() {
 
 // From every screen there is a way to a board.
 void RandomPlayer::GetToBoard() {
-    static const std::map<std::string, std::string> ways_on{{"StartGame", "Play"},    {"MainMenu", "Play"},
-                                                            {"StartLevel", "Play"},   {"WinLevel", "Next"},
-                                                            {"LoseLevel", "Restart"}, {"BoosterUnlock", "Continue"}};
+    static const std::map<std::string, std::string> ways_on{
+        {"StartGame", "Play"},    {"MainMenu", "Play"},          {"StartLevel", "Play"},         {"WinLevel", "Next"},
+        {"LoseLevel", "Restart"}, {"BoosterUnlock", "Continue"}, {"TimerExpired", "TimeForGems"}};
     for (int tries = 0; tries < 30 && !game_.World().IsQuitting(); ++tries) {
         if (game_.RunUntil([&] { return BoardTakesTaps(game_); }, 0.7f)) return;
         const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
         const auto way = ways_on.find(window);
-        if (way == ways_on.end())
+        if (way == ways_on.end() || (window == "TimerExpired" && tries > 2))
             PressBack();
         else if (const auto* const button = game_.Find(window + "/" + way->second))
             Tap({button->name, game_.PlaceOf(*button)});
@@ -242,7 +243,7 @@ void RandomPlayer::ExpectLivingBoard() {
 
 void RandomPlayer::Think() {
     Note("thinks");
-    game_.Run(chance_.GetRange(1.f, 14.f));
+    game_.Run(OneIn(2) ? 11 : chance_.GetRange(1.f, 10.f));
 }
 
 // So that the end of the time meets whatever comes next.
@@ -264,6 +265,13 @@ void RandomPlayer::GetRich() {
     if (!unlocking.IsBoosterUnlocked(booster)) return unlocking.UnlockBooster(booster);
     auto& storage = game_.Get<IBoosterStorageFacade>();
     if (!storage.DoNotAskBeforeBuyBooster(booster)) storage.ChangeDoNotAskBeforeBuyBooster(booster);
+}
+
+void RandomPlayer::ChangeNetwork() {
+    using enum engine::device::Reachability;
+    const auto network = chance_.GetRandomItem(std::vector{None, CarrierNetwork, LocalNetwork});
+    Note("has the network " + engine::ToText(network));
+    engine::device::SetReachability(network);
 }
 
 void RandomPlayer::Leave() {
@@ -288,6 +296,8 @@ void RandomPlayer::Close() {
 }
 
 void RandomPlayer::Kill() {
+    // Until all moves are due to be saved.
+    if (OneIn(2)) Think();
     Note("kills the program");
     StartAgain();
 }

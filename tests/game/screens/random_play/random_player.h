@@ -53,6 +53,7 @@ private:
     void Think();
     void RunShortOfTime();
     void GetRich();
+    void ChangeNetwork();
     void Leave();
     void Close();
     void Kill();
