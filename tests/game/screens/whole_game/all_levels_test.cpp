@@ -21,7 +21,7 @@ std::int64_t HeapBytes() {
 #endif
 }
 
-struct WholeCampaign : testing::Test {
+struct AllLevels : testing::Test {
     // A board of each shape and each location of the map are made when they are first seen, and then wait in pools.
     void SeeEveryBoardAndLocation() {
         campaign.ResetToLevel(first_from_menu);
@@ -60,7 +60,7 @@ struct WholeCampaign : testing::Test {
     const int levels = std::getenv("LONG_RUNS") ? all_levels : 12;
 };
 
-TEST_F(WholeCampaign, IsWonInOneRunAndMemoryDoesNotGrow) {
+TEST_F(AllLevels, AreWonInOneRunAndMemoryDoesNotGrow) {
     SeeEveryBoardAndLocation();
     game.TapOn("StartGame/Play");
     std::int64_t after_ten = 0;
