@@ -35,7 +35,16 @@ static bool MayDoze(scene::World& world, double seconds_since_event) {
            world.Part<graphics::Screen>().GetPainter()->StillFrames() >= 2;
 }
 
-static constexpr double dozing_frame_seconds = 0.09;
+static constexpr double dozing_frame_seconds = 0.1;
+
+static void SleepUnlessTouched(double seconds) {
+    const int milliseconds = int(std::ceil(std::max(seconds, 0.) * 1000));
+    // Without a display nobody can touch anything, and waiting for it would mean looking a thousand times a second.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        SDL_Delay(Uint32(milliseconds));
+    else
+        SDL_WaitEventTimeout(nullptr, milliseconds);
+}
 
 int Application::Run() {
     // A finger is no mouse, and a mouse only a finger of ours.
@@ -57,6 +66,7 @@ int Application::Run() {
         const bool dozes = since_boot - last < dozing_frame_seconds && MayDoze(world, since_boot - last_event);
         if (!dozes) world.Step(float(since_boot - std::exchange(last, since_boot)));
         has_dozed_ = dozes;
+        if (dozes) SleepUnlessTouched(dozing_frame_seconds - (since_boot - last));
         // Where the display sets the pace, this time is over already.
         std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
     }
