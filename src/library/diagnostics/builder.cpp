@@ -1,5 +1,7 @@
 #include "library/diagnostics/builder.h"
 
+#include "library/diagnostics/reports/reports_module.h"
+
 namespace diagnostics {
 
 using namespace core::logging;
@@ -83,7 +85,7 @@ std::shared_ptr<DiagnosticCenterModule> Builder::CreateModule(const core::module
 
     IsInfo(logger, this)
         .LogFormat("End init. Session {0}. IsDebug({1}) ReportsUrl({2})", module_->Sessions().ModuleSession(),
-                   parameters_.is_debug_mode, "");
+                   parameters_.is_debug_mode, module_->Reports ? module_->Reports->Parameters().UploadUrl() : "");
     return module_;
 }
 

@@ -1,8 +1,11 @@
 #include "library/diagnostics/controller.h"
 
+#include "engine/base/text.h"
 #include "library/diagnostics/glitches/glitches_module.h"
 #include "library/diagnostics/lags/lags_module.h"
 #include "library/diagnostics/logs/log_module.h"
+#include "library/diagnostics/reports/reports_module.h"
+#include "library/diagnostics/reports/snapshots/app_state_module.h"
 
 namespace diagnostics {
 
@@ -35,6 +38,12 @@ std::string DiagnosticCenterController::GetConfigName() const {
     return Observer().GetParameter(keys::diagnostics_config_name, Id() + (IsDebugMode() ? "Config_Debug" : "Config"));
 }
 
+std::string DiagnosticCenterController::BuildNumber() const {
+    const auto resources = Observer().GetParameter<engine::assets::Assets>();
+    const auto file = resources ? resources->Resource<engine::assets::TextAsset>("buildnumber") : nullptr;
+    return file ? std::string(engine::Trimmed(file->text)) : "";
+}
+
 void DiagnosticCenterController::OnInitModule(DiagnosticCenterBuilder& builder) {
     if (const auto get_config = Observer().GetParameter(keys::base_config_getter))
         external_config_ = get_config(builder.GetConfig().external_config_name);
@@ -43,6 +52,12 @@ void DiagnosticCenterController::OnInitModule(DiagnosticCenterBuilder& builder) 
         .SetExternalConfig(external_config_);
 
     builder.Node<logs::LogsBuilder>();
+    builder.Node<reports::ReportsBuilder>()
+        .SetProjectUid(Observer().GetParameter(keys::reports_project_uid, Observer().GetParameter(keys::project_uid)))
+        .SetUploadUrl(Observer().GetParameter(keys::reports_server_url, Observer().GetParameter(keys::server_url)))
+        .SetAppNumber(BuildNumber())
+        .SetUlvoCallback(Observer().GetParameter(keys::ulvo_send_method));
+    builder.Node<reports::AppStateBuilder>().SetDeviceId(Observer().GetParameter(keys::static_device_id));
     builder.Node<glitches::GlitchesBuilder>();
     builder.Node<lags::MonitorLagsBuilder>();
 }

@@ -18,6 +18,8 @@ public:
 
 private:
     bool IsDebugMode() const;
+    // Empty when the build has none.
+    std::string BuildNumber() const;
     std::string GetConfigName() const override;
     void OnInitModule(DiagnosticCenterBuilder& builder) override;
     engine::Task<std::shared_ptr<DiagnosticCenterModule>> BuildModule(DiagnosticCenterBuilder& builder) override;

@@ -1,6 +1,7 @@
 #include "library/diagnostics/glitches/glitches_module.h"
 
 #include "library/diagnostics/logs/log_module.h"
+#include "library/diagnostics/reports/reports_module.h"
 
 namespace diagnostics::glitches {
 namespace {
@@ -90,6 +91,7 @@ void GlitchesBuilder::OnBuild() { Center().Glitches = std::make_shared<GlitchesM
 
 void GlitchesBuilder::OnCrossBuild() {
     Center().Glitches->SetAnrTimeout(Apply().GetConfig().time_to_anr);
+    if (Center().Reports) Center().Reports->Follow(*Center().Glitches);
     if (watcher_ && Center().Logs) Center().Logs->RegisterLogOutput(std::make_shared<LastLinesOutput>(*watcher_));
 }
 

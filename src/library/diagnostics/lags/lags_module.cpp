@@ -1,6 +1,7 @@
 #include "library/diagnostics/lags/lags_module.h"
 
 #include "engine/scene/world.h"
+#include "library/diagnostics/reports/reports_module.h"
 
 namespace diagnostics::lags {
 
@@ -77,6 +78,7 @@ void MonitorLagsBuilder::OnBuild() {
 void MonitorLagsBuilder::OnCrossBuild() {
     MonitorLagsModule& module = *Center().MonitorLags;
     Center().Configuration().Updater().Registry(module);
+    if (Center().Reports) Center().Reports->Follow(module);
     Center().Services().runner.Register(&module, [&module] { module.Init(); });
 }
 

@@ -1,7 +1,6 @@
 #include "library/server/client/services/crash_reports.h"
 
-#include <openssl/evp.h>
-
+#include "engine/base/base64.h"
 #include "library/server/client/manager.h"
 
 namespace server {
@@ -17,13 +16,6 @@ private:
     const std::string event_;
 };
 
-std::string Base64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4, 0);
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                    int(bytes.size()));
-    return text;
-}
-
 } // namespace
 
 std::string CrashReport::CreateEventString(const RequestParameters& parameters) const {
@@ -32,7 +24,7 @@ std::string CrashReport::CreateEventString(const RequestParameters& parameters) 
         {"platform", parameters.GetPlatform()},
         {"is_automatic", true},
         {"version", parameters.GetAppVersion()},
-        {"log_data", Base64(log_data.empty() ? "Empty" : log_data)},
+        {"log_data", engine::ToBase64(log_data.empty() ? "Empty" : log_data)},
         {"stacktrace", stacktrace},
         {"additional_data", engine::Dictionary{{"device_id", parameters.GetDeviceId()}}},
         {"log_name", "log"},

@@ -1,0 +1,22 @@
+// What the device is made of, for those who look for the cause of a fault.
+#pragma once
+
+#include <string>
+
+namespace engine::device {
+
+// As its owner has named it.
+std::string Name();
+
+struct Processor {
+    // Empty and 0 where the device does not tell.
+    std::string type;
+    int megahertz = 0;
+    int count = 0;
+};
+const Processor& MainProcessor();
+
+// From 0 to 1; -1 without a battery.
+float BatteryLevel();
+
+} // namespace engine::device

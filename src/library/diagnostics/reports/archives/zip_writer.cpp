@@ -1,0 +1,143 @@
+#include "library/diagnostics/reports/archives/zip_writer.h"
+
+#include <zlib.h>
+
+#include <sstream>
+
+#include "engine/base/errors.h"
+
+namespace diagnostics::reports {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::DateTime;
+
+// The records of the format as they lie in the file, little-endian like every device that we build for.
+#pragma pack(push, 1)
+struct Description {
+    std::uint16_t version_needed = 20;
+    std::uint16_t flags = 0x800; // the name is UTF-8
+    std::uint16_t method = Z_DEFLATED;
+    std::uint16_t time = 0, date = 0;
+    std::uint32_t checksum = 0, packed_size = 0, size = 0;
+    std::uint16_t name_size = 0, extra_size = 0;
+};
+struct EntryHeader {
+    std::uint32_t signature = 0x04034b50;
+    Description description;
+};
+struct DirectoryRecord {
+    std::uint32_t signature = 0x02014b50;
+    std::uint16_t made_by = 0x0314; // on Unix
+    Description description;
+    std::uint16_t comment_size = 0, disk = 0, inner_attributes = 0;
+    std::uint32_t permissions = 0100644u << 16;
+    std::uint32_t place = 0;
+};
+struct DirectoryEnd {
+    std::uint32_t signature = 0x06054b50;
+    std::uint16_t disk = 0, first_disk = 0, count_on_disk = 0, count = 0;
+    std::uint32_t size = 0, place = 0;
+    std::uint16_t comment_size = 0;
+};
+#pragma pack(pop)
+
+template <class Record>
+std::string BytesOf(const Record& record) {
+    return {reinterpret_cast<const char*>(&record), sizeof record};
+}
+
+void SetTime(Description& description, DateTime time) {
+    // The format knows no other years.
+    if (time.Year() < 1980 || time.Year() > 2107) time = *DateTime::From(1980, 1, 1);
+    description.date = std::uint16_t((time.Year() - 1980) << 9 | time.Month() << 5 | time.Day());
+    description.time = std::uint16_t(time.Hour() << 11 | time.Minute() << 5 | time.Second() / 2);
+}
+
+// The answer tells the sizes and the checksum.
+Description Deflate(std::istream& source, std::ostream& target) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, -MAX_WBITS, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw engine::Error("Cannot begin to compress");
+    const std::unique_ptr<z_stream, decltype(&deflateEnd)> ender(&stream, &deflateEnd);
+    Description description;
+    Bytef plain[4096], packed[4096];
+    while (source && target) {
+        source.read(reinterpret_cast<char*>(plain), sizeof plain);
+        stream.next_in = plain;
+        stream.avail_in = uInt(source.gcount());
+        description.checksum = std::uint32_t(crc32(description.checksum, plain, stream.avail_in));
+        do {
+            stream.next_out = packed;
+            stream.avail_out = sizeof packed;
+            deflate(&stream, source ? Z_NO_FLUSH : Z_FINISH);
+            target.write(reinterpret_cast<char*>(packed), sizeof packed - stream.avail_out);
+        } while (stream.avail_out == 0);
+    }
+    description.size = std::uint32_t(stream.total_in);
+    description.packed_size = std::uint32_t(stream.total_out);
+    return description;
+}
+
+} // namespace
+
+ZipWriter::ZipWriter(fs::path archive) : path_(std::move(archive)) {
+    const bool is_new = !fs::exists(path_);
+    file_.open(path_, std::ios::binary | std::ios::out | (is_new ? std::ios::trunc : std::ios::in));
+    if (!file_) throw engine::Error("Cannot open archive: " + path_.string());
+    if (!is_new) ReadDirectory();
+}
+
+void ZipWriter::ReadDirectory() {
+    DirectoryEnd end;
+    file_.seekg(-std::streamoff(sizeof end), std::ios::end).read(reinterpret_cast<char*>(&end), sizeof end);
+    if (!file_ || end.signature != DirectoryEnd().signature ||
+        sizeof end + end.place + end.size != fs::file_size(path_))
+        throw engine::FormatError("Cannot add to archive: " + path_.string());
+    end_ = end.place;
+    count_ = end.count;
+    directory_.resize(end.size);
+    file_.seekg(end_).read(directory_.data(), end.size);
+}
+
+void ZipWriter::AddFile(const std::string& name, const fs::path& source) {
+    std::ifstream file(source, std::ios::binary);
+    if (!file) throw engine::Error("Cannot read file: " + source.string());
+    const std::chrono::duration<double> changed =
+        std::chrono::file_clock::to_sys(fs::last_write_time(source)).time_since_epoch();
+    Add(name, DateTime::FromUnixSeconds(changed.count()).ToLocal(), file);
+}
+
+void ZipWriter::AddBytes(const std::string& name, const std::string& bytes) {
+    std::istringstream source(bytes);
+    Add(name, engine::Clock::LocalNow(), source);
+}
+
+void ZipWriter::Add(const std::string& name, DateTime changed, std::istream& source) {
+    // The header is known only afterwards.
+    file_.seekp(std::streamoff(end_ + sizeof(EntryHeader) + name.size()));
+    Description description = Deflate(source, file_);
+    if (source.bad()) throw engine::Error("Cannot read entry: " + name);
+    description.name_size = std::uint16_t(name.size());
+    SetTime(description, changed);
+    file_.seekp(end_) << BytesOf(EntryHeader{.description = description}) << name;
+
+    directory_ += BytesOf(DirectoryRecord{.description = description, .place = end_}) + name;
+    end_ += sizeof(EntryHeader) + name.size() + description.packed_size;
+    ++count_;
+}
+
+void ZipWriter::Close() {
+    const DirectoryEnd end{
+        .count_on_disk = count_, .count = count_, .size = std::uint32_t(directory_.size()), .place = end_};
+    file_.seekp(end_) << directory_ << BytesOf(end);
+    file_.close();
+    if (!file_) {
+        fs::remove(path_);
+        throw engine::Error("Cannot write archive: " + path_.string());
+    }
+    // An entry that failed half way may have left something behind.
+    fs::resize_file(path_, end_ + directory_.size() + sizeof end);
+}
+
+} // namespace diagnostics::reports

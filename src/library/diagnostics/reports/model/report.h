@@ -1,0 +1,65 @@
+// A report that lies in its archive, and the way back to its records:
+//
+//     const std::optional<ReasonData> reason = report.data.GetData<ReasonData>();
+#pragma once
+
+#include "library/core/serialize/json.h"
+#include "library/diagnostics/reports/archives/archive_info.h"
+#include "library/diagnostics/reports/model/reason.h"
+#include "library/diagnostics/reports/model/report_info.h"
+
+namespace diagnostics::reports {
+
+class DataContainer {
+public:
+    // Of an archive that was found on the disk.
+    static DataContainer ByArchive(ArchiveInfo archive) { return {std::move(archive), std::nullopt}; }
+    // Of one that was made in this run: only what was attached is asked for, and a record that is still at hand is not
+    // read again.
+    static DataContainer ByInfo(ArchiveInfo archive, ReportInfos items) {
+        return {std::move(archive), std::move(items)};
+    }
+
+    std::string Name() const { return archive_.Name(); }
+    // The whole archive; empty when it is gone.
+    std::string AllData() const { return archive_.Content(); }
+    std::optional<std::string> GetBinaryData(std::string_view name) const;
+    // None when it is missing or can't be read.
+    template <class T>
+    std::optional<T> GetData() const;
+
+private:
+    DataContainer(ArchiveInfo archive, std::optional<ReportInfos> items)
+        : archive_(std::move(archive)), items_(std::move(items)) {}
+    const ReportInfo* FindItem(std::string_view name) const;
+    std::string ReadText(std::string_view name) const;
+
+    ArchiveInfo archive_;
+    std::optional<ReportInfos> items_;
+};
+
+struct Report {
+    // The name of its archive's file.
+    std::string Id() const { return data.Name(); }
+    bool IsUnique() const { return type == engine::ToText(ReportType::Unique); }
+    bool operator==(const Report& other) const { return Id() == other.Id(); }
+
+    std::string type;
+    // Whether it was made in this run, whichever run it is about.
+    bool is_current_session = false;
+    HashReport hash;
+    DataContainer data;
+};
+
+template <class T>
+std::optional<T> DataContainer::GetData() const {
+    if (items_) {
+        const ReportInfo* const item = FindItem(T::item_name);
+        if (!item) return std::nullopt;
+        if constexpr (std::is_base_of_v<ReportInfo, T>)
+            if (const auto* const record = dynamic_cast<const T*>(item)) return *record;
+    }
+    return core::serialize::EngineJsonConverter::TryFromJson<T>(ReadText(T::item_name));
+}
+
+} // namespace diagnostics::reports

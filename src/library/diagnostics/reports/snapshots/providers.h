@@ -1,0 +1,91 @@
+// Keep the three snapshots up to date in the session's folder, and attach them to reports.
+#pragma once
+
+#include "library/diagnostics/center.h"
+#include "library/diagnostics/reports/model/providers.h"
+#include "library/diagnostics/reports/snapshots/snapshots.h"
+
+namespace diagnostics::reports {
+
+// What the three have in common: their file.
+template <class Snapshot>
+class SnapshotProvider : public IReportInfoProvider {
+public:
+    std::string Type() const override { return Snapshot::item_name; }
+    // A blank one, with no file to attach, when the session has left none that can be read.
+    std::shared_ptr<const ReportInfo> GetReportInfoOf(SessionManager& earlier) override {
+        const Path file = FileOf(earlier);
+        auto stored = earlier.FileControl() ? earlier.FileControl()->Read<Snapshot>(file) : std::nullopt;
+        if (stored) stored->content = ContentData::File(file);
+        return std::make_shared<Snapshot>(stored.value_or(Blank()));
+    }
+
+protected:
+    explicit SnapshotProvider(ModuleParameters& services) : services_(services) {}
+    virtual Snapshot Blank() const { return Snapshot(); }
+    void Write(Snapshot& snapshot) const {
+        SessionManager& session = services_.session_manager;
+        const Path file = FileOf(session);
+        snapshot.content = ContentData::File(file);
+        if (session.FileControl()) session.FileControl()->Write(file, snapshot);
+    }
+
+    ModuleParameters& services_;
+
+private:
+    static Path FileOf(SessionManager& session) {
+        return Paths::Join(session.InfoDirectory(), Paths::InfoFile(Snapshot::item_name));
+    }
+};
+
+// One snapshot for the whole run, which changes in place.
+class AppInfoProvider final : public SnapshotProvider<AppInfo> {
+public:
+    // The center has its reports and its app states.
+    explicit AppInfoProvider(ModuleParameters& services);
+    std::shared_ptr<const ReportInfo> GetReportInfo() override { return info_; }
+
+private:
+    AppInfo Blank() const override { return AppInfo(info_->app_number); }
+    void Run();
+    void OnChangeState(core::runtime::TypeAppState kind);
+    std::string StateText(bool state) const;
+    void Save();
+
+    const std::shared_ptr<AppInfo> info_;
+    engine::Subscription state_changes_;
+};
+
+class DeviceInfoProvider final : public SnapshotProvider<DeviceInfo> {
+public:
+    explicit DeviceInfoProvider(ModuleParameters& services);
+    std::shared_ptr<const ReportInfo> GetReportInfo() override;
+};
+
+// What the game wants every report to know. Switched off, it forgets all and takes nothing.
+class CustomKeysProvider final : public SnapshotProvider<CustomStates>, public IParametersUpdate {
+public:
+    explicit CustomKeysProvider(ModuleParameters& services);
+
+    // The value is kept as a text. A key that is there keeps its place.
+    void Set(const std::string& key, const engine::Value& value);
+    void Set(const engine::Dictionary& values);
+    void Delete(const std::string& key);
+    void Clear();
+    std::vector<std::string> Nodes() { return GetLastInfo()->GetNodes(); }
+
+    std::shared_ptr<const ReportInfo> GetReportInfo() override { return GetLastInfo(); }
+    void OnUpdateParameters(const Parameters& parameters) override;
+
+private:
+    // Writes the file when anything has changed.
+    std::shared_ptr<const CustomStates> GetLastInfo();
+
+    engine::Dictionary keys_;
+    // Null after a change.
+    std::shared_ptr<const CustomStates> written_;
+    bool is_active_ = true;
+};
+using IUserKeys = CustomKeysProvider;
+
+} // namespace diagnostics::reports

@@ -1,0 +1,102 @@
+#include "library/diagnostics/reports/upload/server_upload_manager.h"
+
+#include "engine/base/base64.h"
+
+namespace diagnostics::reports {
+
+using core::logging::IsTrace;
+
+ServerReportUploadManager::ServerReportUploadManager(ReportsParameters& parameters, ServerUploader& uploader,
+                                                     core::logging::ILogging* logger)
+    : parameters_(parameters),
+      uploader_(uploader),
+      logger_(logger),
+      attempts_(uploader.UploadCheck.Subscribe(this, &ServerReportUploadManager::OnAttempt)) {}
+
+void ServerReportUploadManager::UploadReport(const Report& report) {
+    if (std::ranges::find(queue_, report) != queue_.end()) return;
+    queue_.push_back(report);
+    UploadNext();
+}
+
+void ServerReportUploadManager::Forget(const std::string& id) {
+    const auto place = std::ranges::find(queue_, id, &Report::Id);
+    if (place != queue_.end() && place != queue_.begin()) queue_.erase(place);
+}
+
+void ServerReportUploadManager::UploadNext() {
+    while (!current_ && !queue_.empty()) {
+        // Reading the archive may log an error, whose report then comes here: it must find this one under way.
+        current_ = std::make_shared<UploadData>();
+        const Report report = queue_.front();
+        try {
+            *current_ = UploadData::Of(report, parameters_);
+        } catch (const std::exception& error) {
+            GiveUp({}, error.what());
+            continue;
+        }
+        if (report.IsUnique())
+            UploadWithArchive({current_});
+        else
+            uploader_.Upload(current_);
+    }
+}
+
+void ServerReportUploadManager::OnAttempt(const UploadArgs& attempt) {
+    // After a network error the uploader tries again by itself.
+    if (attempt.data != current_ || !attempt.response.network_error.empty()) return;
+    const std::string id = current_->log_name;
+    switch (attempt.response.server_response.value_or(ServerResponse()).rc) {
+        case ServerResponse::Accepted:
+        case ServerResponse::Refused:
+            Finish(attempt);
+            break;
+        case ServerResponse::WantsArchive:
+            // Who asks for what it has just been sent would ask for ever.
+            if (!current_->log_data.empty()) {
+                TakeFirst();
+                break;
+            }
+            IsTrace(logger_, this).LogFormat("Restart upload ({0}) with 'log_data'", id);
+            UploadWithArchive(attempt);
+            break;
+        case ServerResponse::ServerError:
+            IsTrace(logger_, this)
+                .LogFormat("Remove report({0}) from upload because server! response code = 500(server error)", id);
+            Finish(attempt);
+            break;
+        // Not finished, so the next run offers it again. The others do not wait for that.
+        default:
+            TakeFirst();
+    }
+    UploadNext();
+}
+
+void ServerReportUploadManager::UploadWithArchive(UploadArgs upload) {
+    const Report report = queue_.front();
+    current_->log_data = engine::ToBase64(report.data.AllData());
+    if (current_->log_data.empty())
+        GiveUp(std::move(upload), "'log_data' empty or null");
+    else
+        uploader_.Upload(current_);
+}
+
+void ServerReportUploadManager::GiveUp(UploadArgs upload, const std::string& reason) {
+    IsTrace(logger_, this).LogFormat("Remove report({0}) from upload because {1}", queue_.front().Id(), reason);
+    upload.response.data_error = reason;
+    Finish(upload);
+}
+
+void ServerReportUploadManager::Finish(const UploadArgs& upload) {
+    UploadReportComplete.RaiseSafely(TakeFirst());
+    UploadComplete.Raise(upload);
+}
+
+Report ServerReportUploadManager::TakeFirst() {
+    Report first = std::move(queue_.front());
+    queue_.pop_front();
+    current_ = nullptr;
+    return first;
+}
+
+} // namespace diagnostics::reports

@@ -1,0 +1,40 @@
+// Brings requests to the reports server, one at a time and in rounds a second apart. One that does not get through is
+// sent again in every round; without a network it waits.
+#pragma once
+
+#include "engine/base/event.h"
+#include "engine/waiting/task.h"
+#include "library/core/logging/logging.h"
+#include "library/diagnostics/reports/upload/messages.h"
+
+namespace diagnostics::reports {
+
+struct UploadArgs {
+    // Null for a report of which no request could be made.
+    std::shared_ptr<UploadData> data;
+    UploadReportResponse response;
+};
+
+class ServerUploader {
+public:
+    ServerUploader(ReportsParameters& parameters, core::logging::ILogging* logger)
+        : parameters_(parameters), logger_(logger) {}
+
+    void Upload(std::shared_ptr<UploadData> data);
+    void Remove(const UploadData& data);
+    static bool IsOnline();
+
+    // After every attempt. Unless it has a network error, the request has left the queue.
+    engine::Event<const UploadArgs&> UploadCheck;
+
+private:
+    engine::Routine SendInRounds();
+    engine::Routine Send(const UploadData& data, UploadReportResponse& response);
+
+    ReportsParameters& parameters_;
+    core::logging::ILogging* const logger_;
+    std::vector<std::shared_ptr<UploadData>> queue_;
+    engine::Routine rounds_;
+};
+
+} // namespace diagnostics::reports

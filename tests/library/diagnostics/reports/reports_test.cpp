@@ -1,0 +1,201 @@
+#include "library/core/io/common_io.h"
+#include "tests/library/diagnostics/reports/reporting_device.h"
+#include "tests/library/diagnostics/reports/unzip.h"
+
+namespace diagnostics::reports {
+namespace {
+
+namespace fs = std::filesystem;
+using core::io::CommonIO;
+using glitches::GlitchSession;
+using logs::TypeLog;
+using namespace testing;
+
+struct Reports : Test, ReportingDevice {
+    using ReportingDevice::Run;
+    Unzipped OnlyArchive() {
+        EXPECT_EQ(Archives().size(), 1u);
+        return Unzipped(Archives().at(0).Content());
+    }
+};
+
+struct Source final : IReportProvider {
+    std::string Type() const override { return "Test"; }
+};
+
+TEST_F(Reports, AnErrorIsPackedWithAllThatBelongsToIt) {
+    Start();
+    Log(TypeLog::Info, "the shop opens");
+    Log(TypeLog::Warning, "the shop looks odd");
+    LogError("nothing to sell");
+    EXPECT_THAT(Archives().at(0).Name(),
+                MatchesRegex(R"(\[Log]\[Report]\[1]\[2026-.* ..-..-..-...... [-+][0-9]+]\.zip)"));
+    const Unzipped archive = OnlyArchive();
+    EXPECT_THAT(archive.Names(), IsSupersetOf({"__ReasonInfo__.txt", "__ReasonData__.txt", "__Crypt__.txt",
+                                               "__DeviceInfo__.txt", "__AppInfo__.txt", "__CustomStates__.txt"}));
+    EXPECT_THAT(archive.Log(), AllOf(HasSubstr("the shop opens"), HasSubstr("nothing to sell")));
+    const auto reason = Converter::FromJson<ReasonData>(archive.Text("__ReasonData__.txt")).value();
+    EXPECT_THAT(std::tie(reason.type, reason.tag, reason.sender, reason.message),
+                FieldsAre("Error", "Buy", "Shop", "nothing to sell"));
+    EXPECT_THAT(reason.stacktrace, HasSubstr("ReportingDevice.Log"));
+    EXPECT_TRUE(fs::is_empty(center->Sessions().SessionDirectory() / "ReportReasons"));
+}
+
+TEST_F(Reports, TheConfigSaysWhichLinesAreReported) {
+    config.upload_warning_reports_enable = true;
+    Start();
+    Log(TypeLog::Info, "nothing happens");
+    Log(TypeLog::Warning, "the shop looks odd");
+    center->Configuration().SetConfig(
+        std::make_shared<ConfigController>(engine::Dictionary{{"isCreateReportFromLogsForUploadEnable", false}}));
+    LogError("nothing to sell");
+    Run(3);
+    EXPECT_THAT(Messages(), ElementsAre("the shop looks odd"));
+}
+
+TEST_F(Reports, AReasonComesAgainOnlyAfterTwentyOthers) {
+    Start();
+    const auto others = [&](int first, int count) {
+        for (int i = first; i < first + count; ++i) LogError("another error " + std::to_string(i));
+    };
+    LogError("nothing to sell");
+    others(0, 19);
+    LogError("nothing to sell");
+    EXPECT_EQ(events.size(), 20u);
+    others(19, 1);
+    LogError("nothing to sell");
+    EXPECT_EQ(events.size(), 22u);
+
+    for (int i = 0; i < 2; ++i) ReportsExtensions::CreateReport("Menu", "nothing to sell", "nothing to sell");
+    EXPECT_EQ(events.size(), 24u) << "what a person asks for is never a repeat";
+    Kill();
+    ReportsExtensions::CreateReport("Menu", "too late", "");
+}
+
+TEST_F(Reports, AnErrorOfAnotherThreadIsReportedByTheMainOne) {
+    Start();
+    std::thread([&] { LogError("the worker fails"); }).join();
+    EXPECT_THAT(Archives(), IsEmpty());
+    Run(0.1f);
+    EXPECT_THAT(OnlyArchive().Text("__ReasonData__.txt"), HasSubstr("the worker fails"));
+}
+
+TEST_F(Reports, ASourceMayAttachOnlyWhatIsThereAndSmall) {
+    Start();
+    const auto source = std::make_shared<Source>();
+    center->Reports->Manager().RegisterReportProvider(source);
+    const auto report = [&](const Path& file) {
+        const Reason reason = Reason::Build({.session = 1, .unique_hash = true, .type = "Test"}, {.message = "look"},
+                                            center->Sessions().SessionDirectory());
+        source->GenerateEvent.Raise({reason, {ReportInfo::Create("File", file)}});
+        return Archives().size();
+    };
+    const Path file = folder.path / "file";
+    EXPECT_EQ(report(file), 0u);
+    engine::files::WriteFile(file, std::string(ReportsManager::largest_attached_file + 1, 'x'));
+    EXPECT_EQ(report(file), 0u);
+    fs::resize_file(file, ReportsManager::largest_attached_file);
+    EXPECT_EQ(report(file), 1u);
+    center->Reports->Manager().UnRegisterReportProvider(*source);
+    EXPECT_EQ(report(file), 1u);
+}
+
+TEST_F(Reports, AFreezeOfTheLastRunCarriesThatRunHoweverItWasScrambled) {
+    server.SetBehaviour(Behaviour::WantsArchives);
+    for (const bool was_scrambled : {true, false}) {
+        config.crypt_files_enable = was_scrambled;
+        Start();
+        const int frozen = center->Sessions().ModuleSession();
+        Keys().Set("level", 14);
+        Run(11);
+        Log(TypeLog::Info, "last words");
+        config.crypt_files_enable = !was_scrambled;
+        Start();
+        Log(TypeLog::Info, "a new day");
+        center->Glitches->OnAndroidAnrCaught("  at Board.Solve()", GlitchSession::Previous);
+        Run(4);
+
+        const auto received = server.Received().at(!was_scrambled);
+        EXPECT_EQ(*received.request.Find("message"), "ANDROID_ANR [Previous]");
+        EXPECT_EQ(*received.request.Find("stacktrace"), "ANDROID_ANR::3.2.30::77::Previous");
+        const Unzipped archive(received.archive);
+        EXPECT_THAT(archive.Log(), AllOf(HasSubstr("last words"), Not(HasSubstr("a new day"))));
+        EXPECT_THAT(archive.Text("__AnrInfo__.txt"), HasSubstr("Board.Solve"));
+        EXPECT_THAT(archive.Text("__CustomStates__.txt"), HasSubstr("14"));
+        EXPECT_EQ(Converter::FromJson<AppInfo>(archive.Text("__AppInfo__.txt")).value().module_session, frozen);
+    }
+}
+
+TEST_F(Reports, ACrashWhoseRunHasLeftNothingCarriesOnlyItsReason) {
+    config.override_glitches_stacktrace = false;
+    Start();
+    fs::remove_all(center->Sessions().SessionDirectory());
+    Start();
+    center->Glitches->OnAndroidCrashCaught("  at Board.Solve()");
+    EXPECT_THAT(OnlyArchive().Names(), ElementsAre("__ReasonInfo__.txt", "__ReasonData__.txt", "__Crypt__.txt"));
+    Run(2);
+    EXPECT_THAT(Messages(), ElementsAre("ANDROID_CRASH "));
+    EXPECT_EQ(*server.Received().at(0).request.Find("stacktrace"), "  at Board.Solve()");
+}
+
+TEST_F(Reports, ArchivesThatCannotBeReadAreDeletedAtTheStart) {
+    fs::create_directories(Paths::ReportsPath());
+    config.is_create_report_from_logs_for_upload_enable = false;
+    engine::files::WriteFile(Paths::ReportsPath() / "[Log][Report][1][cut].zip", "PK\3\4");
+    Start();
+    Run(3);
+    EXPECT_THAT(Archives(), IsEmpty());
+    EXPECT_EQ(server.RequestCount(), 0);
+}
+
+TEST_F(Reports, AFailureWhileReportingIsNotReportedWithoutEnd) {
+    for (const bool is_reason_blocked : {true, false}) {
+        Start();
+        fs::remove_all(Paths::ReportsPath());
+        engine::files::WriteFile(
+            is_reason_blocked ? center->Sessions().SessionDirectory() / "ReportReasons" : Paths::ReportsPath(), "");
+        console.Clear();
+        LogError("nothing to sell");
+        const std::size_t complaints = console.Lines().size();
+        EXPECT_THAT(complaints, AllOf(Gt(0u), Le(3u)));
+        Run(5);
+        EXPECT_EQ(console.Lines().size(), complaints);
+        EXPECT_THAT(events, IsEmpty());
+    }
+}
+
+TEST_F(Reports, WithoutAProjectThereAreNoneButTheKeysAreKept) {
+    project = "";
+    Start();
+    LogError("nothing to sell");
+    EXPECT_FALSE(center->Reports);
+    EXPECT_FALSE(fs::exists(center->Sessions().InfoDirectory() / "__AppInfo__.txt"));
+    EXPECT_TRUE(fs::exists(center->Sessions().InfoDirectory() / "__CustomStates__.txt"));
+}
+
+TEST_F(Reports, AYearOfDailyRunsStaysWithinTheLimits) {
+    const int days = std::getenv("LONG_RUNS") ? 365 : 90;
+    const Behaviour moods[] = {Behaviour::Silent, Behaviour::Garbled, Behaviour::InternalError,
+                               Behaviour::WantsArchives};
+    for (int day = 0; day < days; ++day) {
+        ticks += engine::TimeSpan::Days(1).Ticks();
+        server.SetBehaviour(moods[day / 12 % 4]);
+        Start();
+        if (day % 3 == 0) center->Glitches->OnAndroidCrashCaught("  at Board.Solve()");
+        LogError("nothing to sell");
+        Run(day % 2 ? 0.5f : 12);
+
+        ASSERT_LE(Archives().size(), 10u) << day;
+        ASSERT_EQ(StateCount(), Archives().size()) << day;
+        ASSERT_LE(std::distance(fs::directory_iterator(Paths::SessionsPath()), {}), 10) << day;
+        ASSERT_LE(CommonIO::GetFiles(Paths::ReportsPath(), "*").size(), 11u) << day;
+    }
+    server.SetBehaviour(Behaviour::Accepts);
+    Start();
+    Run(30);
+    EXPECT_THAT(Archives(), IsEmpty());
+    EXPECT_EQ(StateCount(), 0u);
+}
+
+} // namespace
+} // namespace diagnostics::reports
