@@ -1,12 +1,4 @@
 // The program as a process of its own: real time, real threads, real files, and a real end.
-#include <fcntl.h>
-#include <gmock/gmock.h>
-#include <poll.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
 #include <random>
 
 #include "engine/application/only_copy.h"
@@ -16,6 +8,7 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sudoku/api/campaign.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/game/composition/process.h"
 
 namespace composition {
 namespace {
@@ -23,66 +16,6 @@ namespace {
 namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 using Time = std::chrono::steady_clock;
-
-// Without a display, and with its data below the folder.
-class Process {
-public:
-    Process(std::vector<std::string> command, const fs::path& home) {
-        std::vector<std::string> variables{"XDG_DATA_HOME=" + home.string(), "SDL_VIDEODRIVER=offscreen",
-                                           "ALSOFT_DRIVERS=null", "MESA_SHADER_CACHE_DISABLE=true"};
-        int ends[2];
-        EXPECT_EQ(pipe2(ends, O_CLOEXEC), 0);
-        posix_spawn_file_actions_t actions;
-        posix_spawn_file_actions_init(&actions);
-        for (const int output : {1, 2}) posix_spawn_file_actions_adddup2(&actions, ends[1], output);
-        EXPECT_EQ(posix_spawn(&id_, command[0].c_str(), &actions, nullptr, Pointers(command).data(),
-                              Pointers(variables).data()),
-                  0);
-        posix_spawn_file_actions_destroy(&actions);
-        close(ends[1]);
-        output_ = ends[0];
-    }
-    ~Process() {
-        Kill();
-        close(output_);
-    }
-
-    // Until it has said the text, has ended, or the time is over.
-    void Listen(Time::duration longest, std::string_view text = "\a") {
-        for (const auto end = Time::now() + longest; Time::now() < end && said.find(text) == said.npos;) {
-            pollfd output{output_, POLLIN};
-            if (poll(&output, 1, 1) <= 0) continue;
-            char bytes[4096];
-            const ssize_t count = read(output_, bytes, sizeof bytes);
-            if (count <= 0) return;
-            said.append(bytes, std::size_t(count));
-        }
-    }
-    // The answer is how it has ended, as `waitpid` tells it.
-    int Kill() {
-        if (id_ <= 0) return status_;
-        kill(id_, SIGKILL);
-        waitpid(std::exchange(id_, 0), &status_, 0);
-        Listen(1s);
-        return status_;
-    }
-    // The number that last followed the word.
-    std::optional<int> Last(const std::string& word) const {
-        const std::size_t place = said.rfind(word);
-        return place == said.npos ? std::nullopt : std::optional(std::atoi(said.c_str() + place + word.size()));
-    }
-    std::string said;
-
-private:
-    static std::vector<char*> Pointers(std::vector<std::string>& texts) {
-        std::vector<char*> pointers;
-        for (std::string& text : texts) pointers.push_back(text.data());
-        pointers.push_back(nullptr);
-        return pointers;
-    }
-    pid_t id_ = 0;
-    int output_ = -1, status_ = 0;
-};
 
 // Not a test: the player whom the next one kills. He earns a coin in every frame, and wins a level with every fourth.
 TEST(RealProgram, DISABLED_Player) {

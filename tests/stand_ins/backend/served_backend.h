@@ -10,7 +10,9 @@ namespace stand_ins::backend {
 // One that is absent hangs up without a word. One that is silent answers nobody else either, until `HangUp`.
 class ServedBackend {
 public:
-    explicit ServedBackend(Backend& backend) : backend_(backend) {}
+    // Or any other stand-in that answers requests.
+    explicit ServedBackend(auto& backend)
+        : answer_([&backend](const net::Request& request) { return backend.Answer(request); }) {}
     ~ServedBackend() { HangUp(); }
 
     std::string Address() const { return server_.Address(""); }
@@ -27,7 +29,7 @@ public:
 
 private:
     std::string Answer(const std::string& request) {
-        const net::Reply reply = backend_.Answer(Read(request));
+        const net::Reply reply = answer_(Read(request));
         if (reply.seconds == net::Reply::never) hangs_up_.wait(false);
         return Write(reply);
     }
@@ -59,7 +61,7 @@ private:
         return text;
     }
 
-    Backend& backend_;
+    const net::InProcessHost::Answer answer_;
     std::atomic<bool> hangs_up_ = false;
     net::LocalServer server_{std::bind_front(&ServedBackend::Answer, this)};
 };
