@@ -85,19 +85,21 @@ static bool CanBeAttached(const std::shared_ptr<const ReportInfo>& item) {
 
 void ReportsManager::OnReportGenerate(const ReportData& data) {
     // What fails while a report is made is logged. A report about that would fail in the same way, without end.
-    if (is_reporting_ || IsRepeat(data) || !std::ranges::all_of(data.info, CanBeAttached)) return;
+    // What a person asks for is no such echo.
+    if (is_reporting_ && !data.is_unique_report) return;
+    if (IsRepeat(data) || !std::ranges::all_of(data.info, CanBeAttached)) return;
     std::optional<Report> report;
-    is_reporting_ = true;
+    const bool was_reporting = std::exchange(is_reporting_, true);
     try {
         report = CreateReport(data);
-    } catch (const std::exception& error) {
+    } catch (...) {
         core::logging::IsException(&services_.logger, this, "CreateReportData")
-            .LogFormat("Fail create report from ({0}): {1}", data.reason.info.type, error.what());
+            .LogFormat("Fail create report from ({0}): {1}", data.reason.info.type, std::current_exception());
     }
     CommonIO::DeleteFile(data.reason.info.file_path);
     CommonIO::DeleteFile(data.reason.data.file_path);
     if (report) GenerateEvent.RaiseSafely(*report);
-    is_reporting_ = false;
+    is_reporting_ = was_reporting;
 }
 
 bool ReportsManager::IsRepeat(const ReportData& data) {
@@ -145,7 +147,9 @@ ReportInfos ReportsManager::Attachments(const ReportData& data, SessionManager& 
     // When its own session is gone, the logs and snapshots of another would only mislead.
     if (session.ModuleSession() != data.reason.info.session) return items;
     const bool is_running = &session == &services_.session_manager;
-    for (const auto& provider : info_providers_)
+    // A provider may come or go while one is asked.
+    const auto providers = info_providers_;
+    for (const auto& provider : providers)
         items.push_back(is_running ? provider->GetReportInfo() : provider->GetReportInfoOf(session));
     return items;
 }

@@ -23,6 +23,20 @@ struct Source final : IReportProvider {
     std::string Type() const override { return "Test"; }
 };
 
+// Does something each time it is asked for its item.
+struct Item final : IReportInfoProvider {
+    explicit Item(std::string name) : name(std::move(name)) {}
+    std::string Type() const override { return name; }
+    std::shared_ptr<const ReportInfo> GetReportInfo() override {
+        if (on_asked) on_asked();
+        return std::make_shared<ReportInfo>(name, ContentData{TypeContent::String, {{name, "text"}}});
+    }
+    std::shared_ptr<const ReportInfo> GetReportInfoOf(SessionManager&) override { return GetReportInfo(); }
+
+    const std::string name;
+    std::function<void()> on_asked;
+};
+
 TEST_F(Reports, AnErrorIsPackedWithAllThatBelongsToIt) {
     Start();
     Log(TypeLog::Info, "the shop opens");
@@ -98,6 +112,56 @@ TEST_F(Reports, ASourceMayAttachOnlyWhatIsThereAndSmall) {
     EXPECT_EQ(report(file), 1u);
     center->Reports->Manager().UnRegisterReportProvider(*source);
     EXPECT_EQ(report(file), 1u);
+}
+
+TEST_F(Reports, ATypeThatIsEmptyOrTakenIsNotRegistered) {
+    config.is_create_report_from_logs_for_upload_enable = false;
+    Start();
+    ReportsManager& manager = center->Reports->Manager();
+    for (int i = 0; i < 2; ++i) manager.RegisterReportProvider(std::make_shared<Source>());
+    manager.RegisterReportProvider(nullptr);
+    for (const char* name : {"", "Logs"}) manager.RegisterReportInfoProvider(std::make_shared<Item>(name));
+    center->Reports->UniqueReport().CreateTesterReport("Stuck", "Help");
+    const Unzipped archive = OnlyArchive();
+    EXPECT_THAT(archive.Names(), Not(Contains("Logs")));
+    EXPECT_THAT(archive.Log(),
+                AllOf(HasSubstr("ReportProvider (Test) is exist"), HasSubstr(") is null or empty type"),
+                      HasSubstr("ReportProvider is null or empty type"), HasSubstr("Provider (Logs) is exist")));
+}
+
+TEST_F(Reports, AnItemMayLeaveWhileItIsAttached) {
+    Start();
+    ReportsManager& manager = center->Reports->Manager();
+    const auto once = std::make_shared<Item>("Once");
+    once->on_asked = [&] { manager.UnRegisterReportInfoProvider(*once); };
+    for (const auto& item : {once, std::make_shared<Item>("Next"), std::make_shared<Item>("Last")})
+        manager.RegisterReportInfoProvider(item);
+    LogError("nothing to sell");
+    EXPECT_THAT(OnlyArchive().Names(), IsSupersetOf({"Once", "Next", "Last"}));
+}
+
+TEST_F(Reports, WhateverAnItemThrowsCostsOnlyThatReport) {
+    Start();
+    const auto item = std::make_shared<Item>("Faulty");
+    center->Reports->Manager().RegisterReportInfoProvider(item);
+    item->on_asked = [] { throw 7; };
+    LogError("nothing to sell");
+    EXPECT_TRUE(fs::is_empty(center->Sessions().SessionDirectory() / "ReportReasons"));
+    item->on_asked = nullptr;
+    LogError("nothing to buy either");
+    EXPECT_THAT(OnlyArchive().Log(), HasSubstr("Fail create report from (Log)"));
+}
+
+TEST_F(Reports, WhoHearsOfOneMayAskForAnother) {
+    Start();
+    const auto listening = center->Reports->Manager().GenerateEvent.Subscribe([&](const Report& report) {
+        if (report.IsUnique()) return;
+        center->Reports->UniqueReport().CreateDeveloperReport("The shop", "what was on its shelves");
+        LogError("an error about " + report.Id());
+    });
+    LogError("nothing to sell");
+    Run(4);
+    EXPECT_THAT(Messages(), ElementsAre("nothing to sell", "what was on its shelves"));
 }
 
 TEST_F(Reports, AFreezeOfTheLastRunCarriesThatRunHoweverItWasScrambled) {

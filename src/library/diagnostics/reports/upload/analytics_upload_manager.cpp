@@ -21,9 +21,9 @@ void UlVoUploadManager::OnUpdateParameters(const Parameters& parameters) {
 void UlVoUploadManager::UploadReport(const Report& report) {
     try {
         if (send_ && CanUpload(report)) Announce(report);
-    } catch (const std::exception& error) {
+    } catch (...) {
         core::logging::IsException(logger_, this, "UploadReport")
-            .LogFormat("[UlVoUploadManager] fail upload report({0}): {1}", report.type, error.what());
+            .LogFormat("[UlVoUploadManager] fail upload report({0}): {1}", report.type, std::current_exception());
     }
     UploadReportComplete.Raise(report);
 }

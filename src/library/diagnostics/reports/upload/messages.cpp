@@ -26,8 +26,8 @@ std::string ServerResponse::ToString() const {
 }
 
 std::string UploadReportResponse::ToString() const {
-    return fmt::format("File path(), network rc({}), network error({}), server response\n{}", network_response_code,
-                       network_error, server_response ? server_response->ToString() : "");
+    return fmt::format("File path({}), network rc({}), network error({}), server response\n{}", file_path,
+                       network_response_code, network_error, server_response ? server_response->ToString() : "");
 }
 
 } // namespace diagnostics::reports

@@ -67,6 +67,8 @@ struct UploadReportResponse {
     std::optional<ServerResponse> server_response;
     // Why the report was given up in place of being sent.
     std::string data_error;
+    // For the listener's own use: the upload leaves it empty.
+    std::string file_path;
 };
 
 } // namespace diagnostics::reports

@@ -57,8 +57,8 @@ void ServerReportUploadManager::OnAttempt(const UploadArgs& attempt) {
                 TakeFirst();
                 break;
             }
-            IsTrace(logger_, this).LogFormat("Restart upload ({0}) with 'log_data'", id);
             UploadWithArchive(attempt);
+            if (current_ == attempt.data) IsTrace(logger_, this).LogFormat("Restart upload ({0}) with 'log_data'", id);
             break;
         case ServerResponse::ServerError:
             IsTrace(logger_, this)

@@ -56,6 +56,15 @@ TEST_F(ReportUpload, TheRequestSaysWhatTheServerExpects) {
         EXPECT_EQ(*facts.Find(key), value) << key;
 }
 
+TEST(ReportDigests, NameTheTagOnlyWhenThereIsOne) {
+    AdditionalData data{.product_name = "Grove", .device_id = "phone-1", .log_type = "Error", .log_message = "empty"};
+    EXPECT_THAT(data.MessageHeader(),
+                StartsWith("Logger\nProduct: Grove,\nPlatform: ,\nId: phone-1,\nLogType: Error,\n"));
+    EXPECT_THAT(data.MessageBody(), EndsWith("DeviceName: \nLogMsg: empty\n"));
+    data.log_tag = "Buy";
+    EXPECT_THAT(data.MessageBody(), EndsWith("DeviceName: \nTag: Buy\nLogMsg: empty\n"));
+}
+
 TEST_F(ReportUpload, TheAnswerDecidesWhatBecomesOfAReport) {
     const struct {
         Behaviour behaviour;
@@ -156,6 +165,20 @@ TEST_F(ReportUpload, ReportsWhoseArchivesHaveGoneAreGivenUp) {
     EXPECT_EQ(StateCount(), 1u);
     Run(5.5f);
     EXPECT_EQ(StateCount(), 0u);
+}
+
+TEST_F(ReportUpload, ADamagedFileOfStatesLosesNoReport) {
+    for (const std::string states : {"", "{\"states\": [{\"id\": 3", "{\"states\": 5}", "{\"states\": [null, {}]}"}) {
+        SCOPED_TRACE(states);
+        Begin();
+        LogError("an error before " + states);
+        Kill();
+        engine::files::WriteFile(Paths::ReportStatesPath(), core::io::Encoded(states, Encoding::Utf16));
+        Begin();
+        Run(6);
+        EXPECT_THAT(Messages(), Contains("an error before " + states).Times(1));
+        EXPECT_THAT(Archives(), IsEmpty());
+    }
 }
 
 TEST_F(ReportUpload, OnlyDebugModeListensToAnotherAddress) {
