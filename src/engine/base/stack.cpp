@@ -84,10 +84,13 @@ std::uintptr_t PlaceOfCall(void* frame) { return reinterpret_cast<std::uintptr_t
 } // namespace
 
 [[gnu::noinline]] std::vector<void*> CaptureStack(int skipped, int most) {
-    const int first = std::max(skipped, 0) + 1;
-    std::vector<void*> frames(std::size_t(first + std::max(most, 0)));
-    const int count = backtrace(frames.data(), int(frames.size()));
-    return {frames.begin() + std::min(first, count), frames.begin() + count};
+    // This function's own place comes first, and before it that of a sanitizer that watches the call.
+    constexpr int own_places = 2;
+    std::vector<void*> frames(std::size_t(own_places + std::max(skipped, 0) + std::max(most, 0)));
+    frames.resize(std::size_t(backtrace(frames.data(), int(frames.size()))));
+    const auto caller = std::ranges::find(frames, __builtin_return_address(0));
+    const auto first = std::ranges::next(caller, std::max(skipped, 0), frames.end());
+    return {first, std::ranges::next(first, std::max(most, 0), frames.end())};
 }
 
 std::string StackText(std::span<void* const> frames) {
