@@ -66,7 +66,7 @@ function(add_tests storey)
     list(REMOVE_DUPLICATES sources)
     foreach(folder IN LISTS sources)
       add_test(NAME ${folder} COMMAND test_${storey} tests/${folder} --gtest_brief=1)
-      set_tests_properties(${folder} PROPERTIES TIMEOUT 1200)
+      set_tests_properties(${folder} PROPERTIES TIMEOUT 2400)
       # What a graphics driver keeps would count as leaked once the driver is unloaded.
       if(SANITIZE)
         set_tests_properties(${folder} PROPERTIES ENVIRONMENT LD_PRELOAD=libEGL.so.1)

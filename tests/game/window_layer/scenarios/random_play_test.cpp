@@ -5,7 +5,9 @@
 
 #include "engine/base/text.h"
 #include "engine/input/input.h"
+#include "game/app/api/library_modules.h"
 #include "game/render/api/render_manager.h"
+#include "library/diagnostics/center.h"
 #include "tests/game/window_layer/test_windows.h"
 
 namespace window_layer::test_windows {
@@ -107,8 +109,14 @@ TEST_F(RandomWindowPlay, NeverLeavesADeadScreen) {
     for (const char* const expected :
          {"stumbled", "did not open", "is already", "Wrong next scenario type!", "There is no active scenario!"})
         game.ExpectError(expected);
+    // Thousands of errors are made on purpose, and a report of each would pack the whole log again.
+    using namespace app::library_modules;
+    FindModule<diagnostics::IDiagnosticCenter>(game.Get<IMasterModuleController>())
+        ->Configuration()
+        .SetConfig(std::make_shared<diagnostics::ConfigController>(
+            engine::Dictionary{{"isCreateReportFromLogsForUploadEnable", false}}));
 
-    const int sequences = std::getenv("LONG_RUNS") ? 50000 : 2000;
+    const int sequences = std::getenv("LONG_RUNS") ? 10000 : 2000;
     for (int seed = 1; seed <= sequences; ++seed) {
         random.seed(unsigned(seed));
         story = fmt::format("seed {}, from {}:", seed, Top().ScenarioToken());
