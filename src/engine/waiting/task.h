@@ -223,7 +223,8 @@ struct Routine::promise_type {
         void await_suspend(std::coroutine_handle<promise_type> frame) noexcept {
             promise_type& promise = frame.promise();
             promise.is_running = false;
-            const std::coroutine_handle<> waiter = promise.waiter;
+            // The waiter of one that was let go has gone.
+            const std::coroutine_handle<> waiter = promise.is_abandoned ? nullptr : promise.waiter;
             if (promise.error && !waiter) LogException("base.Routine", promise.error);
             if (promise.is_abandoned)
                 frame.destroy();

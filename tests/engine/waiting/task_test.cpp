@@ -128,6 +128,19 @@ TEST_F(TaskTest, RoutineEndsWithItsHandleAndNeverUnderItsOwnFeet) {
     EXPECT_THAT(steps, ElementsAre("first step", "still finishes its step"));
 }
 
+TEST_F(TaskTest, LogsWhatARoutineThrowsAfterItsWaiterHasGone) {
+    const LogCapture log;
+    std::optional<Routine> routine;
+    const auto inner = [&]() -> Routine {
+        routine.reset();
+        throw StateError("too late");
+        co_return;
+    };
+    const auto outer = [&]() -> Routine { co_await inner(); };
+    routine.emplace(outer()).Start();
+    EXPECT_EQ(log.Count(LogChannel::Exception, "too late"), 1);
+}
+
 TEST_F(TaskTest, AConditionMayEndItsOwnRoutine) {
     std::optional<Routine> routine;
     const auto wait = [&]() -> Routine {
