@@ -195,6 +195,21 @@ std::shared_ptr<Bundle> Assets::Open(const std::filesystem::path& file) {
     return bundle;
 }
 
+int Assets::UnloadUnused() {
+    int unloaded = 0;
+    // One that goes may have been the last to hold another.
+    for (int before = -1; before != unloaded;) {
+        before = unloaded;
+        for (Bundle* const bundle : open_)
+            for (Bundle::Entry& entry : bundle->entries_)
+                if (entry.loaded.use_count() == 1) {
+                    entry.loaded = nullptr;
+                    ++unloaded;
+                }
+    }
+    return unloaded;
+}
+
 std::shared_ptr<Asset> Assets::FindAsset(const Value& guid) {
     if (!guid.IsText()) return nullptr;
     for (Bundle* const bundle : open_)

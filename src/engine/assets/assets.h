@@ -105,6 +105,9 @@ public:
     // None, with a log line, when the file is missing or damaged. The same object for a bundle that is open already.
     std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
 
+    // Lets go of the assets that nobody holds, in all open bundles; a later load makes them anew. Says how many.
+    int UnloadUnused();
+
     // An asset of any open bundle. None, with a log line, when no open bundle has it.
     std::shared_ptr<Asset> FindAsset(const Value& guid) override;
     Object* FindObject(const Value&) override { return nullptr; }
