@@ -12,7 +12,7 @@
 //         }
 //     };
 //
-// With a line in `catalogue.cpp` it is part of the program.
+// With `AddModule` in the door of its room it is part of the program.
 #pragma once
 
 #include "library/core/modules/builder.h"
