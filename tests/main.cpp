@@ -1,6 +1,7 @@
 // Runs all tests of the program, or with an argument such as `tests/game/sudoku/board` those that lie in this folder.
 const std::string SOURCE_FOLDER = SOURCE_FOLDER_TEXT;
 const std::string CONTENT_FOLDER = CONTENT_FOLDER_TEXT;
+const bool LONG_RUNS = std::getenv("LONG_RUNS");
 
 static std::string FilterFor(const std::string& folder) {
     std::string filter;

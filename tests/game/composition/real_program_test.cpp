@@ -48,7 +48,7 @@ TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
     const unsigned seed = std::random_device()();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
-    const int kills = std::getenv("LONG_RUNS") ? 100 : 4;
+    const int kills = LONG_RUNS ? 100 : 4;
     int saved = 0;
     Time::duration start_takes{};
     for (int round = 0; round <= kills; ++round) {

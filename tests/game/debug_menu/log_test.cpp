@@ -40,7 +40,7 @@ TEST_F(DebugLogPage, ListsTheNewestFirstAndShowsOneWhole) {
     EXPECT_THAT(listed, Contains(testing::ContainsRegex(R"(^\[..:..:..\] .*\[Net\] +slow)")));
 
     Press(listed.back());
-    if (std::getenv("LONG_RUNS")) game.SavePicture("debug_log");
+    if (LONG_RUNS) game.SavePicture("debug_log");
     EXPECT_TRUE(Reads(listed.back()));
 
     Press("Warning (");

@@ -91,7 +91,7 @@ TEST_F(DebugMenu, EveryPageBearsAllThatIsSafeToPress) {
     for (const std::string& page : pages) {
         SCOPED_TRACE(page);
         Press(page);
-        if (std::getenv("LONG_RUNS")) game.SavePicture("debug_" + page);
+        if (LONG_RUNS) game.SavePicture("debug_" + page);
         std::set<std::string> left_alone{"Назад", "simulate lag", "Crash Abort", "Crash Fatal Error",
                                          "Crash Access Violation"};
         // A press may bring other buttons, and some bring new ones for ever.

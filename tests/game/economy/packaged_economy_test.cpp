@@ -229,7 +229,7 @@ TEST_F(PackagedEconomy, OffersComeOneAtATimeWithPausesAndGiftsInTheirTurn) {
 }
 
 TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
-    const int draws = std::getenv("LONG_RUNS") ? 100'000 : 10'000;
+    const int draws = LONG_RUNS ? 100'000 : 10'000;
     const auto config = Config<chests::ChestsConfigModel>("chests_config");
     const auto ratings = Config<chests::RewardRatingsConfigModel>("reward_ratings_config");
     chests::ChestsManager chests;

@@ -110,7 +110,7 @@ TEST(ProfileModule, WithoutAnyServerItIsThereAtOnceAndGoesUpLater) {
 }
 
 TEST(ProfileModule, DevicesThatTakeTurnsOnABadLineKeepTheBestProgress) {
-    for (unsigned seed = 0; seed < (std::getenv("LONG_RUNS") ? 200 : 6) && !HasFailure(); ++seed) {
+    for (unsigned seed = 0; seed < (LONG_RUNS ? 200 : 6) && !HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 random(seed);
         const std::vector<std::string> names =

@@ -9,7 +9,7 @@ namespace {
 
 using stand_ins::backend::Fault;
 
-int Runs() { return std::getenv("LONG_RUNS") ? 5000 : 500; }
+int Runs() { return LONG_RUNS ? 5000 : 500; }
 
 // Plays on one device, and knows what that may hold after a kill.
 class Player {

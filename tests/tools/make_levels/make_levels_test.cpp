@@ -8,7 +8,7 @@ using namespace make_levels;
 
 // Large and hard boards take seconds to make.
 static std::vector<const char*> Types(std::vector<const char*> quick, std::vector<const char*> slow) {
-    if (std::getenv("LONG_RUNS")) quick.insert(quick.end(), slow.begin(), slow.end());
+    if (LONG_RUNS) quick.insert(quick.end(), slow.begin(), slow.end());
     return quick;
 }
 

@@ -80,7 +80,7 @@ TEST_F(Player, SeesEveryBoardOnEveryScreen) {
                 EXPECT_TRUE(cell->IsSelected()) << name;
             }
 
-            if (!std::getenv("LONG_RUNS")) continue;
+            if (!LONG_RUNS) continue;
             for (const int cell : UnsolvedCells(*play)) {
                 Cell(cell).SetDraftState(cell % 2 == 0);
                 if (cell % 4 == 1) Cell(cell).SetNumber(Cell(cell).TargetNumber());

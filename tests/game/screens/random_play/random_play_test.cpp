@@ -12,10 +12,9 @@ using RandomPlay = testing::TestWithParam<int>;
 TEST_P(RandomPlay, MeetsNoErrorNoDeadScreenAndLosesNoLevel) {
     const char* const chosen = std::getenv("SEED");
     const int seed = chosen ? std::atoi(chosen) : 1;
-    const bool is_long = std::getenv("LONG_RUNS");
     RandomPlayer player(seed * 1000 + GetParam());
     player.SkipToLevel(GetParam());
-    player.Play(is_long ? 15 * 60 : 60);
+    player.Play(LONG_RUNS ? 15 * 60 : 60);
     std::cout << "SEED=" << seed << " from level " << GetParam() + 1 << ": " << player.LevelsWon() << " levels won, "
               << player.LevelsTakenUp() << " taken up\n";
 }

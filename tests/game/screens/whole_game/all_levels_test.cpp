@@ -57,7 +57,7 @@ struct AllLevels : testing::Test {
     PlayedGame game;
     sudoku::campaign::ICampaignGameModeFacade& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
     const int all_levels = int(campaign.Levels().size());
-    const int levels = std::getenv("LONG_RUNS") ? all_levels : 12;
+    const int levels = LONG_RUNS ? all_levels : 12;
 };
 
 TEST_F(AllLevels, AreWonInOneRunAndMemoryDoesNotGrow) {

@@ -44,7 +44,7 @@ TEST(MapLocations, FitTheirConfigAndEachOther) {
 // For the designer, who looks at `build/pictures/map_locations.png`.
 TEST(MapLocations, StandSideBySideOnASheet) {
     const std::vector<std::string> ids = PlayedMap().Config().locations_queue;
-    const float pixels_per_unit = std::getenv("LONG_RUNS") ? 50 : 16;
+    const float pixels_per_unit = LONG_RUNS ? 50 : 16;
     constexpr Vector2 field{14, 34};
     constexpr int columns = 10;
     const Vector2 sheet{field.x * columns, field.y * std::ceil(float(ids.size()) / columns)};

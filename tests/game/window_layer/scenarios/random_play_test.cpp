@@ -116,7 +116,7 @@ TEST_F(RandomWindowPlay, NeverLeavesADeadScreen) {
         .SetConfig(std::make_shared<diagnostics::ConfigController>(
             engine::Dictionary{{"isCreateReportFromLogsForUploadEnable", false}}));
 
-    const int sequences = std::getenv("LONG_RUNS") ? 10000 : 2000;
+    const int sequences = LONG_RUNS ? 10000 : 2000;
     for (int seed = 1; seed <= sequences; ++seed) {
         random.seed(unsigned(seed));
         story = fmt::format("seed {}, from {}:", seed, Top().ScenarioToken());

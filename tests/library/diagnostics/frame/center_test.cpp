@@ -166,7 +166,7 @@ TEST_F(CenterSessions, TheRunningOneAndForeignFoldersOutliveEveryCleaning) {
 }
 
 TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
-    const int days = std::getenv("LONG_RUNS") ? 365 : 30;
+    const int days = LONG_RUNS ? 365 : 30;
     for (int day = 0; day < days; ++day) {
         now = now + engine::TimeSpan::Days(1);
         Start([](DiagnosticCenterBuilder& builder) { builder.Node<lags::MonitorLagsBuilder>(); });

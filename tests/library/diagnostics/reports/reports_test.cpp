@@ -238,7 +238,7 @@ TEST_F(Reports, WithoutAProjectThereAreNoneButTheKeysAreKept) {
 }
 
 TEST_F(Reports, AYearOfDailyRunsStaysWithinTheLimits) {
-    const int days = std::getenv("LONG_RUNS") ? 365 : 90;
+    const int days = LONG_RUNS ? 365 : 90;
     const Behaviour moods[] = {Behaviour::Silent, Behaviour::Garbled, Behaviour::InternalError,
                                Behaviour::WantsArchives};
     for (int day = 0; day < days; ++day) {

@@ -225,7 +225,7 @@ TEST(ClientOutage, WhateverHappensEveryRequestEndsOnceAndNothingIsLeft) {
             [&](http::IHttpRequest&, http::IHttpRequest& inner) { made.push_back(inner.weak_from_this()), meddle(); });
     };
     listen();
-    for (int step = 0; step < (std::getenv("LONG_RUNS") ? 30'000 : 1500); ++step) {
+    for (int step = 0; step < (LONG_RUNS ? 30'000 : 1500); ++step) {
         if (one_in(300)) {
             one_in(2) ? device.Kill() : device.Close();
             open_requests = 0;
