@@ -100,6 +100,7 @@ void Application::SetPaused(bool is_paused) {
 }
 
 void Application::Close() {
+    if (!world.IsQuitting()) Closing.RaiseToEach();
     SetPaused(true);
     world.Quit();
     preferences.Save();

@@ -36,6 +36,8 @@ public:
     void SetPaused(bool is_paused);
     // Everybody hears of it and what is pending is kept, before anything ends. A program that ends without was killed.
     void Close();
+    // Comes first, while the program still has the focus.
+    Event<> Closing;
 
     // --- links that open the game at a place ---
     // The one that started the program; empty when none did.

@@ -8,20 +8,22 @@ namespace app::quit {
 
 class ApplicationQuitManager final : public IApplicationQuitManager {
 public:
-    explicit ApplicationQuitManager(engine::application::Application& application) : application_(application) {}
+    explicit ApplicationQuitManager(engine::application::Application& application)
+        : application_(application), closing_(application.Closing.Subscribe(this, &ApplicationQuitManager::Tell)) {}
 
-    void Quit() override {
+    void Quit() override { application_.Close(); }
+
+private:
+    void Tell() {
         try {
             ApplicationQuit.Raise();
         } catch (...) {
             logger::ProjectLogger::LogError("Quit has exception " + engine::Describe(std::current_exception()));
         }
-        // As when the window is closed, which saves once more.
-        application_.Close();
     }
 
-private:
     engine::application::Application& application_;
+    engine::Subscription closing_;
 };
 
 } // namespace app::quit
