@@ -12,6 +12,7 @@
 #include "game/composition/first_scene.h"
 #include "game/debug_menu/room.h"
 #include "game/economy/room.h"
+#include "game/game_analytics/room.h"
 #include "game/game_foundation/room.h"
 #include "game/not_yet/room.h"
 #include "game/packs/room.h"
@@ -73,6 +74,7 @@ constexpr Room rooms[]{
     {economy::RegisterTypes, economy::RegisterServices},
     {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
+    {nullptr, game_analytics::RegisterServices},
     {debug_menu::RegisterTypes, debug_menu::RegisterServices},
 };
 

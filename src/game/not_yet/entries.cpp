@@ -12,8 +12,6 @@ using app::startup::Entry;
 constexpr Entry not_built[]{
     // analytics
     Entry::AnalyticsInit,
-    Entry::InitializeSpecificEventsManager,
-    Entry::StartAbTests,
     // tutorial
     Entry::GraphInitialize,
     Entry::TutorialInitialize,

@@ -1,9 +1,8 @@
-// Stand in for the daily puzzle, the tutorial, the shop and what servers decide until they are built.
+// Stand in for the daily puzzle, the tutorial, the shop and tracking until they are built.
 #pragma once
 
 #include "game/ads/api/tracking.h"
 #include "game/events/api/daily_sudoku.h"
-#include "game/game_analytics/api/ab_tests.h"
 #include "game/shop/api/store.h"
 #include "game/tutorial/api/graph_scenarios.h"
 
@@ -64,12 +63,6 @@ public:
 class AdSettings final : public ads::tracking::AdSettings {
 public:
     void SetAdvertiserTrackingEnabled(bool) override {}
-};
-
-class AbTests final : public game_analytics::ab_tests::IAbTestsManager {
-public:
-    std::string GetTestGroup(std::string_view) const override { return ""; }
-    std::string GetConfigOverride(std::string_view config_id) const override { return std::string(config_id); }
 };
 
 } // namespace not_yet

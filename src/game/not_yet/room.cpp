@@ -42,7 +42,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AdSettings>().As<ads::tracking::AdSettings>();
-    services.Add<AbTests>().As<game_analytics::ab_tests::IAbTestsManager>();
 
     core::modules::AddModule<SharingDeviceIds>(services);
     core::modules::AddModule<UlvoClient>(services);

@@ -12,7 +12,7 @@ public:
     // Throws `StateError` when no room has said what the entry does.
     std::shared_ptr<game_foundation::commands::ICommand> GetCommand() override;
     const std::type_info& Type() const override { return typeid(InitializeCommand); }
-    std::string Name() const { return engine::ToText(entry_) + "Command"; }
+    std::string Name() const override { return engine::ToText(entry_) + "Command"; }
 
 private:
     engine::Container& services_;

@@ -9,11 +9,6 @@ namespace app::startup {
 
 using logger::ProjectLogger;
 
-static std::string NameOf(const game_foundation::commands::ICommandProvider& provider) {
-    const auto* const entry = dynamic_cast<const EntryProvider*>(&provider);
-    return entry ? entry->Name() : engine::NameOf(provider.Type());
-}
-
 void GameInitializer::Initialize() {
     queue_ += executor_.CommandCompleted.Subscribe(this, &GameInitializer::HearCompleted);
     queue_ += executor_.CommandStarted.Subscribe(this, &GameInitializer::HearStarted);
@@ -40,12 +35,12 @@ void GameInitializer::AnnounceStartWindow() {
 void GameInitializer::HearStarted(const Provider& provider) {
     entry_started_ = Time::now();
     ProjectLogger::Log(
-        fmt::format("[GameLoading] Command execution started: {}; Frame: {}", NameOf(provider), world_.FrameCount()));
+        fmt::format("[GameLoading] Command execution started: {}; Frame: {}", provider.Name(), world_.FrameCount()));
 }
 
 void GameInitializer::HearCompleted(const Provider& provider) {
     ProjectLogger::Log(fmt::format("[GameLoading] Command execution finished: {}; Duration: {:.2f}; Frame: {}",
-                                   NameOf(provider), SecondsSince(entry_started_), world_.FrameCount()));
+                                   provider.Name(), SecondsSince(entry_started_), world_.FrameCount()));
     ++completed_count_;
     // An entry that is done must not run again because its progress could not be shown.
     ProgressUpdated.RaiseSafely(std::min(1.f, float(completed_count_) / float(all_count_)));
@@ -53,7 +48,7 @@ void GameInitializer::HearCompleted(const Provider& provider) {
 
 void GameInitializer::HearFailed(const Provider& provider) {
     is_running_ = false;
-    ProjectLogger::LogError("[GameLoading] Command execution failed: " + NameOf(provider));
+    ProjectLogger::LogError("[GameLoading] Command execution failed: " + provider.Name());
     Error.Raise();
 }
 

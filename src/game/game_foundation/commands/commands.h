@@ -5,6 +5,7 @@
 #include <typeinfo>
 
 #include "engine/base/event.h"
+#include "engine/base/type_name.h"
 
 namespace game_foundation::commands {
 
@@ -52,6 +53,8 @@ public:
     virtual std::shared_ptr<ICommand> GetCommand() = 0;
     // The command's class.
     virtual const std::type_info& Type() const = 0;
+    // For logs and statistics.
+    virtual std::string Name() const { return engine::NameOf(Type()); }
 };
 
 class ICommandsExecutor {

@@ -5,6 +5,9 @@
 
 namespace screens {
 
+// Comes with the action "MainMenuSettingTabClicked".
+NAMED_ENUM(SettingWindowTabType, std::int32_t, Settings, StaticCrossPromo)
+
 // "SettingsMainMenu" starts without a model.
 struct SettingsMainMenuWindowScenarioResult {
     bool is_home = false; // the player wants back to the start window

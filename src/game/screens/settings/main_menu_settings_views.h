@@ -1,13 +1,13 @@
 // The settings of the main menu: the window, the buttons of its two tabs, and the tab with the switches.
 #pragma once
 
+#include "game/screens/api/settings.h"
 #include "game/screens/settings/base_settings_scenario.h"
 #include "game/screens/settings/cross_promo_views.h"
 #include "game/social/api/facebook.h"
 
 namespace screens::settings {
 
-NAMED_ENUM(SettingWindowTabType, std::int32_t, Settings, StaticCrossPromo)
 using CurrentTab = IDynamicValueModelReadonly<SettingWindowTabType>;
 
 struct SettingsWindowTabButtonViewModel final : IViewModelMarkup {

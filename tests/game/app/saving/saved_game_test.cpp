@@ -5,6 +5,7 @@
 #include <csignal>
 
 #include "engine/data/json.h"
+#include "engine/device/device.h"
 #include "game/app/api/app_review.h"
 #include "game/app/api/choose_progress.h"
 #include "game/app/api/library_modules.h"
@@ -12,6 +13,7 @@
 #include "game/app/api/saving.h"
 #include "game/app/api/sessions.h"
 #include "game/economy/api/boosters.h"
+#include "game/game_analytics/ab_tests/ab_tests_manager.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sound/api/haptics.h"
@@ -75,6 +77,12 @@ TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
     game.Get<app_review::IAppReviewFacade>().ShowLater(30);
     game.Get<choose_progress::IChooseProgressModuleFacade>().ChooseProgress(
         choose_progress::ChooseProgressTypes::Current, choose_progress::Chosen::ByPlayer);
+    auto& ab_tests = game.Get<game_analytics::ab_tests::AbTestsManager>();
+    ab_tests.Initialize({{{.id = "shop", .groups = {{"bold", 100}}}}});
+    ab_tests.ValidateTests();
+    // Long enough to count as playing offline.
+    engine::device::SetReachability(engine::device::Reachability::None);
+    for (int frame = 0; frame < 400; ++frame) game.World().Step(0.25f);
     game.Run(2);
     auto played = Texts();
     ASSERT_NE(played, at_first);

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/app/api/saving.h"
+#include "game/app/api/sessions.h"
+#include "game/game_analytics/ab_tests/models.h"
+#include "game/game_analytics/api/ab_tests.h"
+#include "game/game_foundation/random/random.h"
+#include "library/core/serialize/memento.h"
+
+namespace game_analytics::ab_tests {
+
+// A draw holds until the config disables its test. Until there is a config, the player takes part in nothing.
+class AbTestsManager final : public IAbTestsManager, public core::serialize::IMementoController {
+public:
+    AbTestsManager(const app::sessions::ISessionNumberStorage& sessions,
+                   std::unique_ptr<game_foundation::random::IRandomProvider> random)
+        : sessions_(sessions), random_(std::move(random)) {}
+
+    void Initialize(AbTestsConfigModel config) { config_ = std::move(config); }
+    // Takes the player out of the tests that are disabled, and draws for those in which he has no group.
+    void ValidateTests();
+
+    std::string GetTestGroup(std::string_view test_id) const override;
+    std::string GetConfigOverride(std::string_view config_id) const override;
+
+    std::string MementoName() const override { return std::string(app::saving::SaveUtils::AbTestsSaveKey); }
+    IDataRepository GetMemento() override { return IDataRepository::Of(player_); }
+    void SetMemento(const IDataRepository& memento) override { player_.DeSerialize(memento); }
+    void Run() override {}
+    void Stop() override {}
+
+private:
+    // Both tell whether they have changed anything.
+    bool Leave(const AbTestDataModel& test);
+    bool Enter(const AbTestDataModel& test);
+    // Null when the lot falls outside of all groups.
+    const AbTestGroupDataModel* Draw(const AbTestDataModel& test);
+    bool IsNewUser() const { return sessions_.SessionNumber() == 1; }
+
+    const app::sessions::ISessionNumberStorage& sessions_;
+    const std::unique_ptr<game_foundation::random::IRandomProvider> random_;
+    std::optional<AbTestsConfigModel> config_;
+    AbTestsUserDataProvider player_;
+};
+
+} // namespace game_analytics::ab_tests

@@ -1,0 +1,61 @@
+// Internal events of the bus that become public much as they are.
+#include "game/app/api/logger.h"
+#include "game/game_analytics/raisers/families.h"
+#include "library/core/runtime/texts.h"
+
+namespace game_analytics::raisers {
+namespace {
+
+using app::custom_events::CustomEventData;
+using engine::Dictionary;
+
+// Those of the keys that it has, in this order.
+Dictionary Picked(const Dictionary& all, std::initializer_list<const char*> keys) {
+    Dictionary picked;
+    for (const char* const key : keys)
+        if (const engine::Value* const value = all.Find(key)) picked[key] = *value;
+    return picked;
+}
+
+void TutorialGraphStepEventRaiser(EventRaiser& raiser) {
+    raiser.OnBus(Trigger::TutorialStepCompletedInternal, [&](const Dictionary& told) {
+        const auto text = [&](const char* key) {
+            const engine::Value* const value = told.Find(key);
+            return value && !value->IsNull() ? core::runtime::ToText(*value) : "";
+        };
+        raiser.Raise({{"name", text("name")}, {"step_id", text("step")}});
+    });
+}
+
+void LootboxOpenedEventRaiser(EventRaiser& raiser) {
+    raiser.OnBus(Trigger::LootboxOpenedInternal, [&](const Dictionary& told) {
+        const Dictionary chest = Picked(told, {"count", "reason", "name"});
+        if (chest.size() == 3) raiser.Raise(chest);
+    });
+}
+
+// One without parameters stays without.
+void DialogEventRaiser(EventRaiser& raiser, app::custom_events::ICustomEventsManager& bus) {
+    raiser.On(bus.CustomEvent, [&](const CustomEventData& event, auto&) {
+        if (event.event_type != Trigger::DialogEventInternal) return;
+        event.params ? raiser.Raise(*event.params) : bus.ThrowEvent(raiser.Name());
+    });
+}
+
+void ButtonPressedEventRaiser(EventRaiser& raiser) {
+    raiser.OnBus(Trigger::ButtonPressedInternal, [&](const Dictionary& told) {
+        if (told.Has("Name")) return raiser.Raise(Picked(told, {"Name", "Result", "Level"}));
+        app::logger::ProjectLogger::LogError("ButtonPressedInternal is dropped: it has no \"Name\"");
+    });
+}
+
+} // namespace
+
+void AddRelayingRaisers(engine::Container& services) {
+    AddRaiser(services, Trigger::TutorialGraphStepCompleted, TutorialGraphStepEventRaiser);
+    AddRaiser(services, Trigger::LootboxOpened, LootboxOpenedEventRaiser);
+    AddRaiser(services, Trigger::DialogEvent, DialogEventRaiser);
+    AddRaiser(services, Trigger::ButtonPressed, ButtonPressedEventRaiser);
+}
+
+} // namespace game_analytics::raisers
