@@ -1,22 +1,20 @@
 #pragma once
 
-#include <deque>
-
 #include "engine/outside/crashlytics.h"
+#include "stand_ins/recent.h"
 
 namespace stand_ins {
 
 // Remembers the last that it was told, and reports to nobody.
 class Crashlytics final : public engine::outside::ICrashlytics {
 public:
-    std::deque<std::string> lines;
+    Recent<std::string> lines;
     std::string user_id;
+    bool is_collecting = false;
 
-    void Log(std::string text) override {
-        if (lines.size() == 200) lines.pop_front();
-        lines.push_back(std::move(text));
-    }
+    void Log(std::string text) override { lines.Add(std::move(text)); }
     void SetUserId(std::string id) override { user_id = std::move(id); }
+    void SetCollectionEnabled(bool is_enabled) override { is_collecting = is_enabled; }
 };
 
 } // namespace stand_ins

@@ -1,12 +1,15 @@
 #include "stand_ins/room.h"
 
 #include "engine/base/container.h"
+#include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/room.h"
 #include "stand_ins/cloud_diagnostics.h"
 #include "stand_ins/crashlytics.h"
+#include "stand_ins/firebase.h"
 #include "stand_ins/in_app_review.h"
 #include "stand_ins/native_watcher/native_watcher.h"
 #include "stand_ins/reports/room.h"
+#include "stand_ins/system_plugin.h"
 
 namespace stand_ins {
 
@@ -16,6 +19,12 @@ void RegisterServices(engine::Container& services) {
     services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
     services.Add<Crashlytics>().As<engine::outside::ICrashlytics>();
     services.Add<native_watcher::NativeWatcher>().As<engine::outside::INativeWatcher>();
+    services.Add<AppsFlyer>().As<engine::outside::IAppsFlyerSdk>();
+    services.Add<Firebase>()
+        .As<engine::outside::IFirebase>()
+        .As<engine::outside::IFirebaseAnalytics>()
+        .As<engine::outside::IFirebaseMessaging>();
+    services.Add<SystemPlugin>().As<engine::outside::ISystemPlugin>();
     services.Add<InAppReview>().As<engine::outside::IInAppReview>();
 }
 

@@ -10,6 +10,7 @@ public:
     virtual ~ICrashlytics() = default;
     virtual void Log(std::string text) = 0;
     virtual void SetUserId(std::string id) = 0;
+    virtual void SetCollectionEnabled(bool is_enabled) = 0;
 };
 
 } // namespace engine::outside

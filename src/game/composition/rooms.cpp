@@ -23,8 +23,11 @@
 #include "game/sudoku/room.h"
 #include "game/tutorial/room.h"
 #include "game/window_layer/room.h"
+#include "library/analytics_clients/apps_flyer/room.h"
+#include "library/analytics_clients/firebase/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
+#include "library/device_services/room.h"
 #include "library/diagnostics/room.h"
 #include "library/profile/room.h"
 #include "library/remote_configs/room.h"
@@ -53,6 +56,10 @@ constexpr Room rooms[]{
     {engine::texts::RegisterTypes, nullptr},
     {nullptr, stand_ins::RegisterServices},
     {core::RegisterTypes, core::RegisterServices},
+    {firebase::RegisterTypes, firebase::RegisterServices},
+    // Before the backend client, so that its first sign-in has the ids of these two.
+    {device_services::RegisterTypes, device_services::RegisterServices},
+    {apps_flyer::RegisterTypes, apps_flyer::RegisterServices},
     {server::RegisterTypes, server::RegisterServices},
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {profile::RegisterTypes, profile::RegisterServices},

@@ -1,6 +1,7 @@
 #include "game/game_analytics/room.h"
 
 #include "game/game_analytics/ab_tests/room.h"
+#include "game/game_analytics/attribution/room.h"
 #include "game/game_analytics/offline/room.h"
 #include "game/game_analytics/raisers/room.h"
 
@@ -10,6 +11,7 @@ void RegisterServices(engine::Container& services) {
     raisers::RegisterServices(services);
     ab_tests::RegisterServices(services);
     offline::RegisterServices(services);
+    attribution::RegisterServices(services);
 }
 
 } // namespace game_analytics

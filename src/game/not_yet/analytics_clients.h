@@ -1,7 +1,6 @@
-// In place of two library modules that the diagnostics count on.
+// In place of a library module that the diagnostics count on.
 #pragma once
 
-#include "library/analytics_clients/firebase/firebase_wrapper.h"
 #include "library/core/modules/module_controller.h"
 
 namespace not_yet {
@@ -31,25 +30,6 @@ private:
     }
 
     core::modules::DynamicParametersObserver& shared_;
-};
-
-// There is nothing to bring up, so it is ready as soon as it is asked.
-class FirebaseWrapper final : public core::modules::ModuleController<firebase::IFirebaseWrapper> {
-public:
-    explicit FirebaseWrapper(core::modules::DynamicParametersObserver&) {}
-    std::string Id() const override { return "FirebaseWrapper"; }
-
-private:
-    struct Ready final : firebase::IFirebaseWrapper {
-        core::tasks::TaskSource start;
-        core::tasks::ITaskSourceState& Init() override {
-            if (start.IsSuccess()) return start;
-            start.Start();
-            start.TaskSuccess();
-            return start;
-        }
-    };
-    engine::Task<std::shared_ptr<Module>> StartProcessCreateModule() override { co_return std::make_shared<Ready>(); }
 };
 
 } // namespace not_yet

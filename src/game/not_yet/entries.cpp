@@ -23,7 +23,6 @@ constexpr Entry not_built[]{
     Entry::DailySudokuInit,
     // advertisements and consent
     Entry::AdInit,
-    Entry::PersonalDataConsentInit,
     Entry::SupportCenterInit,
     // accounts and friends
     Entry::InitializeUserPresentation,

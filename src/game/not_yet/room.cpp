@@ -3,8 +3,8 @@
 #include "engine/base/container.h"
 #include "game/not_yet/ad_manager.h"
 #include "game/not_yet/analytics_clients.h"
-#include "game/not_yet/attribution.h"
 #include "game/not_yet/calendar.h"
+#include "game/not_yet/consent.h"
 #include "game/not_yet/cross_promo.h"
 #include "game/not_yet/daily_spin.h"
 #include "game/not_yet/entries.h"
@@ -12,7 +12,6 @@
 #include "game/not_yet/help.h"
 #include "game/not_yet/in_apps.h"
 #include "game/not_yet/missing_scenarios.h"
-#include "game/not_yet/sharing_device_ids.h"
 #include "game/not_yet/social.h"
 #include "game/not_yet/user_presentation.h"
 #include "library/core/modules/catalogue.h"
@@ -21,6 +20,7 @@ namespace not_yet {
 
 void RegisterServices(engine::Container& services) {
     AddEntries(services);
+    AddConsent(services);
     services.Add<MissingScenarios>().As<window_layer::IMissingScenarios>();
     services.Add<Facebook>().As<social::facebook::IFacebookWrapperManager>();
     services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
@@ -29,7 +29,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<Calendar>().As<events::calendar::ICalendarManager>();
     services.Add<DailySpin>().As<events::daily_spin::IDailySpinFacade>();
     services.Add<StaticCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
-    services.Add<Attribution>().As<game_analytics::attribution::IAppsFlyerDataProvider>();
 
     services.Add<AdManager>().As<ads::IAdManager>();
     services.Add<UserPresentation>().As<social::user_presentation::IUserPresentationFacade>();
@@ -43,9 +42,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AdSettings>().As<ads::tracking::AdSettings>();
 
-    core::modules::AddModule<SharingDeviceIds>(services);
     core::modules::AddModule<UlvoClient>(services);
-    core::modules::AddModule<FirebaseWrapper>(services);
 }
 
 } // namespace not_yet

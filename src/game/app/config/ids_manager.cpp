@@ -1,5 +1,6 @@
 #include "game/app/config/ids_manager.h"
 
+#include "library/analytics_clients/apps_flyer/apps_flyer.h"
 #include "library/core/device_info/device_info.h"
 #include "library/server/client/manager.h"
 
@@ -22,9 +23,8 @@ Id IdsManager::StaticDeviceId() const {
 }
 
 Id IdsManager::AppsFlyerId() const {
-    const auto modules = registry_.GetModule();
-    if (!modules || !modules->GetObserver().IsExistParameter(core::modules::keys::appsflyer_id)) return std::nullopt;
-    return modules->GetObserver().GetParameter(core::modules::keys::appsflyer_id);
+    const auto attribution = FindModule<apps_flyer::IAppsFlyerDecorator>(registry_);
+    return attribution ? Id(attribution->Id()) : std::nullopt;
 }
 
 std::string IdsManager::ServerSid() const {

@@ -2,6 +2,7 @@
 
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
+#include "game/app/config/device_set_up.h"
 #include "game/app/config/force_update_manager.h"
 #include "game/app/config/library_set_up.h"
 #include "game/app/config/previous_edition.h"
@@ -21,6 +22,7 @@ static void ForceUpdateModuleInit(server_configs::IServerConfigsManager& configs
 
 void RegisterServices(engine::Container& services) {
     library_modules::RegisterServices(services);
+    library_modules::ConnectDeviceModules(services);
     services.Add<project_config::CustomProjectConfig>().As<project_config::IProjectConfig>();
     services.Add<project_config::ICustomBuildParametersManager>();
 

@@ -22,6 +22,7 @@ void AddSmallServices(Backend& backend) {
     backend.Add("in.get_typed_store_offers", Session::NotNeeded, Dictionary{{"offers", List()}});
 
     backend.Add("in.set_locale", Session::Needed, Dictionary());
+    backend.Add("in.set_media_source", Session::Needed, Dictionary());
     backend.Add("in.start_migration", Session::Needed, Refusal(400, "there is no such old profile"));
     backend.Add("in.dotseco_certs", Session::Needed, Dictionary{{"certificates", List()}});
     backend.Add("in.get_tyr_ads_hooks", Session::Needed, Dictionary{{"hooks", List()}});

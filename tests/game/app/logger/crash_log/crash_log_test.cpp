@@ -13,6 +13,7 @@ namespace {
 using namespace testing;
 
 struct SlowFirebase final : firebase::IFirebaseWrapper {
+    const engine::outside::FirebaseApp* App() const override { return nullptr; }
     core::tasks::ITaskSourceState& Init() override {
         EXPECT_EQ(std::this_thread::get_id(), main_thread);
         if (start.IsDisposed()) start.Start();

@@ -1,0 +1,33 @@
+#include "game/game_analytics/attribution/data_provider.h"
+
+#include "engine/base/text.h"
+#include "game/app/api/logger.h"
+#include "library/core/runtime/texts.h"
+#include "library/server/http/messages/secrets.h"
+
+namespace game_analytics::attribution {
+
+static std::string LogTextOf(const engine::Dictionary& data) {
+    using namespace server::http;
+    if (data.empty()) return "[AppsFlyer] Conversation data received but it's empty";
+    std::vector<std::string> entries;
+    for (const auto& [key, value] : data)
+        entries.push_back(key + "=" + Masked(MaskedField(key, core::runtime::ToText(value))));
+    return "[AppsFlyer] Conversation data received: " + engine::Joined(entries, ";");
+}
+
+void AppsFlyerDataProvider::Initialize(std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module) {
+    if (!module) throw engine::NullError("[AppsFlyerDataProvider] there is no attribution module");
+    module_ = std::move(module);
+    SetConversionData(module_->ConversionData());
+    conversions_ = module_->ConversionDataReceived.Subscribe(this, &AppsFlyerDataProvider::SetConversionData);
+}
+
+void AppsFlyerDataProvider::SetConversionData(const apps_flyer::CallbackData& data) {
+    conversion_data_ = data;
+    const engine::Dictionary entries = data.value_or(engine::Dictionary());
+    app::logger::ProjectLogger::Log(LogTextOf(entries));
+    ConversionDataReceived.RaiseToEach(entries);
+}
+
+} // namespace game_analytics::attribution

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/data/value.h"
+#include "engine/outside/apps_flyer.h"
+
+namespace apps_flyer {
+
+using engine::outside::MediationNetwork;
+using Parameters = engine::outside::IAppsFlyerSdk::Parameters;
+// What the service has told; none before, and when it could not be read.
+using CallbackData = std::optional<engine::Dictionary>;
+
+// The attribution module. It has an id as soon as it is initialised, but starts only when the device is known to the
+// backend and the player has been asked for consent.
+class IAppsFlyerDecorator {
+public:
+    virtual ~IAppsFlyerDecorator() = default;
+
+    // --- only the launch mode `Manual` leaves these to its owner ---
+    virtual void Init() = 0;
+    virtual void Start() = 0;
+    virtual bool IsInited() const = 0;
+    virtual bool IsStarted() const = 0;
+    engine::Event<> InitEvent, StartEvent;
+
+    virtual std::string Id() const = 0;
+    virtual std::string AppId() const = 0;
+    virtual void SetTrackingEnabled(bool is_enabled) = 0;
+    // An empty one keeps the present.
+    virtual void SetCurrencyCode(const std::string& code) = 0;
+
+    // --- what has led to the install, and to this opening ---
+    virtual const CallbackData& ConversionData() const = 0;
+    virtual const CallbackData& AttributionData() const = 0;
+    engine::Event<const CallbackData&> ConversionDataReceived, AttributionDataReceived;
+    engine::Event<const std::string&> ConversionDataReceivedWithError, AttributionDataReceivedWithError;
+
+    // --- reports ---
+    // Every value goes as its text.
+    virtual void LogEvent(const std::string& name, const engine::Dictionary& parameters) = 0;
+    // Waits for the start. Without a currency it is that of the config.
+    virtual void LogAdRevenue(std::string monetization_network, MediationNetwork mediation_network, double revenue,
+                              std::optional<std::string> currency, Parameters parameters) = 0;
+
+    // --- other games, and friends ---
+    virtual void RecordCrossPromoImpression(std::string app_id, std::string campaign, Parameters parameters) = 0;
+    virtual void AttributeAndOpenStore(std::string app_id, std::string campaign, Parameters parameters) = 0;
+    virtual void SetAppInviteOneLinkID(std::string id) = 0;
+    virtual void GenerateUserInviteLink(Parameters parameters) = 0;
+    engine::Event<const std::string&> InviteLinkGenerated, InviteLinkGeneratedFailure;
+};
+
+} // namespace apps_flyer

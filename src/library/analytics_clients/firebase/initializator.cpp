@@ -1,0 +1,82 @@
+#include "library/analytics_clients/firebase/initializator.h"
+
+namespace firebase {
+
+using core::logging::LogBuilder;
+using core::logging::TypeLog;
+
+core::tasks::ITaskSourceState& FirebaseInitializator::Init() {
+    if (IsFailed()) Dispose();
+    if (IsDisposed()) {
+        Start();
+        BeginAttempt();
+    }
+    return *this;
+}
+
+void FirebaseInitializator::BeginAttempt() {
+    const bool is_new = !check_ || check_->IsDone();
+    if (is_new) check_ = Check();
+    At(TypeLog::Info).LogFormat("started(task={0}, timeout={1})", is_new ? "new" : "running", config_.timeout);
+    seconds_left_ = float(config_.timeout);
+    timer_.Restart();
+}
+
+// A coroutine, so that what is thrown at once waits in the task as well.
+engine::Task<DependencyStatus> FirebaseInitializator::Check() { co_return co_await connector_->GetInitTask(); }
+
+void FirebaseInitializator::Poll() {
+    if (check_->IsDone()) return ContinueInit();
+    if (config_.timeout < 1 || (seconds_left_ -= poll_seconds) >= 0.1f) return timer_.Restart();
+    const std::string reason = "Timeout(" + engine::ToText(config_.timeout) + ")";
+    At(TypeLog::Info).Log("fail error=(" + reason + ")");
+    FailAttempt({InitErrorType::Timeout, std::nullopt, reason});
+}
+
+void FirebaseInitializator::ContinueInit() {
+    DependencyStatus status;
+    try {
+        status = check_->Result();
+    } catch (...) {
+        const std::string reason = "Exception(" + engine::Describe(std::current_exception()) + ")";
+        At(TypeLog::Warning).Log("fail error=(" + reason + ")");
+        return FailAttempt({InitErrorType::Exception, std::nullopt, reason});
+    }
+    LogBuilder(At(TypeLog::Info))
+        .AddNode("ContinueInit entered")
+        .AddNode("crashlyticsEnable", config_.crashlytics_enable)
+        .AddNode("status", status)
+        .Build();
+    const bool is_available = status == DependencyStatus::Available;
+    if (is_available) {
+        app_ = connector_->App();
+        connector_->SetCrashlyticsEnabled(config_.crashlytics_enable);
+    } else {
+        At(TypeLog::Warning).LogFormat("ContinueInit fail status=({0})", status);
+    }
+    At(TypeLog::Info).Log("ContinueInit callback calling");
+    if (is_available) return TaskSuccess();
+    FailAttempt({InitErrorType::BadStatus, status, "Bad status(" + engine::ToText(status) + ")"});
+}
+
+void FirebaseInitializator::FailAttempt(FailureInfo failure) {
+    failure.TryAttempt = attempt_;
+    failure.IsAutoRestartInit =
+        config_.need_restart && (config_.restart_attempts < 0 || config_.restart_attempts >= attempt_);
+    InitFailed.RaiseToEach(failure);
+    if (!failure.IsAutoRestartInit) return TaskFail(failure.Error);
+    ++attempt_;
+    BeginAttempt();
+}
+
+void FirebaseInitializator::OnSuccess() {
+    logger_ = nullptr;
+    OnEndSuccess();
+    InitSucceed.RaiseToEach();
+}
+
+core::logging::LoggerFacade FirebaseInitializator::At(TypeLog level) const {
+    return {logger_.get(), level, "[LOADING]", "FirebaseInitializator"};
+}
+
+} // namespace firebase

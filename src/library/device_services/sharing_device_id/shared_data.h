@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace device_services::sharing_device_id {
+
+// None before they are loaded.
+using SharedIds = std::optional<std::vector<std::string>>;
+
+// Ids in the order in which they came, none of them empty or twice.
+struct SharedData {
+    std::vector<std::string> uids;
+
+    // Both say whether anything has changed.
+    bool Add(const std::string& uid) {
+        if (uid.empty() || std::ranges::count(uids, uid)) return false;
+        uids.push_back(uid);
+        return true;
+    }
+    bool Remove(const std::string& uid) { return std::erase(uids, uid) > 0; }
+
+    static void Describe(auto& type) { type.Field("uids", &SharedData::uids); }
+};
+
+} // namespace device_services::sharing_device_id

@@ -1,0 +1,70 @@
+#include "stand_ins/apps_flyer.h"
+
+#include <iostream>
+
+#include "engine/data/json.h"
+#include "engine/device/device.h"
+#include "engine/files/files.h"
+#include "stand_ins/backend/call.h"
+
+namespace stand_ins {
+
+static engine::Task<> AnswerLater(const AppsFlyer::Callback& callback, std::string text) {
+    co_await engine::NextFrame();
+    callback.RaiseToEach(text);
+}
+
+void AppsFlyer::InitSdk(std::string, std::string app_id) {
+    Note("InitSdk", id_, "af-" + backend::Fingerprint(app_id + engine::device::UniqueId()));
+}
+
+void AppsFlyer::StartSdk() {
+    Note("StartSdk", is_started, true);
+    if (conversion_error.empty())
+        AnswerLater(ConversionDataSuccess, ConversionJson()).Detach();
+    else
+        AnswerLater(ConversionDataFail, conversion_error).Detach();
+}
+
+std::string AppsFlyer::ConversionJson() const {
+    const auto file = engine::files::DataFolder() / "StandIns" / "AppsFlyer" / "install_time";
+    const auto known = engine::files::ReadFile(file);
+    const std::string installed = known.value_or(engine::Format(engine::Clock::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff"));
+    if (!known) {
+        std::error_code ignored;
+        std::filesystem::create_directories(file.parent_path(), ignored);
+        engine::files::WriteFile(file, installed);
+    }
+    engine::Dictionary data{{"install_time", installed}, {"is_first_launch", !known}};
+    for (const auto& [key, value] : conversion) data[key] = value;
+    return engine::WriteJson(data);
+}
+
+void AppsFlyer::SendEvent(std::string name, Parameters parameters) {
+    calls.Add("SendEvent");
+    events.Add({std::move(name), std::move(parameters)});
+}
+
+void AppsFlyer::LogAdRevenue(AdRevenue revenue, Parameters parameters) {
+    calls.Add("LogAdRevenue");
+    revenues.Add({std::move(revenue), std::move(parameters)});
+}
+
+void AppsFlyer::AttributeAndOpenStore(std::string app_id, std::string, Parameters) {
+    calls.Add("AttributeAndOpenStore");
+    AnswerLater(OpenStoreLinkGenerated, "https://links.numbergrove.invalid/store/" + app_id).Detach();
+}
+
+void AppsFlyer::GenerateUserInviteLink(Parameters) {
+    calls.Add("GenerateUserInviteLink");
+    if (invite_error.empty())
+        AnswerLater(InviteLinkGenerated, "https://links.numbergrove.invalid/" + one_link_id_ + "/" + id_).Detach();
+    else
+        AnswerLater(InviteLinkGeneratedFailure, invite_error).Detach();
+}
+
+void AppsFlyer::AfLog(std::string_view name, std::string_view text) {
+    if (is_debug) std::clog << "[AppsFlyer] " << name << ' ' << text << '\n';
+}
+
+} // namespace stand_ins

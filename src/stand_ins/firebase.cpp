@@ -1,0 +1,33 @@
+#include "stand_ins/firebase.h"
+
+#include "engine/device/device.h"
+#include "stand_ins/backend/call.h"
+
+namespace stand_ins {
+
+static void ThrowIfAny(const std::string& error) {
+    if (!error.empty()) throw engine::Error(error);
+}
+
+std::string Firebase::Token() { return "push-" + backend::Fingerprint("push " + engine::device::UniqueId()); }
+
+engine::Task<Firebase::DependencyStatus> Firebase::CheckAndFixDependenciesAsync() {
+    ++checks;
+    co_await engine::RealSeconds(seconds_of_check);
+    ThrowIfAny(check_error);
+    co_return status;
+}
+
+engine::Task<> Firebase::RequestPermissionAsync() {
+    ++permission_requests;
+    co_await engine::NextFrame();
+    ThrowIfAny(permission_error);
+}
+
+engine::Task<std::string> Firebase::GetTokenAsync() {
+    co_await engine::NextFrame();
+    ThrowIfAny(token_error);
+    co_return Token();
+}
+
+} // namespace stand_ins

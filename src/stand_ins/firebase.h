@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/outside/firebase.h"
+#include "stand_ins/recent.h"
+
+namespace stand_ins {
+
+// Has all that it needs, remembers the last that it was told, and reports to nobody. It never logs: every line of the
+// log is handed to these services.
+class Firebase final : public engine::outside::IFirebase,
+                       public engine::outside::IFirebaseAnalytics,
+                       public engine::outside::IFirebaseMessaging {
+public:
+    using DependencyStatus = engine::outside::DependencyStatus;
+
+    // --- how it answers; an error that is not empty is thrown ---
+    DependencyStatus status = DependencyStatus::Available;
+    float seconds_of_check = 0;
+    std::string check_error, permission_error, token_error;
+
+    // --- what it was told ---
+    struct LoggedEvent {
+        std::string name;
+        std::vector<Parameter> parameters;
+    };
+    Recent<LoggedEvent> events;
+    Consent consent;
+    int checks = 0, permission_requests = 0;
+    bool registers_token_on_init = true;
+
+    // The same in every run.
+    static std::string Token();
+
+    engine::Task<DependencyStatus> CheckAndFixDependenciesAsync() override;
+    const engine::outside::FirebaseApp& DefaultInstance() override { return app_; }
+
+    void LogEvent(std::string name, std::vector<Parameter> parameters) override {
+        events.Add({std::move(name), std::move(parameters)});
+    }
+    void SetConsent(Consent given) override { consent = std::move(given); }
+
+    void SetTokenRegistrationOnInitEnabled(bool is_enabled) override { registers_token_on_init = is_enabled; }
+    engine::Task<> RequestPermissionAsync() override;
+    engine::Task<std::string> GetTokenAsync() override;
+
+private:
+    const engine::outside::FirebaseApp app_{"default"};
+};
+
+} // namespace stand_ins
