@@ -31,6 +31,14 @@ TEST(StartWindow, OnEveryScreen) {
     }
 }
 
+TEST(StartWindow, PlayRisesToItsPlaceFromJustBelow) {
+    PlayedGame game;
+    const auto height = [&] { return game.PlaceOf(*game.Find("StartGame/Play")).y; };
+    const float at_first = height();
+    game.Run(1);
+    EXPECT_NEAR(height() - at_first, 30, 15);
+}
+
 TEST(StartWindow, PlayLeadsIntoALevelUntilThreeAreWon) {
     for (const auto [won, next] : {std::pair(0, "Game"), {2, "Game"}, {3, "MainMenu"}}) {
         PlayedGame game;
