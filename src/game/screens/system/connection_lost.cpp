@@ -43,7 +43,7 @@ void ConnectionLostWindowContentView::ShowCountdown(float timeout) {
         retry_params_->SetValue("seconds", seconds);
     else if (text_retry_time_)
         text_retry_time_->SetText(seconds);
-    if (retry_progress_image_) retry_progress_image_->SetFillAmount(timeout / ViewModel().time_out_total);
+    if (retry_progress_image_) retry_progress_image_->SetRadialFillAmount(timeout / ViewModel().time_out_total);
 }
 
 void ConnectionLostWindowView::Bind(BindingsProvider& bindings) {

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/texts/localized_text.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/app/api/clock.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/bound_view.h"
+#include "library/shader_effects/fills/sector_fill.h"
 
 namespace screens::system {
 
@@ -60,7 +60,7 @@ private:
     // These may be missing. The seconds go into the first of the two texts that is there.
     Ref<engine::texts::LocalizedText> retry_params_;
     Ref<engine::ui::Text> text_retry_time_;
-    Ref<engine::ui::Image> retry_progress_image_;
+    Ref<shader_effects::SectorFillAmount> retry_progress_image_;
 };
 
 class ConnectionLostWindowView final : public BaseSpecificUiElementView<ConnectionLostWindowViewModel> {

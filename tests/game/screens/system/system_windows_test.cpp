@@ -4,6 +4,7 @@
 #include "game/ads/api/support_center.h"
 #include "game/app/config/force_update_manager.h"
 #include "game/screens/api/connection_lost.h"
+#include "library/shader_effects/fills/sector_fill.h"
 #include "tests/game/played_game.h"
 
 namespace screens::system {
@@ -20,6 +21,8 @@ TEST(ConnectionLostWindow, RetryComesAfterFiveSecondsOfTheClock) {
     game.Run(1);
     EXPECT_TRUE(game.TextOf("ConnectionLost/Text").starts_with("Videos"));
     EXPECT_EQ(game.TextOf("ConnectionLost/Countdown"), "Retry in 4");
+    EXPECT_NEAR(game.Find("ConnectionLost/Ring")->Get<shader_effects::SectorFillAmount>()->RadialFillAmount(), 0.7,
+                0.1);
     game.SavePicture("notices/connection_lost");
     game.TapOn("ConnectionLost/Countdown");
     EXPECT_EQ(game.TopWindow(), "ConnectionLost");

@@ -2,6 +2,7 @@
 #include "game/window_layer/bars/no_line_slider.h"
 #include "game/window_layer/bars/progress_image.h"
 #include "game/window_layer/bars/timer_slider.h"
+#include "library/shader_effects/fills/sliced_fill.h"
 #include "tests/game/window_layer/views_page.h"
 
 namespace window_layer::bars {
@@ -20,7 +21,7 @@ TEST_F(BoundBars, ASliderShowsItsProgressAndItsText) {
     EXPECT_EQ(TextOf("Text"), "99%");
     Hide("Progress");
     progress.SetValue(0);
-    EXPECT_EQ(At<Slider>("Progress").Value(), 0.999f);
+    EXPECT_EQ(At<shader_effects::UIFillAmountSliced>("Progress/Fill").FillAmount(), 0.999f);
 }
 
 struct Steps final : UiSliderNoLineViewModel {
