@@ -46,10 +46,16 @@ Component& Place(const scene::Template& pattern, SceneObject& canvas, Vector3 po
     return *component;
 }
 
-// Until the mover is done, was stopped or is gone.
-Task<> Move(Ref<Mover> mover, Vector3 target, std::function<bool()> gives_up) {
+// Until the mover is done, was stopped or is gone, or until it is cancelled.
+Task<> Move(std::string effect_id, Ref<Mover> mover, Vector3 target,
+            std::shared_ptr<packs::loading::ICancelToken> cancel_token = nullptr) {
+    const scene::World& world = mover->GetWorld();
+    const float deadline = world.Time() + longest_flight_seconds;
     mover->Play(target);
-    while (mover && mover->IsPlaying() && !gives_up()) co_await EndOfFrame();
+    while (mover && mover->IsPlaying() && !(cancel_token && cancel_token->Cancel())) {
+        if (world.Time() > deadline) co_return ProjectLogger::LogError("The effect " + effect_id + " does not end");
+        co_await EndOfFrame();
+    }
 }
 
 } // namespace
@@ -75,10 +81,7 @@ Task<> UiParticlesFlightDynamicEffectController::Play(const DynamicEffectsContex
         const Vector3 start = from->GetObject().Position(), target = to->GetObject().Position();
         const Ref<Mover> mover = Place<MoveParticlesComponent>(*effect, *canvas, start);
         Place<AmountComponent>(*amount, *canvas, start).SetAmount(amount_);
-        const scene::World& world = canvas->GetWorld();
-        const float deadline = world.Time() + longest_flight_seconds;
-        co_await Move(mover, target, [&] { return world.Time() > deadline; });
-        if (mover && mover->IsPlaying()) ProjectLogger::LogError("The effect " + effect_id_ + " does not end");
+        co_await Move(effect_id_, mover, target);
     });
 }
 
@@ -89,8 +92,7 @@ Task<> UiParticleTrailEffectController::Play(const DynamicEffectsContext& contex
     co_await OnEffectCanvas(context, window_token_, [&](Ref<SceneObject> canvas) -> Task<> {
         const auto effect = co_await LoadRequired(model->object_reference);
         if (!effect || !canvas) co_return;
-        co_await Move(Place<MoveParticleTrailComponent>(*effect, *canvas, from_), to_,
-                      [this] { return cancel_token_ && cancel_token_->Cancel(); });
+        co_await Move(effect_id_, Place<MoveParticleTrailComponent>(*effect, *canvas, from_), to_, cancel_token_);
     });
 }
 

@@ -63,12 +63,15 @@ TEST_F(FlightsTest, EveryCoinReachesItsPanelAndTheCountersAreTold) {
     EXPECT_THAT(told, ElementsAre("profile.coins"));
 }
 
-TEST_F(FlightsTest, GiftsFromFriendsFly) {
+TEST_F(FlightsTest, GiftsFromFriendsFlyAndAreCounted) {
     game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>().StartRewardTransaction(
         economy::rewards::RewardModel{"", "profile.gems", 3}, {}, "FacebookInvite");
+    const auto& gems = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems();
+    const int before = gems.Value();
     Enter();
     game.Run(1);
     EXPECT_THAT(done, ElementsAre("profile.gems"));
+    EXPECT_EQ(game.TextOf("MainMenu/Gems/Amount"), ToText(before + 3));
 }
 
 TEST_F(FlightsTest, WhatIsMissingIsLoggedAndEndsTheFlight) {
@@ -118,7 +121,7 @@ TEST_F(FlightsTest, TwentyAtOnceAllEndAndWindowsStillTakeTouches) {
     EXPECT_NE(game.TopWindow(), "MainMenu");
 }
 
-TEST_F(FlightsTest, ATrailEndsAtItsTargetOrWhenItIsCancelled) {
+TEST_F(FlightsTest, ATrailEndsAtItsTargetWhenItIsCancelledOrWhenItTakesTooLong) {
     const auto token = std::make_shared<packs::loading::UniversalCancelToken>();
     const auto trail = [&] {
         return effects.PlayEffect(std::make_shared<UiParticleTrailEffectController>("spark", "MainMenu", Vector3{0, -4},
@@ -133,6 +136,11 @@ TEST_F(FlightsTest, ATrailEndsAtItsTargetOrWhenItIsCancelled) {
     game.Run(0.2f);
     token->Abort();
     ExpectEnd(running, 0.05f);
+
+    game.ExpectError("The effect spark does not end");
+    running = effects.PlayEffect(
+        std::make_shared<UiParticleTrailEffectController>("spark", "MainMenu", Vector3{}, Vector3{0, 1e6}, nullptr));
+    ExpectEnd(running, 11);
 }
 
 TEST(MoversTest, ParticlesGoAtTheirSpeedAndAreCountedAsTheyArrive) {
