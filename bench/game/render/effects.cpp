@@ -14,8 +14,7 @@ namespace {
 
 using namespace engine;
 
-// The main menu over its swaying, lit map, with so many coins in the air; every frame is drawn. A shader that had to be
-// compiled would show as the longest frame.
+// The main menu over its swaying, lit map, with so many coins in the air; every frame is drawn.
 void MainMenuWithEffects(benchmark::State& state) {
     const LogCapture quiet;
     application::Playtest game([](application::Application& program) {

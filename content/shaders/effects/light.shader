@@ -1,11 +1,11 @@
 _MainTex: white
 _AnimationTex: white
 _AddBlendFactor: 0
-_Time: vector
+_Weather: number
 --- place
 // The normal holds speed, intensity and shear.
 void Place() {
-    uv0.x = uv0.x * mix(normal.z, 1.0, uv0.y) + fract(normal.x * _Time.x);
+    uv0.x = uv0.x * mix(normal.z, 1.0, uv0.y) + fract(normal.x * _Weather);
     color *= normal.y;
     color.a *= 1.0 - _AddBlendFactor; // light without alpha is added
 }

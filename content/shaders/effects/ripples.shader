@@ -7,6 +7,7 @@ flat out vec4 light, light_color;
 flat out vec2 power;
 vec4 Unpacked(float number) { return vec4(ivec4(int(number)) >> ivec4(0, 6, 12, 18) & 63); }
 void Place() {
+    if (tangent.z == 0.0) tangent = vec4(0.0, 0.0, 1.0, 1.0); // the effect is off, and has written nothing
     vec4 motion = Unpacked(uv3.y);
     light = Unpacked(uv3.x) / 63.0;
     light_color = Unpacked(uv4.x) / 63.0;

@@ -8,11 +8,12 @@
 #include "game/render/flights/room.h"
 #include "game/render/render_manager.h"
 #include "game/render/visual_quality.h"
+#include "game/render/warm_up.h"
 
 namespace render {
 
 void RegisterTypes(engine::TypeList& types) {
-    types.Add<RenderPipelineObject, RenderPipelineSettings, SceneObjectWorldScaler>();
+    types.Add<RenderPipelineObject, RenderPipelineSettings, SceneObjectWorldScaler, ShaderWarmUpSettings>();
     RegisterFlightTypes(types);
 }
 
@@ -25,6 +26,8 @@ void RegisterServices(engine::Container& services) {
     RegisterDataAssetResource<RenderPipelineObject>(services, assets, path);
     services.Add<GameRenderManager>().As<IRenderManager>().As<IGameRenderManager>();
     services.Add<VisualQualityManager>().As<IVisualQualityManager>();
+    RegisterDataAssetResource<ShaderWarmUpSettings>(services, assets, "Configs/Effects/WarmUp");
+    services.Add<ShaderWarmUp>();
     RegisterFlightServices(services);
 
     using namespace app::startup;
@@ -32,7 +35,10 @@ void RegisterServices(engine::Container& services) {
              [](app::server_configs::IServerConfigsManager& configs, IVisualQualityManager& quality) {
                  quality.Initialize(configs.GetConfig<VisualQualityDataModel>("visual_quality_config"));
              });
-    AddEntry(services, Entry::RenderStart, [](IRenderManager& cameras) { cameras.Initialize(); });
+    AddEntry(services, Entry::RenderStart, [](IRenderManager& cameras, ShaderWarmUp& warm_up, IGameInitializer& start) {
+        cameras.Initialize();
+        warm_up.RunAfter(start);
+    });
 }
 
 } // namespace render

@@ -6,8 +6,13 @@
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "game/render/flights/movers.h"
+#include "game/render/flights/room.h"
 #include "library/shader_effects/cameras/blur_shapes_background.h"
+#include "library/shader_effects/meshes/baker.h"
+#include "library/shader_effects/room.h"
 #include "library/shader_effects/shared/shaders.h"
+#include "library/shader_effects/sprites/dirty.h"
 #include "library/shader_effects/sprites/displacement.h"
 #include "tests/game/window_layer/built_content.h"
 
@@ -18,6 +23,7 @@ using namespace engine;
 using graphics::Image;
 
 constexpr int width = 1080, height = 1920;
+constexpr Color32 sun{0xFF, 0xC0, 0x4A}, mist{0xF3, 0xF8, 0xEC}, plum{0x6B, 0x45, 0x83};
 
 class EffectsPage : public testing::Test {
 protected:
@@ -25,6 +31,8 @@ protected:
         world.Part<Shaders>().Add(*content.assets.Resource<ShaderCollection>("Configs/Effects/Shaders"));
         page = world.Copy(*content.Find("templates/gallery/effects/page"));
         ASSERT_TRUE(screen.OpenWindow("effects", width, height));
+        for (render::Mover* const mover : page->FindAll<render::Mover>())
+            mover->Play(mover->GetObject().Parent()->FindChild("Target")->Position());
         world.Step(0);
     }
     void TearDown() override {
@@ -32,7 +40,12 @@ protected:
         for (const auto& line : log.Lines()) ADD_FAILURE() << line.sender << ": " << line.text;
     }
     Image After(float seconds) {
-        world.Step(seconds);
+        // Particles need small steps; only the last is drawn.
+        constexpr int steps = 20;
+        for (int step = 1; step <= steps; ++step) {
+            screen.is_drawn = step == steps;
+            world.Step(seconds / steps);
+        }
         return screen.Picture();
     }
     void StillTheBackground() { page->Find<BlurShapesBackground>()->SetEnabled(false); }
@@ -59,6 +72,18 @@ protected:
     SceneObject* page = nullptr;
 };
 
+TEST_F(EffectsPage, HasEveryComponent) {
+    TypeList types;
+    RegisterTypes(types);
+    render::RegisterFlightTypes(types);
+    std::set<std::string> missing;
+    for (const auto& [name, type] : types.All())
+        if (std::dynamic_pointer_cast<Component>(type->share())) missing.insert(name);
+    for (const Component* const component : page->FindAll<Component>()) missing.erase(component->GetType().name);
+    // The base of wind and ripples, which shows nothing by itself.
+    EXPECT_EQ(missing, std::set<std::string>{"shader_effects.SpriteRectShaderWrapper"});
+}
+
 TEST_F(EffectsPage, ThreeMomentsAreDrawnOntoASheet) {
     Image sheet{3 * width, height, graphics::PixelFormat::Color, std::vector<std::uint8_t>(3 * width * height * 4)};
     for (int moment = 0; moment < 3; ++moment) {
@@ -81,9 +106,10 @@ TEST_F(EffectsPage, WhatShouldMoveMovesAndTheRestStandsStill) {
     const Image first = After(0.3f);
     world.Part<input::Input>().Press({1000, 100});
     const Image second = After(0.6f);
-    for (const char* path : {"World/Wind", "World/Ripples", "World/Light", "World/Sheet", "World/Crossfade",
-                             "World/Fire", "World/Scrolling", "World/Pass", "Canvas/Sectors", "Canvas/Arc",
-                             "Canvas/Bars", "Canvas/Frames", "Canvas/Hole", "Canvas/Shadow"})
+    for (const char* path :
+         {"World/Wind", "World/Ripples", "World/Light", "World/Sheet", "World/Crossfade", "World/Fire",
+          "World/Scrolling", "World/Pass", "World/Movers/Curve", "World/Movers/Speed", "World/Movers/Trail",
+          "Canvas/Sectors", "Canvas/Arc", "Canvas/Bars", "Canvas/Frames", "Canvas/Hole", "Canvas/Shadow"})
         EXPECT_TRUE(Differ(first, second, path)) << path;
     for (const char* path :
          {"World/Dirt", "World/Groups", "World/Baked", "Canvas/Circle", "Canvas/Grain", "Canvas/Outline"})
@@ -95,7 +121,6 @@ TEST_F(EffectsPage, WhatShouldMoveMovesAndTheRestStandsStill) {
 TEST_F(EffectsPage, ShadersPaintWhatTheyPromise) {
     StillTheBackground();
     const Image picture = After(0.1f);
-    const Color32 sun{0xFF, 0xC0, 0x4A}, mist{0xF3, 0xF8, 0xEC}, plum{0x6B, 0x45, 0x83};
     // The first frame of the sheet is the whole coin, the fifth its edge.
     EXPECT_EQ(At(picture, "Canvas/Frames/Playing", {30, 0}), sun);
     EXPECT_EQ(At(picture, "Canvas/Frames/Fifth", {20, 0}), mist);
@@ -105,6 +130,52 @@ TEST_F(EffectsPage, ShadersPaintWhatTheyPromise) {
         EXPECT_EQ(At(picture, path).r, At(picture, path).b) << path;
     EXPECT_GT(At(picture, "World/Groups/Sprites/Ignored").r, At(picture, "World/Groups/Sprites/Ignored").b);
     EXPECT_NE(At(picture, "World/Baked"), mist);
+}
+
+TEST_F(EffectsPage, AlphaCanComeFromASecondTexture) {
+    StillTheBackground();
+    const auto clear = std::make_shared<Texture>(Image{1, 1, graphics::PixelFormat::Grey, {0}});
+    auto& baked = *page->Find<BakeSprites>();
+    baked.alpha_texture = clear;
+    baked.ApplyBakedMesh();
+    const auto split = std::make_shared<Material>();
+    split->values.Set("_AlphaTex", PlacedTexture{clear});
+    page->FindChild("Canvas/Circle/Coins/1")->Get<ui::Graphic>()->SetMaterial(split);
+
+    const Image picture = After(0.1f);
+    EXPECT_EQ(At(picture, "World/Baked"), mist);
+    EXPECT_EQ(At(picture, "Canvas/Circle/Coins/1"), mist);
+    EXPECT_NE(At(picture, "Canvas/Circle/Coins/2"), mist);
+}
+
+TEST_F(EffectsPage, EachOfTheEightLightsMovesTheShadow) {
+    StillTheBackground();
+    graphics::Values& values = page->FindChild("Canvas/Shadow/Star")->Get<ui::Graphic>()->Material()->values;
+    const Image with_finger_alone = After(0);
+    for (int light = 0; light < 8; ++light) {
+        const graphics::ValueName name("_Vec" + ToText(light));
+        const auto out = values.Get<Vector4>(name);
+        values.Set(name, Vector4{0, 0, 0, 0});
+        EXPECT_TRUE(Differ(with_finger_alone, After(0), "Canvas/Shadow")) << light;
+        values.Set(name, out);
+    }
+}
+
+TEST_F(EffectsPage, AnEffectThatIsOffLeavesThePlainPicture) {
+    StillTheBackground();
+    const std::vector<Component*> effects{page->Find<SpriteDisplacement>(), page->Find<SpriteDirty>()};
+    for (Component* const effect : effects) effect->SetEnabled(false);
+    const Image switched_off = After(0);
+    for (Component* const effect : effects) effect->GetObject().Get<Renderer>()->SetSharedMaterial(nullptr);
+    const Image plain = After(0);
+    for (const char* path : {"World/Ripples", "World/Dirt"}) EXPECT_FALSE(Differ(switched_off, plain, path)) << path;
+}
+
+TEST_F(EffectsPage, BackgroundsOfTheContentAreFoundByName) {
+    auto& background = *page->Find<BlurShapesBackground>();
+    background.SetSettings(std::make_shared<BlurShapesSettings>());
+    background.SetSettings("Default");
+    EXPECT_EQ(background.Shapes().size(), 3u);
 }
 
 TEST_F(EffectsPage, RipplesWithoutSpeedDoNotDrift) {

@@ -214,11 +214,18 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
 const std::shared_ptr<Shader>& Shader::Picture() {
     static const auto shader = std::make_shared<Shader>("Sprites/Default", R"(
 _MainTex: white
+_AlphaTex: white
 _Alpha: 1
 --- place
 void Place() { color *= _Alpha; }
 --- paint
-vec4 Paint() { return texture(_MainTex, uv0) * color; }
+vec4 Paint() {
+#ifdef SPLIT_ALPHA
+    return texture(_MainTex, uv0) * texture(_AlphaTex, uv0).r * color;
+#else
+    return texture(_MainTex, uv0) * color;
+#endif
+}
 )");
     return shader;
 }

@@ -6,6 +6,7 @@
 #include "game/render/api/render_manager.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/sudoku/level_map/breeze.h"
 #include "game/sudoku/level_map/facade.h"
 #include "game/sudoku/level_map/map_view.h"
 #include "game/sudoku/level_map/scenery/ground.h"
@@ -23,8 +24,8 @@ static void StartMap(app::server_configs::IServerConfigsManager& configs, ISagaM
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<SagaMapView, SagaMapLocationsScrollView, SagaMapLocationFlyweightView, SagaMapLocationView,
-              SagaMapButtonView, SagaMapButtonStarsView, SagaMapButtonStarView, SagaMapAvatarView, Ground, Path,
-              Props>();
+              SagaMapButtonView, SagaMapButtonStarsView, SagaMapButtonStarView, SagaMapAvatarView, Ground, Path, Props,
+              Breeze>();
 }
 
 void RegisterServices(engine::Container& services) {

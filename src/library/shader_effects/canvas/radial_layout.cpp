@@ -12,17 +12,17 @@ float UIRadialLayout::GetRadius(Axis axis) const {
 // In the second pass, when the heights are known as well.
 void UIRadialLayout::Arrange(Axis axis) {
     if (axis == Axis::Horizontal) return;
-    children_.clear();
-    ui::Layout::Collect(GetObject(), children_);
+    std::vector<ui::RectTransform*> children;
+    ui::Layout::Collect(GetObject(), children);
     largest_child_ = {};
-    for (const ui::RectTransform* const child : children_)
+    for (const ui::RectTransform* const child : children)
         largest_child_ = {std::max(largest_child_.x, child->Size().x), std::max(largest_child_.y, child->Size().y)};
 
     const float radius = GetRadius(Size().x > Size().y ? Axis::Horizontal : Axis::Vertical);
-    for (std::size_t i = 0; i < children_.size(); ++i) {
-        const float angle = 360 / float(children_.size()) * float(i) * radians_a_degree;
-        children_[i]->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        children_[i]->SetAnchoredPosition({radius * std::cos(angle), radius * std::sin(angle)});
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        const float angle = 360 / float(children.size()) * float(i) * radians_a_degree;
+        children[i]->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        children[i]->SetAnchoredPosition({radius * std::cos(angle), radius * std::sin(angle)});
     }
 }
 

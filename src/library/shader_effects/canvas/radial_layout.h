@@ -32,7 +32,6 @@ private:
     engine::Vector2 Size() const { return GetObject().GetOrAdd<engine::ui::RectTransform>().Size(); }
     float Radius() const { return std::min(Size().x, Size().y) / 2; }
 
-    std::vector<engine::ui::RectTransform*> children_; // good during one arranging only
     engine::Vector2 largest_child_;
 };
 

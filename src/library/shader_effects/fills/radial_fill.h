@@ -25,6 +25,8 @@ public:
     float StretchingCoefficient() const { return stretching_coefficient_; }
     void SetStretchingCoefficient(float coefficient);
 
+    const Texture* MainTexture() const override { return (texture_ ? texture_->Picture() : Texture::White()).get(); }
+
     void OnEnable() override;
 
     static void Describe(auto& type) {

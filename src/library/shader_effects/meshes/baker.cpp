@@ -120,6 +120,10 @@ void BakeSprites::ApplyBakedMesh() {
             "Affiliation sprite is null. Check Affiliation Atlas in the BakeSprites component");
     const auto material = std::make_shared<Material>(FindShader(*this, ShaderNames::SpriteMeshBake));
     material->values.Set("_MainTex", PlacedTexture{affiliation_sprite->Picture()});
+    if (alpha_texture) {
+        material->values.Set("_AlphaTex", PlacedTexture{alpha_texture});
+        material->keywords.push_back("ETC1_EXTERNAL_ALPHA");
+    }
     auto& renderer = GetObject().GetOrAdd<MeshRenderer>();
     renderer.mesh = baked_mesh;
     renderer.sorting_order = sorting_order;

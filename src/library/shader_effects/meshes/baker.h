@@ -55,6 +55,8 @@ class BakeSprites final : public Component {
 public:
     // Any sprite of their atlas.
     SpritePointer affiliation_sprite;
+    // For an atlas that has no alpha of its own, as a compressed one may not: its red is the alpha.
+    std::shared_ptr<Texture> alpha_texture;
     int sorting_order = 0;
     // Set by code, it is shown without baking.
     std::shared_ptr<Mesh> baked_mesh;
@@ -66,6 +68,7 @@ public:
 
     static void Describe(auto& type) {
         type.Field("affiliation_sprite", &BakeSprites::affiliation_sprite);
+        type.Field("alpha_texture", &BakeSprites::alpha_texture);
         type.Field("sorting_order", &BakeSprites::sorting_order);
     }
 };

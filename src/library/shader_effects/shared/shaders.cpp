@@ -1,5 +1,7 @@
 #include "library/shader_effects/shared/shaders.h"
 
+#include "library/shader_effects/shared/weather.h"
+
 namespace shader_effects {
 
 using namespace engine;
@@ -13,27 +15,22 @@ struct PresentTimeProvider {
 
 } // namespace
 
+Shaders::Shaders(scene::World& world) {
+    for (const char* name : {ShaderNames::SpriteDefault, ShaderNames::GUITextureClip, ShaderNames::DestructionShader,
+                             ShaderNames::TransparentColoredExt, ShaderNames::TransparentColored})
+        by_name_[name] = Shader::Picture();
+    // Its clock runs from here on.
+    world.Part<Weather>();
+}
+
 void Shaders::Add(const ShaderCollection& collection) {
     for (const auto& [name, shader] : collection.shaders) by_name_[name] = shader;
-    unprepared_.insert(unprepared_.end(), collection.prepared.begin(), collection.prepared.end());
-    if (!unprepared_.empty())
-        draws_ = world_.Part<graphics::Stage>().OverlayDraws.Subscribe(this, &Shaders::PrepareNext);
 }
 
 const std::shared_ptr<Shader>& Shaders::Find(const std::string& name) const {
     const auto found = by_name_.find(name);
     if (found == by_name_.end()) throw KeyError("there is no shader " + name);
     return found->second;
-}
-
-void Shaders::PrepareNext(graphics::DrawList& list) {
-    // The first picture must not wait for it.
-    if (world_.FrameCount() < 3) return;
-    if (unprepared_.empty()) return draws_.End();
-    in_preparation_.shader = unprepared_.back();
-    unprepared_.pop_back();
-    if (dot_.IsEmpty()) dot_.AddQuad({0, 0, 2, 2}, {0, 0, 1, 1});
-    list.Add({.mesh = &dot_, .tint = {0, 0, 0, 0}, .material = &in_preparation_});
 }
 
 ShaderUnscaledTimeProvider& ShaderUnscaledTimeProvider::Instance(scene::World& world) {

@@ -7,6 +7,11 @@ namespace shader_effects {
 
 struct ShaderNames {
     static constexpr char SpriteDefault[] = "Sprites/Default";
+    static constexpr char GUITextureClip[] = "Hidden/Internal-GUITextureClip";
+    static constexpr char DestructionShader[] = "Custom/Sprite/Destruction";
+    static constexpr char TransparentColoredExt[] = "Unlit/Transparent ColoredExt";
+    static constexpr char TransparentColored[] = "Unlit/Transparent Colored";
+    // Those above draw a plain picture; content supplies those below.
     static constexpr char SpriteMeshBake[] = "Hidden/Sprite-MeshBake";
     static constexpr char SpriteWindSway[] = "MIRVAK/Sprite/WindSway";
     static constexpr char SpriteWindSwayAdd[] = "MIRVAK/Sprite/WindSwayAdd";
@@ -21,35 +26,22 @@ struct ShaderNames {
 
 struct ShaderCollection final : engine::Asset {
     std::map<std::string, std::shared_ptr<Shader>> shaders;
-    // Drawn once, unseen, while the game starts: the driver compiles a shader when it is first used, which takes longer
-    // than a frame.
-    std::vector<std::shared_ptr<Shader>> prepared;
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<ShaderCollection>(); }
-    static void Describe(auto& type) {
-        type.Field("shaders", &ShaderCollection::shaders);
-        type.Field("prepared", &ShaderCollection::prepared);
-    }
+    static void Describe(auto& type) { type.Field("shaders", &ShaderCollection::shaders); }
 };
 
 // `world.Part<Shaders>()`.
 class Shaders {
 public:
-    explicit Shaders(engine::scene::World& world) : world_(world) {}
+    explicit Shaders(engine::scene::World& world);
 
     void Add(const ShaderCollection& collection);
     // Throws `KeyError` for a name that none has.
     const std::shared_ptr<Shader>& Find(const std::string& name) const;
 
 private:
-    void PrepareNext(engine::graphics::DrawList& list);
-
-    engine::scene::World& world_;
-    std::map<std::string, std::shared_ptr<Shader>> by_name_{{ShaderNames::SpriteDefault, Shader::Picture()}};
-    std::vector<std::shared_ptr<Shader>> unprepared_;
-    Material in_preparation_;
-    Mesh dot_;
-    engine::Subscription draws_;
+    std::map<std::string, std::shared_ptr<Shader>> by_name_;
 };
 
 inline const std::shared_ptr<Shader>& FindShader(const Component& effect, const std::string& name) {
@@ -73,7 +65,8 @@ private:
     int listeners_count_ = 0;
 };
 
-// Switches the keyword "SPLIT_ALPHA" on for all shaders, for good.
+// Switches the keyword "SPLIT_ALPHA" on for all shaders, for good: plain pictures then take their alpha from
+// "_AlphaTex" too, where their material has one.
 struct EnableUIAlphaSplit final : Component {
     void Start() override;
 };

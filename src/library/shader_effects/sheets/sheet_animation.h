@@ -84,6 +84,7 @@ public:
 
     // That of one frame.
     void SetNativeSize();
+    const Texture* MainTexture() const override { return (texture ? texture->Picture() : Texture::White()).get(); }
 
     void OnEnable() override;
     void OnAnimated() override;

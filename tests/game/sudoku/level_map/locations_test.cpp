@@ -2,6 +2,7 @@
 
 #include "engine/input/colliders.h"
 #include "game/sudoku/level_map/scenery/path.h"
+#include "library/shader_effects/shared/shaders.h"
 #include "tests/game/sudoku/level_map/played_map.h"
 #include "tests/game/window_layer/built_content.h"
 
@@ -49,8 +50,11 @@ TEST(MapLocations, StandSideBySideOnASheet) {
     constexpr int columns = 10;
     const Vector2 sheet{field.x * columns, field.y * std::ceil(float(ids.size()) / columns)};
 
+    const WatchedLog log;
     window_layer::BuiltContent content(CONTENT_FOLDER);
     engine::scene::World world;
+    world.Part<shader_effects::Shaders>().Add(
+        *content.assets.Resource<shader_effects::ShaderCollection>("Configs/Effects/Shaders"));
     auto& screen = world.Part<engine::graphics::Screen>();
     screen.SetPhone(int(sheet.x * pixels_per_unit), int(sheet.y * pixels_per_unit));
     setenv("SDL_VIDEODRIVER", "offscreen", 0);

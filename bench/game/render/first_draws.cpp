@@ -1,0 +1,71 @@
+// The driver compiles a shader when it is first drawn in a new way. This walks through the game as on its very first
+// start, when the driver remembers none, and tells the longest drawing of each stretch. Handing an atlas to
+// the driver counts too.
+#include <benchmark/benchmark.h>
+
+#include "engine/application/playtest.h"
+#include "engine/base/log.h"
+#include "engine/graphics/screen.h"
+#include "game/app/api/startup.h"
+#include "game/composition/composition.h"
+#include "game/render/api/dynamic_effects.h"
+#include "game/sudoku/api/campaign.h"
+
+namespace render {
+namespace {
+
+using namespace engine;
+
+// Of this thread, on which the driver compiles. Its other threads fill the pixels.
+double WorkedMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+void FirstDraws(benchmark::State& state) {
+    setenv("MESA_SHADER_CACHE_DISABLE", "true", 1);
+    const LogCapture quiet;
+    for (auto _ : state) {
+        application::Playtest game([](application::Application& program) {
+            composition::Assemble(program);
+            composition::Launch(program);
+        });
+        if (!game.TakePicture()) return state.SkipWithError("nothing can be drawn");
+        game.World().Part<graphics::Screen>().is_drawn = true;
+
+        std::string stretch = "0_start_ms";
+        double begin = 0;
+        Subscriptions timing;
+        timing += game.World().On(scene::Phase::Layout).Subscribe([&](auto&) { begin = WorkedMilliseconds(); });
+        timing += game.World().On(scene::Phase::Draw).Subscribe([&](auto&) {
+            double& longest = state.counters[stretch].value;
+            longest = std::max(longest, WorkedMilliseconds() - begin);
+        });
+        const auto tap = [&](std::string name, std::string_view path) {
+            stretch = std::move(name);
+            game.TapOn(path);
+            game.Run(2);
+        };
+
+        game.RunUntil([&] { return game.Get<app::startup::IGameInitializer>().IsFinished(); });
+        // A new player would be led past the menu.
+        game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(8);
+        stretch = "1_warm_up_ms";
+        game.Run(2);
+        tap("2_menu_ms", "StartGame/Play");
+        stretch = "3_flight_ms";
+        game.Get<IDynamicEffectsManager>()
+            .PlayEffect(std::make_shared<UiParticlesFlightDynamicEffectController>("profile.coins", "MainMenu", "gifts",
+                                                                                   "profile.coins", "50"))
+            .Detach();
+        game.Run(2);
+        tap("4_window_ms", "MainMenu/Play");
+        tap("5_puzzle_ms", "StartLevel/Play");
+        tap("6_pause_ms", "Game/Settings");
+    }
+}
+BENCHMARK(FirstDraws)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+} // namespace
+} // namespace render
