@@ -4,6 +4,7 @@
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/room.h"
 #include "stand_ins/cloud_diagnostics.h"
+#include "stand_ins/collector/room.h"
 #include "stand_ins/crashlytics.h"
 #include "stand_ins/firebase.h"
 #include "stand_ins/in_app_review.h"
@@ -15,6 +16,7 @@ namespace stand_ins {
 
 void RegisterServices(engine::Container& services) {
     backend::RegisterServices(services);
+    collector::RegisterServices(services);
     reports::RegisterServices(services);
     services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
     services.Add<Crashlytics>().As<engine::outside::ICrashlytics>();

@@ -46,9 +46,11 @@ public:
 
     std::vector<std::string> problems;
 
-    std::vector<Bundle> Build() {
+    std::vector<Bundle> Build(const fs::path& generated) {
         words_.bundles = plan_.Names();
-        for (const auto& file : Files()) Guarded([&] { Take(file); });
+        for (const auto& file : Files(content_)) Guarded([&] { Take(file); });
+        if (!generated.empty())
+            for (const auto& file : Files(generated)) Guarded([&] { TakeGenerated(generated, file); });
         CheckTexts();
         for (auto& entry : words_.catalogue.All())
             Guarded([&] { entry.bundle = plan_.BundleOf(entry.path, entry.line); });
@@ -77,11 +79,11 @@ private:
         }
     }
 
-    std::vector<fs::path> Files() const {
+    static std::vector<fs::path> Files(const fs::path& folder) {
         std::vector<fs::path> files;
-        for (const auto& file : fs::recursive_directory_iterator(content_))
+        for (const auto& file : fs::recursive_directory_iterator(folder))
             if (file.is_regular_file() && !file.path().filename().string().starts_with('.'))
-                files.push_back(file.path().lexically_relative(content_));
+                files.push_back(file.path().lexically_relative(folder));
         std::ranges::sort(files);
         return files;
     }
@@ -150,6 +152,11 @@ private:
         } else {
             Refuse(line, "a file of this kind has no meaning here");
         }
+    }
+
+    void TakeGenerated(const fs::path& folder, const fs::path& file) {
+        const Line line{&*names_.insert((folder / file).string()).first, 1};
+        AddFile(("resources" / file).replace_extension().string(), "assets.Text", line, ReadFile(folder / file));
     }
 
     void Add(const std::string& path, const std::string& type, const Line& line, Recipe recipe) {
@@ -377,10 +384,11 @@ private:
 
 } // namespace
 
-std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output) {
+std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output,
+                                      const fs::path& generated) {
     try {
         Builder builder(content, types, output.string() + "_cache");
-        std::vector<Bundle> bundles = builder.Build();
+        std::vector<Bundle> bundles = builder.Build(generated);
         if (builder.problems.empty()) WriteBundles(std::move(bundles), output);
         return builder.problems;
     } catch (const std::exception& error) {

@@ -6,7 +6,8 @@
 namespace build_content {
 
 // `types` is the file that list_types writes. Answers with everything that must be mended, "file:line: what"; then
-// nothing is written.
-std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output);
+// nothing is written. The files in `generated` are packaged as if they lay among the content's resources.
+std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output,
+                                      const fs::path& generated = {});
 
 } // namespace build_content

@@ -8,6 +8,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/device/language_code.h"
 #include "engine/files/files.h"
 
 namespace engine::device {
@@ -81,6 +82,11 @@ Language SystemLanguage() {
     if (locale.empty() || locale.starts_with("C.") || locale == "C" || locale == "POSIX") return Language::English;
     const std::size_t place = codes.find(locale.substr(0, locale.find_first_of("_.@")));
     return place == codes.npos || place % 3 != 0 ? Language::Unknown : Language(place / 3);
+}
+
+std::string LanguageCode() {
+    const std::string_view locale = Locale(), code = locale.substr(0, locale.find_first_of("_.@"));
+    return code.size() == 2 ? Lowered(code) : "en";
 }
 
 std::string Region() {

@@ -25,6 +25,7 @@
 #include "game/window_layer/room.h"
 #include "library/analytics_clients/apps_flyer/room.h"
 #include "library/analytics_clients/firebase/room.h"
+#include "library/analytics_clients/ulvo/room.h"
 #include "library/bundles/room.h"
 #include "library/core/room.h"
 #include "library/device_services/room.h"
@@ -63,6 +64,8 @@ constexpr Room rooms[]{
     {server::RegisterTypes, server::RegisterServices},
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {profile::RegisterTypes, profile::RegisterServices},
+    // After the backend client: the first web client says which sites tell whether there is any internet.
+    {ulvo::RegisterTypes, ulvo::RegisterServices},
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},

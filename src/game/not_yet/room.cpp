@@ -2,7 +2,6 @@
 
 #include "engine/base/container.h"
 #include "game/not_yet/ad_manager.h"
-#include "game/not_yet/analytics_clients.h"
 #include "game/not_yet/calendar.h"
 #include "game/not_yet/consent.h"
 #include "game/not_yet/cross_promo.h"
@@ -14,7 +13,6 @@
 #include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/social.h"
 #include "game/not_yet/user_presentation.h"
-#include "library/core/modules/catalogue.h"
 
 namespace not_yet {
 
@@ -41,8 +39,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<Store>().As<shop::IStoreFacade>();
     services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
     services.Add<AdSettings>().As<ads::tracking::AdSettings>();
-
-    core::modules::AddModule<UlvoClient>(services);
 }
 
 } // namespace not_yet

@@ -7,6 +7,7 @@
 #include "game/app/api/versions.h"
 #include "game/app/config/ids_manager.h"
 #include "game/game_foundation/helpers/platform.h"
+#include "library/analytics_clients/ulvo/module/controller.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
 #include "library/core/tasks/waiting.h"
 #include "library/diagnostics/debug_ex.h"
@@ -34,6 +35,12 @@ void BuildRlvClient(server::RlvClientBuilder& builder, IProjectConfig& project) 
 
 void BuildGeneralConfigs(remote_configs::GeneralConfigsBuilder& builder, IProjectConfig& project) {
     builder.SetLoggerFilter(FullLogIf(project.IsGeneralConfigsLogEnabled()));
+}
+
+void BuildUlvoClient(ulvo::UlvoClientBuilder& builder, IProjectConfig& project,
+                     engine::files::Preferences& preferences) {
+    if (project.IsDebugMenuEnabled()) builder.SetIsTest(true);
+    builder.SetPreferences(preferences).SetLoggerFilter(FullLogIf(project.IsAnalyticEventsLogEnabled()));
 }
 
 // Counts only should it ever be built again: it is the first to begin, before anybody's wishes are heard.
@@ -99,6 +106,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<IdsManager>().As<IIdsManager>();
     ConfigureModule<server::RlvClientController>(services, BuildRlvClient);
     ConfigureModule<remote_configs::GeneralConfigsController>(services, BuildGeneralConfigs);
+    ConfigureModule<ulvo::UlvoClientController>(services, BuildUlvoClient);
     ConfigureModule<StartConfigurationController>(services, BuildStartConfiguration);
     startup::AddEntry(services, startup::Entry::MasterModuleFacadeInitialize, MasterModuleFacadeInitialize);
 }

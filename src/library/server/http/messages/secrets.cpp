@@ -9,10 +9,23 @@ namespace server::http {
 constexpr std::string_view mask = "***";
 
 static bool IsSecret(std::string_view name) {
-    constexpr std::string_view secrets[] = {"sid",    "password",   "old_password", "new_password",
-                                            "token",  "id_token",   "auth_code",    "apple_uid",
-                                            "email",  "code",       "key",          "authorization",
-                                            "cookie", "set-cookie", "data_hash",    "profile_game_data_hash"};
+    constexpr std::string_view secrets[] = {"sid",
+                                            "password",
+                                            "old_password",
+                                            "new_password",
+                                            "token",
+                                            "push_token",
+                                            "id_token",
+                                            "auth_code",
+                                            "apple_uid",
+                                            "email",
+                                            "code",
+                                            "key",
+                                            "authorization",
+                                            "cookie",
+                                            "set-cookie",
+                                            "data_hash",
+                                            "profile_game_data_hash"};
     return std::ranges::any_of(secrets, [&](auto secret) { return engine::EqualIgnoringCase(secret, name); });
 }
 

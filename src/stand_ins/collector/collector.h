@@ -1,0 +1,86 @@
+// The server that collects analytics events, e-mail addresses and push tokens, for as long as there is no real one.
+//
+//     Collector collector(secret);
+//     const net::InProcessHost host = collector.Listen();
+//     collector.SetTrouble({.status = 503});
+#pragma once
+
+#include <deque>
+#include <mutex>
+
+#include "engine/data/value.h"
+#include "engine/net/in_process.h"
+
+namespace stand_ins::collector {
+
+struct Trouble {
+    // With another one it takes nothing.
+    int status = 200;
+    // How long its answer takes. It has taken what was sent, also when the sender gives up before.
+    float seconds = 0;
+    // It takes nothing and never answers.
+    bool is_silent = false;
+};
+
+struct ReceivedEvent {
+    std::string Name() const;
+    // Texts, in the order in which they were sent.
+    engine::Dictionary Parameters() const;
+
+    // Both as they came; the package without its events.
+    engine::Dictionary event;
+    std::shared_ptr<const engine::Dictionary> package;
+};
+
+// From any thread. What is not signed with the secret is refused, with the status 403.
+class Collector {
+public:
+    static constexpr const char* live_host = "collector.numbergrove.invalid";
+    static constexpr const char* test_host = "test.collector.numbergrove.invalid";
+    static constexpr const char* address = "https://collector.numbergrove.invalid";
+
+    struct Keeping {
+        // "received.jsonl" there has a line for every request that it has taken, and makes way for a new one at this
+        // size, as "received.old.jsonl". A tester may put "trouble.json" beside it: {"status": 503}, {"seconds": 12},
+        // {"is_silent": true}. Without a folder nothing is written.
+        std::filesystem::path folder;
+        std::uintmax_t largest_file = 512 << 10;
+        // In memory, of each kind.
+        std::size_t records = 1000;
+    };
+    Collector(std::string secret, Keeping keeping);
+    explicit Collector(std::string secret) : Collector(std::move(secret), Keeping()) {}
+
+    engine::net::Reply Answer(const engine::net::Request& request);
+    // Answers `address` for as long as the result lives.
+    [[nodiscard]] engine::net::InProcessHost Listen();
+    void SetTrouble(Trouble trouble);
+
+    // --- the last that it has taken, the oldest first; what came twice is there twice ---
+    // Of one name, or all.
+    std::vector<ReceivedEvent> Events(std::string_view name = "") const;
+    std::vector<engine::Dictionary> Emails() const;
+    std::vector<engine::Dictionary> PushTokens() const;
+    // Posts, whatever became of them, and those that it has refused.
+    int RequestCount() const;
+    int RefusedCount() const;
+
+private:
+    // These answer with the status.
+    int Take(std::string_view url, const std::string& body);
+    int TakeEvents(engine::Dictionary package);
+    int TakeContact(const engine::Dictionary& contact, std::initializer_list<std::string_view> signed_keys,
+                    std::deque<engine::Dictionary>& records);
+    bool IsSigned(const engine::Dictionary& record, const std::string& signed_text) const;
+    void Store(std::string_view path, const engine::Value& body) const;
+
+    const std::string secret_;
+    const Keeping keeping_;
+    mutable std::mutex lock_;
+    Trouble trouble_;
+    std::deque<ReceivedEvent> events_;
+    std::deque<engine::Dictionary> emails_, push_tokens_;
+    int request_count_ = 0, refused_count_ = 0;
+};
+
+} // namespace stand_ins::collector

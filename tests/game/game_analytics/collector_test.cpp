@@ -1,0 +1,47 @@
+#include "engine/device/device.h"
+#include "tests/game/game_analytics/served_collector.h"
+
+namespace {
+
+using engine::Dictionary;
+using engine::Value;
+using stand_ins::collector::Collector;
+
+bool HearsFromTheStart(PlayedGame& game, const Collector& collector) {
+    return game.RunUntil([&] { return !collector.Events("first_session").empty(); });
+}
+
+TEST(GameAndCollector, TheShippedOneHearsWhatTheGameIsMadeOf) {
+    PlayedGame game;
+    const Collector& collector = game.Get<Collector>();
+    ASSERT_TRUE(HearsFromTheStart(game, collector));
+    EXPECT_EQ(collector.RefusedCount(), 0);
+    const auto told = [&](std::string_view name) { return collector.Events(name).at(0).Parameters(); };
+
+    EXPECT_EQ(told("Infrastructure_Client_Modules")["core"], Value(engine::device::application_version));
+    EXPECT_THAT(told("External_Engine_Packages")["sdl2"].As<std::string>(), testing::StartsWith("2."));
+    EXPECT_FALSE(told("External_Engine_Packages").Has("com.engine.modules.audio"));
+    EXPECT_TRUE(told("External_Client_Modules").Has("crashlytics"));
+    EXPECT_EQ(told("SystemInfo").size(), 16u);
+
+    Dictionary package = *collector.Events().at(0).package;
+    EXPECT_EQ(package["is_test"], Value(0));
+    for (const char* const key : {"os_version", "appsflyer_id", "device_id", "global_id", "user_id"})
+        EXPECT_NE(package[key], Value("")) << key;
+    EXPECT_TRUE(game.RunUntil([&] { return collector.PushTokens().size() == 1; }));
+}
+
+TEST(GameAndCollector, OneBehindASocketGetsWhatWasSavedWhileItWasAway) {
+    ServedCollector served;
+    served.wire.Close();
+    PlayedGame game(served.InPlaceOfTheShippedOne());
+    game.Run(11);
+    game.Kill();
+    served.wire.Open();
+    game.Start();
+    EXPECT_TRUE(HearsFromTheStart(game, served.collector));
+    EXPECT_EQ(served.collector.RefusedCount(), 0);
+    EXPECT_THAT(served.wire.Requests(), testing::Contains(testing::StartsWith("POST /collect/game_events HTTP/1.1")));
+}
+
+} // namespace

@@ -1,0 +1,73 @@
+#include "stand_ins/collector/collector.h"
+
+#include <unistd.h>
+
+#include "engine/base/text.h"
+#include "engine/files/files.h"
+
+namespace stand_ins::collector {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Signed with an empty secret: the digest is that of "abc".
+const std::string events = R"({"app_id":"a","events":[{"event_id":"b","event_type":"c",)"
+                           R"("signature":"900150983cd24fb0d6963f7d28e17f72"}]})";
+const std::string email = R"({"app_id":"a","email":"bc","signature":"900150983cd24fb0d6963f7d28e17f72"})";
+
+engine::net::Reply Post(Collector& collector, const std::string& path, const std::string& body) {
+    return collector.Answer({.url = Collector::address + path, .method = "POST", .body = body});
+}
+
+struct Folder {
+    ~Folder() { fs::remove_all(path); }
+    const fs::path path = fs::temp_directory_path() / ("number_grove_collector_" + std::to_string(getpid()));
+};
+
+TEST(Collector, TakesOnlyWhatIsSignedAndCanBeRead) {
+    Collector collector(""), stranger("another secret");
+    const std::tuple<std::string, std::string, int> cases[]{
+        {"/collect/game_events", events, 200},
+        {"/collect/game_events", engine::Replaced(events, "\"c\"", "\"d\""), 403},
+        {"/collect/game_events", R"({"events":[1]})", 400},
+        {"/collect/game_events", "<html>", 400},
+        {"/collect/email", email, 200},
+        {"/collect/push_token", email, 403},
+        {"/other", email, 404},
+    };
+    for (const auto& [path, body, status] : cases) EXPECT_EQ(Post(collector, path, body).response.code, status) << body;
+    EXPECT_EQ(collector.Events().size(), 1u);
+    EXPECT_EQ(collector.Emails().size(), 1u);
+    EXPECT_EQ(collector.RefusedCount(), 5);
+    EXPECT_EQ(Post(stranger, "/collect/game_events", events).response.code, 403);
+}
+
+TEST(Collector, WhatItKeepsStaysBounded) {
+    const Folder folder;
+    Collector collector("", {.folder = folder.path, .largest_file = 2000, .records = 10});
+    for (int i = 0; i < 200; ++i) {
+        Post(collector, "/collect/game_events", events);
+        Post(collector, "/collect/email", email);
+    }
+    EXPECT_EQ(collector.Events().size(), 10u);
+    EXPECT_EQ(collector.Emails().size(), 10u);
+    std::uintmax_t size = 0;
+    for (const auto& file : fs::directory_iterator(folder.path)) size += file.file_size();
+    EXPECT_LT(size, 4400u);
+    EXPECT_THAT(*engine::files::ReadFile(folder.path / "received.jsonl"),
+                testing::EndsWith(R"({"path":"/collect/email","body":)" + email + "}\n"));
+}
+
+TEST(Collector, ATesterCanMakeItSlowAndWrong) {
+    const Folder folder;
+    fs::create_directories(folder.path);
+    engine::files::WriteFile(folder.path / "trouble.json", R"({"status": 503, "seconds": 4})");
+    Collector collector("", {.folder = folder.path});
+    const engine::net::Reply reply = Post(collector, "/collect/game_events", events);
+    EXPECT_EQ(reply.response.code, 503);
+    EXPECT_EQ(reply.seconds, 4);
+    EXPECT_TRUE(collector.Events().empty());
+}
+
+} // namespace
+} // namespace stand_ins::collector
