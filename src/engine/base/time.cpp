@@ -150,15 +150,16 @@ std::string Format(TimeSpan span, std::string_view pattern) {
 }
 
 std::optional<DateTime> ParseDateTime(std::string_view text, std::string_view pattern) {
-    int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+    int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0, millisecond = 0;
     const auto letters = [&](char letter, int count) {
-        int* const part = letter == 'y'   ? &year
-                          : letter == 'M' ? &month
-                          : letter == 'd' ? &day
-                          : letter == 'H' ? &hour
-                          : letter == 'm' ? &minute
-                          : letter == 's' ? &second
-                                          : nullptr;
+        int* const part = letter == 'y'                 ? &year
+                          : letter == 'M'               ? &month
+                          : letter == 'd'               ? &day
+                          : letter == 'H'               ? &hour
+                          : letter == 'm'               ? &minute
+                          : letter == 's'               ? &second
+                          : letter == 'f' && count == 3 ? &millisecond
+                                                        : nullptr;
         if (!part) return false;
         std::size_t length = 0;
         const std::size_t most = count == 1 ? 2 : std::size_t(count);
@@ -174,7 +175,8 @@ std::optional<DateTime> ParseDateTime(std::string_view text, std::string_view pa
         return true;
     };
     if (!WalkPattern(pattern, letters, other) || !text.empty()) return std::nullopt;
-    return DateTime::From(year, month, day, hour, minute, second);
+    const auto time = DateTime::From(year, month, day, hour, minute, second);
+    return time ? std::optional(*time + TimeSpan(millisecond * (TimeSpan::ticks_per_second / 1000))) : std::nullopt;
 }
 
 DateTime Clock::UtcNow() {

@@ -133,6 +133,7 @@ TEST(Time, ReachesFromYearOneTo9999) {
     ASSERT_TRUE(date);
     EXPECT_EQ(Format(*date, "MM/dd/yyyy HH:mm:ss"), "02/29/2024 13:05:09");
     EXPECT_EQ(ParseDateTime("29.02.2024 13:05:09", "dd.MM.yyyy HH:mm:ss"), date);
+    EXPECT_EQ(ParseDateTime("13:05:09.061", "HH:mm:ss.fff").value().Millisecond(), 61);
     for (const char* text :
          {"30.02.2024 13:05:09", "29.2.2024 13:05:09", "29.02.2024 13:05:09 ", "29.02.2024 24:05:09"})
         EXPECT_FALSE(ParseDateTime(text, "dd.MM.yyyy HH:mm:ss")) << text;
