@@ -28,7 +28,40 @@ TEST(GameAndCollector, TheShippedOneHearsWhatTheGameIsMadeOf) {
     EXPECT_EQ(package["is_test"], Value(0));
     for (const char* const key : {"os_version", "appsflyer_id", "device_id", "global_id", "user_id"})
         EXPECT_NE(package[key], Value("")) << key;
-    EXPECT_TRUE(game.RunUntil([&] { return collector.PushTokens().size() == 1; }));
+}
+
+TEST(GameAndCollector, WhatOtherModulesPublishReachesIt) {
+    PlayedGame game;
+    const Collector& collector = game.Get<Collector>();
+    game.Run(5);
+    EXPECT_EQ(collector.PushTokens().size(), 1u);
+    Dictionary attributes;
+    for (const auto& event : collector.Events("UpdateAttributes"))
+        for (const auto& [key, value] : event.Parameters()) attributes[key] = value;
+    EXPECT_EQ(attributes["af_media_source"], Value("organic"));
+    EXPECT_THAT(engine::WriteJson(attributes["af_install_time"]), testing::StartsWith("\"2026-06-01 10:00:"));
+}
+
+TEST(GameAndCollector, ATestersEventsAreMarkedAndTheLogStillKeepsSecrets) {
+    PlayedGame game([](engine::application::Application&) {
+        std::filesystem::create_directories(engine::files::DataFolder());
+        engine::files::WriteFile(
+            engine::files::DataFolder() / "ProjectConfig.cfg",
+            R"({"IsRelease": false, "IsDebugMenuEnabled": true, "IsAnalyticEventsLogEnabled": true})");
+    });
+    Collector& collector = game.Get<Collector>();
+    ASSERT_TRUE(HearsFromTheStart(game, collector));
+    EXPECT_EQ(*collector.Events().at(0).package->Find("is_test"), Value(1));
+
+    collector.SetTrouble({.status = 500});
+    using namespace app::library_modules;
+    FindModule<ulvo::IUlvoClient>(game.Get<IMasterModuleController>())->SetEmail("ada@example.org");
+    game.Run(3);
+    EXPECT_GT(game.log.Count(engine::LogChannel::Plain, "Packet send failed"), 0);
+    const std::string token = collector.PushTokens().at(0)["push_token"].As<std::string>();
+    for (const engine::LogLine& line : game.log.Lines())
+        for (const std::string& secret : {std::string("ada@"), token})
+            EXPECT_EQ(line.text.find(secret), line.text.npos) << line.text;
 }
 
 TEST(GameAndCollector, OneBehindASocketGetsWhatWasSavedWhileItWasAway) {

@@ -46,7 +46,7 @@ void UlvoClientController::OnPostInitModule(IUlvoClient&) {
     appsflyer_->Run();
     ActivateModule();
     changes_ = Observer().AddListener(
-        [this](TypeAction action, const std::string& key, const Value& value) { OnNotify(action, key, value); });
+        [this](TypeAction action, const std::string& key, const Value&) { OnNotify(action, key); });
     // Weak, as the client's own listener keeps the last thing that was published.
     const std::weak_ptr<IUlvoClient> module = GetModule();
     Observer().SetParameter(keys::ulvo_send_method, [module](const std::string& name, const Dictionary& parameters) {
@@ -65,7 +65,7 @@ bool UlvoClientController::ActivateModule() {
     return true;
 }
 
-void UlvoClientController::OnNotify(TypeAction action, const std::string& key, const Value&) {
+void UlvoClientController::OnNotify(TypeAction action, const std::string& key) {
     const bool is_id =
         key == keys::rlv_user_id.name || key == keys::appsflyer_id.name || key == keys::rlv_device_uid.name;
     if (is_id && action != TypeAction::Remove) ActivateModule();

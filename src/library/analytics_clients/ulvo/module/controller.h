@@ -22,7 +22,7 @@ private:
     void OnInitModule(UlvoClientBuilder& builder) override;
     engine::Task<std::shared_ptr<IUlvoClient>> BuildModule(UlvoClientBuilder& builder) override;
     void OnPostInitModule(IUlvoClient& module) override;
-    void OnNotify(core::modules::TypeAction action, const std::string& key, const engine::Value&);
+    void OnNotify(core::modules::TypeAction action, const std::string& key);
 
     std::optional<AppsFlyerIdControl> appsflyer_;
     engine::Subscription changes_;
