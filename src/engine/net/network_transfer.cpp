@@ -1,8 +1,7 @@
 #include "engine/net/network_transfer.h"
 
-#include <curl/curl.h>
-
 #include "engine/base/text.h"
+#include "engine/net/curl_library.h"
 
 namespace engine::net {
 
@@ -37,15 +36,14 @@ static std::pair<Result, std::string> Judge(int end, int server_code) {
             return {Result::DataProcessingError, "The answer can't be taken"};
         default:
             return {Result::ConnectionError,
-                    std::string("No connection to the host: ") + curl_easy_strerror(CURLcode(end))};
+                    std::string("No connection to the host: ") + Curl().easy_strerror(CURLcode(end))};
     }
 }
 
 // ---- on the main thread
 
 NetworkTransfer::NetworkTransfer(const Request& request) : request_(request) {
-    [[maybe_unused]] static const CURLcode is_ready = curl_global_init(CURL_GLOBAL_ALL);
-    connection_ = curl_multi_init();
+    connection_ = Curl().multi_init();
     thread_ = std::thread([this] {
         Perform();
         is_done_ = true;
@@ -55,9 +53,9 @@ NetworkTransfer::NetworkTransfer(const Request& request) : request_(request) {
 
 NetworkTransfer::~NetworkTransfer() {
     is_aborted_ = true;
-    curl_multi_wakeup(connection_);
+    Curl().multi_wakeup(connection_);
     thread_.join();
-    curl_multi_cleanup(connection_);
+    Curl().multi_cleanup(connection_);
 }
 
 std::optional<Response> NetworkTransfer::TakeResponse() {
@@ -73,11 +71,11 @@ void NetworkTransfer::Perform() {
     std::string url = request_.url;
     Headers headers = request_.headers;
     int end = CURLE_TOO_MANY_REDIRECTS;
-    exchange_ = curl_easy_init();
+    exchange_ = Curl().easy_init();
     for (int redirections = 0; redirections <= most_redirections; ++redirections) {
         const int exchange_end = Exchange(url, headers);
         const char* next = nullptr;
-        curl_easy_getinfo(exchange_, CURLINFO_REDIRECT_URL, &next);
+        Curl().easy_getinfo(exchange_, CURLINFO_REDIRECT_URL, &next);
         if (exchange_end != CURLE_OK || !follows || !next) {
             end = exchange_end;
             break;
@@ -93,39 +91,39 @@ void NetworkTransfer::Perform() {
     if (!unfinished_.empty()) end = FinishFile(end);
     std::tie(response_.result, response_.error) = Judge(end, response_.code);
     response_.url = std::move(url);
-    curl_easy_cleanup(exchange_);
+    Curl().easy_cleanup(exchange_);
 }
 
 int NetworkTransfer::Exchange(const std::string& url, const Headers& headers) {
     response_ = {};
     received_ = expected_ = 0;
     if (!unfinished_.empty()) file_ = std::ofstream(unfinished_, std::ios::binary);
-    curl_easy_reset(exchange_);
+    Curl().easy_reset(exchange_);
     SetUp(url);
 
     // A name without a value keeps libcurl from sending a header of its own.
     curl_slist* lines = nullptr;
     for (const char* const name : {"expect", "content-type", "accept"})
         if (std::ranges::none_of(headers, [&](const auto& header) { return EqualIgnoringCase(header.first, name); }))
-            lines = curl_slist_append(lines, (name + std::string(":")).c_str());
-    for (const auto& [name, value] : headers) lines = curl_slist_append(lines, (name + ": " + value).c_str());
-    curl_easy_setopt(exchange_, CURLOPT_HTTPHEADER, lines);
+            lines = Curl().slist_append(lines, (name + std::string(":")).c_str());
+    for (const auto& [name, value] : headers) lines = Curl().slist_append(lines, (name + ": " + value).c_str());
+    Curl().easy_setopt(exchange_, CURLOPT_HTTPHEADER, lines);
 
-    curl_multi_add_handle(connection_, exchange_);
+    Curl().multi_add_handle(connection_, exchange_);
     for (int running = 1; running && !is_aborted_;) {
-        curl_multi_perform(connection_, &running);
-        if (running) curl_multi_poll(connection_, nullptr, 0, 1000, nullptr);
+        Curl().multi_perform(connection_, &running);
+        if (running) Curl().multi_poll(connection_, nullptr, 0, 1000, nullptr);
     }
     int left;
-    const CURLMsg* const message = curl_multi_info_read(connection_, &left);
+    const CURLMsg* const message = Curl().multi_info_read(connection_, &left);
     const CURLcode end = message ? message->data.result : CURLE_ABORTED_BY_CALLBACK;
-    curl_multi_remove_handle(connection_, exchange_);
-    curl_slist_free_all(lines);
+    Curl().multi_remove_handle(connection_, exchange_);
+    Curl().slist_free_all(lines);
     return end;
 }
 
 void NetworkTransfer::SetUp(const std::string& url) {
-    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(exchange_, option, value); };
+    const auto set = [this](CURLoption option, auto value) { Curl().easy_setopt(exchange_, option, value); };
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_PROTOCOLS_STR, request_.may_be_local_file ? "http,https,file" : "http,https");
     set(CURLOPT_ACCEPT_ENCODING, "");
@@ -168,13 +166,13 @@ int NetworkTransfer::FinishFile(int end) {
 
 int NetworkTransfer::ServerCode() const {
     long code = 0;
-    curl_easy_getinfo(exchange_, CURLINFO_RESPONSE_CODE, &code);
+    Curl().easy_getinfo(exchange_, CURLINFO_RESPONSE_CODE, &code);
     return int(code);
 }
 
 std::size_t NetworkTransfer::TakeBytes(const char* bytes, std::size_t, std::size_t count, NetworkTransfer* transfer) {
     curl_off_t length = 0;
-    curl_easy_getinfo(transfer->exchange_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    Curl().easy_getinfo(transfer->exchange_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     transfer->expected_ = std::uint64_t(std::max<curl_off_t>(length, 0));
     transfer->received_ += count;
     // The limit may be the exact size of a small file, which the page of an error or a redirection need not keep to.
