@@ -1,10 +1,10 @@
 #include "tools/build_content/build.h"
 
 #include "engine/assets/packed.h"
-#include "engine/assets/packed_pixels.h"
 #include "engine/base/text.h"
 #include "engine/data/json.h"
 #include "engine/graphics/resources/material.h"
+#include "engine/graphics/resources/packed_image.h"
 #include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
@@ -297,7 +297,7 @@ private:
         });
     }
 
-    // The pictures of a bundle share their textures.
+    // The small pictures of a bundle share their textures.
     void PackPictures() {
         std::map<std::string, std::vector<Drawing*>> by_bundle;
         for (auto& [path, drawing] : drawings_)
@@ -317,7 +317,7 @@ private:
                     engine::assets::Packer out;
                     out.Add(std::int32_t(page.width));
                     out.Add(std::int32_t(page.height));
-                    return out.bytes + engine::assets::PackPixels(page.pixels, page.width);
+                    return out.bytes + engine::graphics::PackedImage::Of(page.pixels, page.width).bytes;
                 });
                 words_.catalogue.All().back().bundle = bundle;
             }

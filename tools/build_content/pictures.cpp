@@ -10,6 +10,7 @@ namespace build_content {
 namespace {
 
 constexpr int largest_page = 2048;
+constexpr int most_shared_pixels = 200 * 200;
 
 // The numbers of an attribute of <svg>; none when it is missing.
 std::vector<float> Numbers(std::string_view svg, std::string_view attribute) {
@@ -103,17 +104,18 @@ Picture DrawPicture(const fs::path& file) {
 
 Atlas PackAtlas(const std::vector<const Picture*>& pictures) {
     // Rows of pictures of about the same height waste little.
-    std::vector<std::size_t> order(pictures.size());
-    std::iota(order.begin(), order.end(), 0);
+    std::vector<std::size_t> order, large;
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        (pictures[i]->width * pictures[i]->height > most_shared_pixels ? large : order).push_back(i);
     std::sort(order.begin(), order.end(),
               [&](auto a, auto b) { return std::pair(-pictures[a]->height, a) < std::pair(-pictures[b]->height, b); });
 
     // About as wide as high: every pixel costs memory and time when the texture is loaded.
     int widest = 0;
     double area = 0;
-    for (const Picture* picture : pictures) {
-        widest = std::max(widest, picture->width + 2);
-        area += double(picture->width + 2) * (picture->height + 2);
+    for (const auto i : order) {
+        widest = std::max(widest, pictures[i]->width + 2);
+        area += double(pictures[i]->width + 2) * (pictures[i]->height + 2);
     }
     const int page_width = std::clamp(int(std::sqrt(area) * 1.05), widest, largest_page);
 
@@ -131,9 +133,13 @@ Atlas PackAtlas(const std::vector<const Picture*>& pictures) {
         page.width = std::max(page.width, x);
         page.height = std::max(page.height, y + height);
     }
+    for (const auto i : large) {
+        atlas.places[i] = {int(atlas.pages.size()), 1, 1};
+        atlas.pages.push_back({pictures[i]->width + 2, pictures[i]->height + 2});
+    }
 
     for (auto& page : atlas.pages) page.pixels.resize(std::size_t(page.width) * page.height);
-    for (const auto i : order) {
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
         const auto& picture = *pictures[i];
         auto& place = atlas.places[i];
         auto& page = atlas.pages[place.page];

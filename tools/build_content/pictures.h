@@ -40,7 +40,8 @@ struct Atlas {
 };
 
 // Two pixels lie between neighbours; the edge of each picture is repeated into them, so that nothing shines through
-// where a picture is stretched.
+// where a picture is stretched. A large picture gets a page of its own: it is worth a draw of its own, and then takes
+// no memory until it is seen.
 Atlas PackAtlas(const std::vector<const Picture*>& pictures);
 
 } // namespace build_content

@@ -81,7 +81,7 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view guid) {
     if (entry->loaded && entry->loaded->IsDead()) entry->loaded = nullptr;
     if (!entry->loaded) {
         // Those that are being made, and whether they were asked for meanwhile.
-        thread_local std::map<const Entry*, bool> needs_itself;
+        static std::map<const Entry*, bool> needs_itself;
         if (const auto [known, is_new] = needs_itself.try_emplace(entry, false); !is_new) {
             known->second = true;
             return nullptr;
@@ -99,14 +99,14 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view guid) {
 }
 
 std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
-    const std::string bytes = ReadFile(entry.path);
+    std::string bytes = ReadFile(entry.path);
     const auto name = [&](Asset& asset) {
         asset.guid = entry.guid;
         asset.name = entry.path.substr(entry.path.find_last_of("/#") + 1);
     };
     for (const Kind& kind : Kinds()) {
         if (kind.name != entry.type) continue;
-        auto made = kind.read(bytes, assets_);
+        auto made = kind.read(std::move(bytes), assets_);
         name(*made);
         return made;
     }

@@ -2,7 +2,6 @@
 
 #include "engine/assets/assets.h"
 #include "engine/assets/packed.h"
-#include "engine/assets/packed_pixels.h"
 #include "engine/assets/template_reader.h"
 #include "engine/audio/clip.h"
 #include "engine/graphics/resources/material.h"
@@ -22,33 +21,29 @@ std::shared_ptr<T> Needed(const Dictionary& fields, std::string_view name, Refer
     return found ? found : throw FormatError("its " + std::string(name) + " is missing");
 }
 
-std::shared_ptr<Asset> ReadText(std::string_view bytes, ReferenceSource&) {
+std::shared_ptr<Asset> ReadText(std::string bytes, ReferenceSource&) {
     auto text = std::make_shared<TextAsset>();
-    text->text = bytes;
+    text->text = std::move(bytes);
     return text;
 }
 
-std::shared_ptr<Asset> ReadTable(std::string_view bytes, ReferenceSource&) {
+std::shared_ptr<Asset> ReadTable(std::string bytes, ReferenceSource&) {
     auto table = std::make_shared<TableAsset>();
     table->entries = Fields(bytes);
     return table;
 }
 
 // Width, height, then the pixels.
-std::shared_ptr<Asset> ReadTexture(std::string_view bytes, ReferenceSource&) {
+std::shared_ptr<Asset> ReadTexture(std::string bytes, ReferenceSource&) {
     Unpacker in(bytes);
     const auto width = in.Take<std::int32_t>(), height = in.Take<std::int32_t>();
     // A few bytes can fill any size with one colour, so only this bounds the memory: twice the side of an atlas page.
     constexpr int largest = 4096;
     if (width <= 0 || height <= 0 || width > largest || height > largest) throw FormatError("no texture has this size");
-    graphics::Image image{width, height, graphics::PixelFormat::Color, {}};
-    image.pixels.resize(std::size_t(width) * std::size_t(height) * 4);
-    const std::span pixels(reinterpret_cast<std::uint32_t*>(image.pixels.data()), image.pixels.size() / 4);
-    if (!UnpackPixels(bytes.substr(8), width, pixels)) throw FormatError("the pixels are damaged");
-    return std::make_shared<graphics::Texture>(std::move(image));
+    return std::make_shared<graphics::Texture>(graphics::PackedImage{width, height, std::move(bytes.erase(0, 8))});
 }
 
-std::shared_ptr<Asset> ReadSprite(std::string_view bytes, ReferenceSource& assets) {
+std::shared_ptr<Asset> ReadSprite(std::string bytes, ReferenceSource& assets) {
     const Dictionary fields = Fields(bytes);
     const auto numbers = [&]<class T>(std::string_view name, T& numbers) {
         if (const Value* const value = fields.Find(name)) ReadValue(*value, numbers);
@@ -63,17 +58,17 @@ std::shared_ptr<Asset> ReadSprite(std::string_view bytes, ReferenceSource& asset
     return std::make_shared<graphics::Sprite>(Needed<graphics::Texture>(fields, "texture", assets), cut);
 }
 
-std::shared_ptr<Asset> ReadFont(std::string_view bytes, ReferenceSource&) {
+std::shared_ptr<Asset> ReadFont(std::string bytes, ReferenceSource&) {
     auto baked = graphics::ReadFont({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
     if (!baked) throw FormatError("the font is damaged");
     return std::make_shared<graphics::Font>(std::move(*baked));
 }
 
-std::shared_ptr<Asset> ReadShader(std::string_view bytes, ReferenceSource&) {
+std::shared_ptr<Asset> ReadShader(std::string bytes, ReferenceSource&) {
     return std::make_shared<graphics::Shader>("", bytes);
 }
 
-std::shared_ptr<Asset> ReadMaterial(std::string_view bytes, ReferenceSource& assets) {
+std::shared_ptr<Asset> ReadMaterial(std::string bytes, ReferenceSource& assets) {
     const Dictionary fields = Fields(bytes);
     auto material = std::make_shared<graphics::Material>();
     if (fields.Has("shader")) material->shader = Needed<graphics::Shader>(fields, "shader", assets);
@@ -96,17 +91,15 @@ std::shared_ptr<Asset> ReadMaterial(std::string_view bytes, ReferenceSource& ass
     return material;
 }
 
-std::shared_ptr<Asset> ReadSound(std::string_view bytes, ReferenceSource&) {
-    return std::make_shared<audio::Clip>(std::string(bytes));
+std::shared_ptr<Asset> ReadSound(std::string bytes, ReferenceSource&) {
+    return std::make_shared<audio::Clip>(std::move(bytes));
 }
 
 constexpr Kind kinds[] = {
     {"assets.Text", &typeid(TextAsset), ReadText},
     {"assets.Table", &typeid(TableAsset), ReadTable},
     {"scene.Template", &typeid(scene::Template),
-     [](std::string_view bytes, ReferenceSource& assets) -> std::shared_ptr<Asset> {
-         return ReadTemplate(bytes, assets);
-     }},
+     [](std::string bytes, ReferenceSource& assets) -> std::shared_ptr<Asset> { return ReadTemplate(bytes, assets); }},
     {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
     {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
     {"graphics.Font", &typeid(graphics::Font), ReadFont},

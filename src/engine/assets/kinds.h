@@ -9,7 +9,7 @@ struct Kind {
     std::string_view name;
     const std::type_info* type;
     // Throws `FormatError` when the bytes are damaged.
-    std::shared_ptr<Asset> (*read)(std::string_view bytes, ReferenceSource& assets);
+    std::shared_ptr<Asset> (*read)(std::string bytes, ReferenceSource& assets);
 };
 
 std::span<const Kind> Kinds();

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/assets/packed_pixels.h"
 #include "engine/base/errors.h"
 
 namespace engine::assets {
@@ -35,27 +34,6 @@ TEST(Packed, DamagedValuesAreRefused) {
     long_list.Add(std::uint8_t(ValueKind::List));
     long_list.Add(std::uint32_t(0xffffffff));
     EXPECT_THROW(Unpacker(long_list.bytes).TakeValue(), FormatError);
-}
-
-TEST(PackedPixels, PicturesComeBack) {
-    constexpr int width = 7;
-    std::vector<std::uint32_t> pixels;
-    for (int row = 0; row < 9; ++row)
-        for (std::uint32_t x = 0; x < width; ++x) pixels.push_back(row < 3 ? 5 : row < 6 ? x : x * std::uint32_t(row));
-    const std::string packed = PackPixels(pixels, width);
-    EXPECT_LT(packed.size(), pixels.size() * 4);
-    std::vector<std::uint32_t> unpacked(pixels.size());
-    EXPECT_TRUE(UnpackPixels(packed, width, unpacked));
-    EXPECT_EQ(unpacked, pixels);
-
-    // Damaged, it may give another picture, but never touches other memory.
-    EXPECT_FALSE(UnpackPixels(packed.substr(0, packed.size() - 4), width, unpacked));
-    EXPECT_FALSE(UnpackPixels(packed, width, std::span(unpacked).first(20)));
-    for (std::size_t i = 0; i < packed.size(); ++i) {
-        std::string damaged = packed;
-        damaged[i] = char(damaged[i] ^ 0x7f);
-        UnpackPixels(damaged, width, unpacked);
-    }
 }
 
 } // namespace

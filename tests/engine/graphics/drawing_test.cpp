@@ -1,4 +1,5 @@
 // What ends up on the screen.
+#include <GLES3/gl3.h>
 #include <gmock/gmock.h>
 
 #include "engine/graphics/driver/painter.h"
@@ -64,6 +65,21 @@ protected:
     Camera& camera = world.New("camera").Add<Camera>();
     Image picture;
 };
+
+TEST_F(DrawingTest, TheWindowShowsAFrameOfAnySizeUpright) {
+    Add(red, {10, 10}, {0, 5, 0});
+    Add(blue, {5, 10}, {2.5f, -5, 0});
+    for (const int width : {100, 200, 50}) {
+        screen.SetResolution(width, width * 2);
+        Draw();
+        picture = {100, 200, PixelFormat::Color, std::vector<std::uint8_t>(100 * 200 * 4)};
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+        glReadPixels(0, 0, 100, 200, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+        EXPECT_THAT(At(-4, 9), IsColor(red)) << width;
+        EXPECT_THAT(At(4, -9), IsColor(blue)) << width;
+        EXPECT_THAT(At(-4, -9), IsColor(black)) << width;
+    }
+}
 
 TEST_F(DrawingTest, ThingsLieInTheOrderOfTheTree) {
     SceneObject& cell = world.New("cell");

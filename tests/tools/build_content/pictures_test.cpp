@@ -41,6 +41,8 @@ TEST(Pictures, AtlasKeepsEachWithItsEdgeRepeated) {
         const Picture& picture = pictures[i];
         const auto& [page_number, left, bottom] = atlas.places[i];
         const Atlas::Page& page = atlas.pages[std::size_t(page_number)];
+        const bool is_alone = std::ranges::count(atlas.places, page_number, &Atlas::Place::page) == 1;
+        EXPECT_EQ(is_alone, picture.width * picture.height > 200 * 200) << i;
         for (int y = -1; y <= picture.height; ++y)
             for (int x = -1; x <= picture.width; ++x) {
                 const int row = picture.height - 1 - std::clamp(y, 0, picture.height - 1);

@@ -142,13 +142,18 @@ unsigned Painter::OnCard(const Texture& texture) {
         glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
 
     const Image& image = texture.image_;
-    const bool is_target = image.pixels.empty();
+    const bool is_packed = !texture.packed_.bytes.empty(), is_target = image.pixels.empty() && !is_packed;
     // Windows keep blue first; a frame that does the same is copied to them as it is.
     const DriverFormat format = is_target && image.format == PixelFormat::Color && driver::HasBlueFirst()
                                     ? DriverFormat{blue_first, blue_first}
                                     : FormatOf(image.format);
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.stored), image.width, image.height, 0, format.given, GL_UNSIGNED_BYTE,
-                 is_target ? nullptr : image.pixels.data());
+                 image.pixels.empty() ? nullptr : image.pixels.data());
+    if (is_packed)
+        texture.packed_.Unpack([&](int first_row, std::span<const std::uint32_t> rows) {
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first_row, image.width, int(rows.size()) / image.width, format.given,
+                            GL_UNSIGNED_BYTE, rows.data());
+        });
     return thing.id;
 }
 
@@ -439,13 +444,31 @@ bool Painter::Show(const Scissor& part, int window_width, int window_height) {
     const std::array place{part.x, part.y, part.width, part.height, window_width, window_height};
     if (std::exchange(is_shown_, true) && place == shown_at_) return false;
     shown_at_ = place;
-    if (part.width < window_width || part.height < window_height) {
+    const bool is_resized = part.width != frame_->Width() || part.height != frame_->Height();
+    if (is_resized || part.width < window_width || part.height < window_height) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    Blit(*frame_, 0, {part.x, part.y + part.height, part.width, -part.height});
+    if (is_resized)
+        DrawFrameIntoWindow(part);
+    else
+        Blit(*frame_, 0, {part.x, part.y + part.height, part.width, -part.height});
     return true;
+}
+
+// The software driver would draw a copy of another size too, but with a shader that it compiles anew at every start.
+void Painter::DrawFrameIntoWindow(const Scissor& part) {
+    Mesh whole;
+    whole.AddQuad({-1, -1, 2, 2}, {0, 1, 1, -1});
+    DrawList list;
+    list.Add({.mesh = &whole, .texture = frame_->picture_.get()});
+    for (const graphics::Draw& draw : joiner_.Join(list, {}, part.width, part.height, now_.geometry)) Record(draw, {});
+    glViewport(part.x, part.y, part.width, part.height);
+    Run(now_);
+    now_.Clear();
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer(*target_));
+    glViewport(0, 0, target_->Width(), target_->Height());
 }
 
 } // namespace engine::graphics

@@ -103,6 +103,7 @@ private:
     unsigned Framebuffer(const RenderTarget& target);
     void AddDepth();
     void Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to);
+    void DrawFrameIntoWindow(const Scissor& part);
 
     std::shared_ptr<RenderTarget> frame_, target_;
     std::vector<std::shared_ptr<RenderTarget>> spare_targets_;

@@ -2,6 +2,8 @@
 
 #include <png.h>
 
+#include "engine/base/errors.h"
+
 namespace engine::graphics {
 
 namespace {
@@ -60,10 +62,16 @@ std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes) {
 
 Texture::Texture(Image image, std::string name) : image_(std::move(image)) { this->name = std::move(name); }
 
+Texture::Texture(PackedImage image) : image_{image.width, image.height}, packed_(std::move(image)) {
+    if (!packed_.IsWhole()) throw FormatError("the pixels are damaged");
+}
+
 Texture::~Texture() { driver::DeleteTexture(on_card_); }
 
 void Texture::Empty() {
-    image_.pixels = {};
+    // Assigning nothing to them would keep their memory.
+    std::exchange(image_.pixels, {});
+    std::exchange(packed_, {});
     driver::DeleteTexture(on_card_);
 }
 

@@ -12,6 +12,7 @@
 #include "engine/base/geometry.h"
 #include "engine/data/asset.h"
 #include "engine/graphics/driver/driver.h"
+#include "engine/graphics/resources/packed_image.h"
 
 namespace engine::graphics {
 
@@ -35,6 +36,8 @@ std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes);
 class Texture final : public Asset {
 public:
     explicit Texture(Image image, std::string name = {});
+    // Takes the memory of its pixels only on the card. Throws `FormatError` when it is not whole.
+    explicit Texture(PackedImage image);
     ~Texture() override;
 
     int Width() const { return image_.width; }
@@ -48,7 +51,9 @@ protected:
 
 private:
     friend class Painter;
-    Image image_; // stays: the card forgets it when the window goes
+    // One of them has the pixels, and keeps them: the card forgets them when the window goes. A target has none.
+    Image image_;
+    PackedImage packed_;
     mutable driver::Thing on_card_;
 };
 
