@@ -11,6 +11,7 @@ int main(int count, char** arguments) try {
         return 1;
     }
     engine::application::Application application;
+    if (!application.PrepareDevices()) return 1;
     if (count > 1) application.launch_link = arguments[1];
     composition::Assemble(application);
     composition::Launch(application);

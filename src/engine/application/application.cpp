@@ -5,6 +5,8 @@
 #include <thread>
 
 #include "engine/audio/output.h"
+#include "engine/base/stack.h"
+#include "engine/data/json.h"
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -14,7 +16,7 @@ namespace engine::application {
 Application::Application()
     : preferences(files::DataFolder() / "preferences"),
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
-          if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+          if (!SDL_WasInit(SDL_INIT_VIDEO) || world.Part<graphics::Screen>().IsWindowComing()) return;
           for (SDL_Event event; SDL_PollEvent(&event);) Hear(event);
       })) {
     services.AddExisting(*this);
@@ -46,12 +48,37 @@ static void SleepUnlessTouched(double seconds) {
         SDL_WaitEventTimeout(nullptr, milliseconds);
 }
 
-int Application::Run() {
+// The first use of each needs the system's loader, and would have to wait for it until the whole driver is loaded.
+static void UseTheLoaderFirst() {
+    CaptureStack();
+    WriteJson({});
+}
+
+bool Application::PrepareDevices() {
+    UseTheLoaderFirst();
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    if (!world.Part<graphics::Screen>().OpenWindow("Number Grove")) return 1;
+    if (!world.Part<graphics::Screen>().PrepareWindow()) return false;
     world.Part<audio::Output>().UseSpeakers();
+    return true;
+}
+
+// The game begins while the driver is loaded. Nobody sees these frames, so they need not keep a display's pace.
+bool Application::OpenWindow() {
+    auto& screen = world.Part<graphics::Screen>();
+    for (double last = SecondsSinceBoot();
+         !world.IsQuitting() && !screen.WaitForDriver(std::chrono::milliseconds(1));) {
+        const double since_boot = SecondsSinceBoot();
+        world.Step(float(since_boot - std::exchange(last, since_boot)));
+    }
+    if (!screen.OpenWindow("Number Grove")) return false;
+    if (wanted_frame_rate_ > 0) SetFrameRate(wanted_frame_rate_);
+    return true;
+}
+
+int Application::Run() {
+    if (!PrepareDevices() || !OpenWindow()) return 1;
 
     using Time = std::chrono::steady_clock;
     const auto seconds = [](float count) {
@@ -75,6 +102,7 @@ int Application::Run() {
 }
 
 void Application::SetFrameRate(float frames_a_second) {
+    wanted_frame_rate_ = frames_a_second;
     SDL_DisplayMode mode{};
     SDL_Window* const window = world.Part<graphics::Screen>().Window();
     const bool is_known = window && SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0;

@@ -1,6 +1,7 @@
 // The running program: what it keeps, its services, its world and its window.
 //
 //     application::Application application;
+//     application.PrepareDevices();
 //     game::Start(application);
 //     return application.Run();
 #pragma once
@@ -23,7 +24,11 @@ public:
     Container services;
     scene::World world;
 
+    // Has other threads get the graphics driver and the speakers ready, so the sooner the better. False, with a line in
+    // the log, when there is no display.
+    bool PrepareDevices();
     // Shows the world until the player closes the window or the game quits its world. The answer is the program's.
+    // The first frames do not wait for the window.
     int Run();
     // Of the rates at which this display can show all frames evenly, the nearest one.
     void SetFrameRate(float frames_a_second);
@@ -46,9 +51,10 @@ public:
     Event<const std::string&> LinkOpened;
 
 private:
+    bool OpenWindow();
     void Hear(const SDL_Event& event);
 
-    float frame_seconds_ = 1 / 60.f;
+    float wanted_frame_rate_ = 0, frame_seconds_ = 1 / 60.f;
     bool has_dozed_ = false;
     Subscription window_events_;
 };

@@ -33,7 +33,8 @@ DebugGui::DebugGui(scene::World& world)
     ImGui::SetCurrentContext(context_);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
-    if (screen_.Window()) io.SetClipboardTextFn = [](void*, const char* text) { SDL_SetClipboardText(text); };
+    if (screen_.Window() || screen_.IsWindowComing())
+        io.SetClipboardTextFn = [](void*, const char* text) { SDL_SetClipboardText(text); };
     for (const auto& [key, _] : known_keys) io.KeyMap[key] = key;
 
     // Made for a mouse on a monitor; fingers need more.

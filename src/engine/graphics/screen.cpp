@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
+#include <future>
+
 #include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/graphics/driver/painter.h"
@@ -29,23 +31,42 @@ Screen::~Screen() {
     SDL_FlushEvent(SDL_WINDOWEVENT);
 }
 
-bool Screen::OpenWindow(const std::string& title, int width, int height) {
-    if (window_) return true;
-    const auto failed = [](std::string_view what) {
-        LogError("graphics.Screen", fmt::format("{}: {}", what, SDL_GetError()));
-        return false;
-    };
+static bool Failed(std::string_view what, std::string_view why = SDL_GetError()) {
+    LogError("graphics.Screen", fmt::format("{}: {}", what, why));
+    return false;
+}
+
+// What went wrong, if anything. It stays loaded: opening another window is then much quicker, and the driver keeps
+// track of its memory.
+static const std::shared_future<std::optional<std::string>>& LoadDriver() {
+    const auto load = [] { return SDL_GL_LoadLibrary(nullptr) == 0 ? std::optional<std::string>() : SDL_GetError(); };
+    static const auto loading = std::async(std::launch::async, load).share();
+    return loading;
+}
+
+bool Screen::PrepareWindow() {
+    if (window_ || is_window_coming_) return true;
     if (driver::CurrentWindow()) throw StateError("there is another window");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Failed("No display");
     // On its quickest path the software renderer mixes up the numbers that a shader reads, and is no quicker.
     SDL_setenv("LP_PERF", "no_rast_linear", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    // Stays loaded: opening another window is then much quicker, and the driver keeps track of its memory.
-    static const int loaded = SDL_GL_LoadLibrary(nullptr);
-    if (loaded != 0) return failed("No graphics driver");
+    LoadDriver();
+    return is_window_coming_ = true;
+}
+
+bool Screen::WaitForDriver(std::chrono::milliseconds longest) const {
+    return !is_window_coming_ || LoadDriver().wait_for(longest) == std::future_status::ready;
+}
+
+bool Screen::OpenWindow(const std::string& title, int width, int height) {
+    if (window_) return true;
+    if (!PrepareWindow()) return false;
+    is_window_coming_ = false;
+    if (const auto& trouble = LoadDriver().get()) return Failed("No graphics driver", *trouble);
     SDL_Rect room;
     if (!width && SDL_GetDisplayUsableBounds(0, &room) == 0) {
         const float fit =
@@ -58,7 +79,7 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     if (!context_) {
         if (window_) SDL_DestroyWindow(window_);
         window_ = nullptr;
-        return failed("No window to draw in");
+        return Failed("No window to draw in");
     }
     SDL_GL_SetSwapInterval(1);
     driver::OpenedWindow();

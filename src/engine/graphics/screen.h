@@ -18,6 +18,13 @@ public:
     Screen(const Screen&) = delete;
 
     // --- the window ---
+    // Begins to load the graphics driver on another thread, since nothing else in a start takes as long. False, with a
+    // line in the log, when there is no display.
+    bool PrepareWindow();
+    // From then until it is opened. Frames may run meanwhile: who needs the window or the graphics card waits.
+    bool IsWindowComing() const { return is_window_coming_; }
+    // Waits no longer than this; false when opening the window would still have to wait.
+    bool WaitForDriver(std::chrono::milliseconds longest) const;
     // As large as the display allows, or of the given size. False, with a line in the log, when there is no display or
     // no graphics driver.
     bool OpenWindow(const std::string& title, int width = 0, int height = 0);
@@ -59,6 +66,7 @@ private:
     int width_ = 1080, height_ = 1920;
     float density_ = 420;
     Rectangle safe_area_{0, 0, 1080, 1920};
+    bool is_window_coming_ = false;
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     std::unique_ptr<Painter> painter_;

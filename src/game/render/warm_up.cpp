@@ -12,11 +12,12 @@ using namespace engine;
 void ShaderWarmUp::RunAfter(app::startup::IGameInitializer& start) {
     start_ = start.InitializationFinished.Subscribe([this] {
         const auto& screen = world_.Part<graphics::Screen>();
-        if (screen.Window() && screen.is_drawn) DrawSamples().Detach();
+        if ((screen.Window() || screen.IsWindowComing()) && screen.is_drawn) DrawSamples().Detach();
     });
 }
 
 Task<> ShaderWarmUp::DrawSamples() {
+    while (world_.Part<graphics::Screen>().IsWindowComing()) co_await NextFrame();
     const auto pattern = co_await bundles::references::LoadRequired(settings_.samples);
     const Ref<scene::SceneObject> samples = pattern ? world_.Copy(*pattern) : nullptr;
     while (samples && !samples->Children().empty()) {

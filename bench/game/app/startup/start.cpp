@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/application/looking.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
@@ -26,6 +27,7 @@ int Play() {
     using namespace engine::application;
     using engine::scene::Phase;
     Application application;
+    if (!application.PrepareDevices()) return 1;
     composition::Assemble(application);
     composition::Launch(application);
     auto& world = application.world;
@@ -45,8 +47,10 @@ int Play() {
         auto& campaign = services.Get<sudoku::campaign::ICampaignGameModeFacade>();
         while (campaign.MaxLevelIndex() < 100) campaign.CompleteCurrentLevel(500, 3, 60);
     });
-    // As a frame begins, what is there has been shown.
+    // As a frame begins, what is there has been shown, if the last one had a window.
+    bool had_window = false;
     listeners += world.On(Phase::Window).Subscribe([&](auto&) {
+        if (!std::exchange(had_window, world.Part<engine::graphics::Screen>().Window() != nullptr)) return;
         if (FindActive(world, "MainMenu/Play") && !FindActive(world, "Cover")) std::fputs("menu shown\n", stderr);
         const auto* const button = is_taken ? nullptr : FindActive(world, "StartGame/Play");
         auto& input = world.Part<engine::input::Input>();

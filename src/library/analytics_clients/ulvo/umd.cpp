@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/graphics/screen.h"
 #include "library/analytics_clients/ulvo/basics/debug_logger.h"
 #include "library/analytics_clients/ulvo/events/service_events.h"
 #include "library/server/http/connectivity/pingers.h"
@@ -87,6 +88,9 @@ engine::Routine UMD::StartWhenReady() {
         if (!is_checked) internet.Ping();
         co_await engine::NextFrame();
     }
+    // The first event describes the graphics card.
+    const auto& screen = engine::scene::World::Current()->Part<engine::graphics::Screen>();
+    while (screen.IsWindowComing()) co_await engine::NextFrame();
     Start();
 }
 
