@@ -49,6 +49,11 @@ struct OverheardGame : HeardEvents, PlayedGame {
                   if (prepare) prepare(program);
               },
               start_up) {}
+    // The events description must ask for nothing that a raiser does not give.
+    ~OverheardGame() {
+        for (const engine::LogLine& line : log.Lines())
+            EXPECT_THAT(line.text, testing::Not(testing::HasSubstr("Couldn't evaluate parameter")));
+    }
 
     app::custom_events::ICustomEventsManager& Bus() { return Get<app::custom_events::ICustomEventsManager>(); }
 };
