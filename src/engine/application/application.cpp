@@ -7,6 +7,7 @@
 #include "engine/audio/output.h"
 #include "engine/base/stack.h"
 #include "engine/data/json.h"
+#include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -73,6 +74,7 @@ bool Application::OpenWindow() {
         world.Step(float(since_boot - std::exchange(last, since_boot)));
     }
     if (!screen.OpenWindow("Number Grove")) return false;
+    graphics::driver::KeepProgramsIn(files::DataFolder() / "Shaders");
     if (wanted_frame_rate_ > 0) SetFrameRate(wanted_frame_rate_);
     return true;
 }

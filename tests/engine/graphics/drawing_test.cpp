@@ -2,9 +2,12 @@
 #include <GLES3/gl3.h>
 #include <gmock/gmock.h>
 
+#include "engine/files/files.h"
+#include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/screen.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace engine::graphics {
 
@@ -279,6 +282,30 @@ TEST_F(DrawingTest, BrokenShadersNameTheLine) {
     Draw();
     EXPECT_THAT(At(0, 0), IsColor(red));
     EXPECT_EQ(log.Count(LogChannel::Error, "Glow does not compile"), 1);
+}
+
+TEST_F(DrawingTest, AKeptShaderIsNotCompiledAgainUnlessItsFileIsDamaged) {
+    const TemporaryFolder folder;
+    SpriteRenderer& square = Add(white);
+    const auto drawn_with_new_shader = [&](const std::string& kept_in, const std::string& color) {
+        driver::KeepProgramsIn(folder.path / kept_in);
+        const std::string text = "--- paint\nvec4 Paint() { return vec4(" + color + ", 1); }";
+        square.SetSharedMaterial(std::make_shared<Material>(std::make_shared<Shader>("Plain", text)));
+        Draw();
+        driver::KeepProgramsIn({});
+        return At(0, 0);
+    };
+    const auto file_in = [&](const char* name) {
+        return std::filesystem::directory_iterator(folder.path / name)->path();
+    };
+    EXPECT_THAT(drawn_with_new_shader("red", "1, 0, 0"), IsColor(red));
+    EXPECT_THAT(drawn_with_new_shader("green", "0, 1, 0"), IsColor(green));
+
+    const std::string green_program = files::ReadFile(file_in("green")).value();
+    files::WriteFile(file_in("red"), green_program);
+    EXPECT_THAT(drawn_with_new_shader("red", "1, 0, 0"), IsColor(green));
+    files::WriteFile(file_in("red"), green_program.substr(0, green_program.size() / 2));
+    EXPECT_THAT(drawn_with_new_shader("red", "1, 0, 0"), IsColor(red));
 }
 
 // A screen change shows the last frame while the next one is prepared.

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/driver/program.h"
 
 namespace engine::graphics {
@@ -67,6 +68,20 @@ GLuint CompilePart(GLenum part, const std::string& code, const std::string& name
         LogError("graphics.Shader", fmt::format("{} does not compile: {}", name, message));
     }
     return shader;
+}
+
+GLuint Link(const std::string& place, const std::string& paint, const std::string& name) {
+    const GLuint program = glCreateProgram();
+    if (driver::RestoreProgram(program, place + paint)) return program;
+    for (const GLuint part :
+         {CompilePart(GL_VERTEX_SHADER, place, name), CompilePart(GL_FRAGMENT_SHADER, paint, name)}) {
+        glAttachShader(program, part);
+        glDeleteShader(part);
+    }
+    glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, GL_TRUE);
+    glLinkProgram(program);
+    driver::KeepProgram(program, place + paint);
+    return program;
 }
 
 } // namespace
@@ -180,19 +195,12 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
     const auto code = [&](std::string_view before, const std::string& part, std::string_view after) {
         return fmt::format("{}{}{}{}{}", head, before, both_, part, after);
     };
-    const GLuint place = CompilePart(GL_VERTEX_SHADER, code(before_place, place_, after_place), name);
-    const GLuint paint = CompilePart(GL_FRAGMENT_SHADER, code(before_paint, paint_, after_paint), name);
-    const GLuint id = glCreateProgram();
-    glAttachShader(id, place), glAttachShader(id, paint);
-    glLinkProgram(id);
-    glDeleteShader(place), glDeleteShader(paint);
+    const GLuint id = Link(code(before_place, place_, after_place), code(before_paint, paint_, after_paint), name);
 
     auto program = std::make_unique<Program>();
     program->keywords = keywords;
     program->program = {id, driver::CurrentWindow()};
-    GLint worked = 0;
-    glGetProgramiv(id, GL_LINK_STATUS, &worked);
-    if (!worked) {
+    if (!driver::IsLinked(id)) {
         driver::DeleteProgram(program->program);
         program->program.window = driver::CurrentWindow();
         return program;

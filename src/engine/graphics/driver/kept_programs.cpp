@@ -1,0 +1,53 @@
+#include "engine/graphics/driver/kept_programs.h"
+
+#include <GLES3/gl3.h>
+#include <fmt/format.h>
+
+#include "engine/files/files.h"
+
+namespace engine::graphics::driver {
+
+namespace {
+
+std::filesystem::path folder;
+
+// It holds the number of the driver's format, then the program in that format.
+std::filesystem::path FileOf(std::string_view code) {
+    return folder / fmt::format("{:016x}", std::hash<std::string_view>()(code));
+}
+constexpr std::size_t head = sizeof(GLenum);
+
+} // namespace
+
+void KeepProgramsIn(std::filesystem::path new_folder) { folder = std::move(new_folder); }
+
+bool RestoreProgram(unsigned program, std::string_view code) {
+    const auto bytes = folder.empty() ? std::nullopt : files::ReadFile(FileOf(code));
+    if (!bytes || bytes->size() <= head) return false;
+    GLenum format;
+    std::memcpy(&format, bytes->data(), head);
+    glProgramBinary(program, format, bytes->data() + head, GLsizei(bytes->size() - head));
+    return IsLinked(program);
+}
+
+void KeepProgram(unsigned program, std::string_view code) {
+    if (folder.empty() || !IsLinked(program)) return;
+    GLint size = 0;
+    glGetProgramiv(program, GL_PROGRAM_BINARY_LENGTH, &size);
+    if (size <= 0) return;
+    std::string bytes(head + std::size_t(size), '\0');
+    GLenum format = 0;
+    glGetProgramBinary(program, size, nullptr, &format, bytes.data() + head);
+    std::memcpy(bytes.data(), &format, head);
+    std::error_code problem;
+    std::filesystem::create_directories(folder, problem);
+    if (!problem) files::WriteFile(FileOf(code), bytes);
+}
+
+bool IsLinked(unsigned program) {
+    GLint is_linked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &is_linked);
+    return is_linked;
+}
+
+} // namespace engine::graphics::driver
