@@ -51,14 +51,20 @@ void Write(LogChannel channel, std::string_view sender, std::string_view text) {
     TellListeners(channel, sender, text);
 }
 
+// Under the lock.
+static void Forget(const ILogListener& listener) {
+    std::erase_if(Listeners(), [&](const auto& each) { return each.expired() || each.lock().get() == &listener; });
+}
+
 void AddLogListener(const std::shared_ptr<ILogListener>& listener) {
-    RemoveLogListener(*listener);
+    // At one go: one that is added again must not miss the line of another thread.
     const std::scoped_lock lock(Lock());
+    Forget(*listener);
     Listeners().push_back(listener);
 }
 void RemoveLogListener(const ILogListener& listener) {
     const std::scoped_lock lock(Lock());
-    std::erase_if(Listeners(), [&](const auto& each) { return each.expired() || each.lock().get() == &listener; });
+    Forget(listener);
 }
 void SetLogStack(LogChannel channel, LogStack stack) { stacks[int(channel)] = stack; }
 ConsoleOnly::ConsoleOnly() { ++console_only; }

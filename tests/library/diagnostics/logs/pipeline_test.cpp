@@ -289,6 +289,23 @@ TEST_F(EightThreads, LoseNoLineAlthoughAnOutputFails) {
     EXPECT_EQ(Count(TextOf("Logs/__AllTags.txt"), "] at once\n"), 800);
 }
 
+TEST_F(EightThreads, LoseNoLineOfTheEngineWhileSettingsCome) {
+    config.is_save_to_file_enable = false;
+    Start();
+    std::atomic<int> running = 8;
+    std::vector<std::jthread> threads;
+    for (int thread = 0; thread < 8; ++thread)
+        threads.emplace_back([&] {
+            for (int line = 0; line < 300; ++line) {
+                engine::Log("worker", "at once");
+                std::this_thread::sleep_for(std::chrono::microseconds(50));
+            }
+            --running;
+        });
+    while (running > 0) center->Configuration().SetConfig(std::make_shared<ConfigController>(config.Data()));
+    EXPECT_EQ(std::ranges::count(records->Messages(), "at once"), 8 * 300);
+}
+
 TEST_F(EightThreads, BearAFullDiskAndGoOnWhenThereIsRoomAgain) {
     Start();
     {
