@@ -6,7 +6,9 @@
 
 namespace diagnostics {
 
-void RegisterTypes(engine::TypeList& types) { types.Add<core::modules::ModuleConfig<Config>>(); }
+void RegisterTypes(engine::TypeList& types) {
+    types.Add<core::modules::ModuleConfig<Config>, LoggerConfigurationData>();
+}
 
 void RegisterServices(engine::Container& services) {
     services.Add<SessionsController>([](engine::Container& services) {

@@ -1,14 +1,14 @@
 // Every setting of the diagnostics. The server's config has the same keys.
 #pragma once
 
-#include "engine/data/value.h"
+#include "engine/data/type.h"
 #include "library/core/logging/logging.h"
 #include "library/diagnostics/lags/configs.h"
 
 namespace diagnostics {
 
 // The settings as earlier editions kept them.
-struct LoggerConfigurationData {
+struct LoggerConfigurationData : engine::Asset {
     bool OutputAllLog = false;
     std::vector<std::string> AllSelectedTags;
     bool ConsoleOutputEnable = false;
@@ -20,6 +20,18 @@ struct LoggerConfigurationData {
     bool CustomProviderStackTraceEnable = false;
 
     std::string ToString() const;
+
+    static void Describe(auto& type) {
+        type.Field("OutputAllLog", &LoggerConfigurationData::OutputAllLog);
+        type.Field("AllSelectedTags", &LoggerConfigurationData::AllSelectedTags);
+        type.Field("ConsoleOutputEnable", &LoggerConfigurationData::ConsoleOutputEnable);
+        type.Field("IsSaveToFileEnable", &LoggerConfigurationData::IsSaveToFileEnable);
+        type.Field("IsUploadFileToServerEnable", &LoggerConfigurationData::IsUploadFileToServerEnable);
+        type.Field("MaxCountSessionLogs", &LoggerConfigurationData::MaxCountSessionLogs);
+        type.Field("SaveAllInSingleFileEnable", &LoggerConfigurationData::SaveAllInSingleFileEnable);
+        type.Field("MaxCountArchives", &LoggerConfigurationData::MaxCountArchives);
+        type.Field("CustomProviderStackTraceEnable", &LoggerConfigurationData::CustomProviderStackTraceEnable);
+    }
 };
 
 struct Config {

@@ -3,6 +3,7 @@
 #include "library/diagnostics/controller.h"
 #include "library/diagnostics/frame/records.h"
 #include "library/diagnostics/lags/lags_module.h"
+#include "library/diagnostics/room.h"
 #include "tests/library/diagnostics/built_center.h"
 
 namespace diagnostics {
@@ -54,6 +55,23 @@ TEST_F(CenterBuilding, IsGivenUpForACriticalNodeAndWithoutAConfig) {
     EXPECT_FALSE(center);
     EXPECT_THAT(told, ElementsAre("clear b", "clear a"));
     EXPECT_THROW(DiagnosticCenterBuilder().Build(), engine::ArgumentError);
+}
+
+TEST(OldDiagnosticsConfig, IsAnAssetThatTheNewOneIsCopiedFrom) {
+    engine::TypeList types;
+    RegisterTypes(types);
+    const engine::Type& type = *types.Find("diagnostics.LoggerConfigurationData");
+    const auto old = std::dynamic_pointer_cast<LoggerConfigurationData>(type.share());
+    type.Read(
+        {{"AllSelectedTags", engine::List{"Net"}}, {"IsUploadFileToServerEnable", false}, {"MaxCountArchives", 7}},
+        old.get(), nullptr);
+    Config config;
+    config.CopyFromOldAssetFormat(*old);
+    EXPECT_THAT(config.all_selected_tags, ElementsAre("Net"));
+    EXPECT_FALSE(config.is_create_report_from_logs_for_upload_enable);
+    EXPECT_EQ(config.max_count_reports, 7);
+    EXPECT_EQ(config.max_count_sessions, 3);
+    EXPECT_THAT(old->ToString(), HasSubstr("AllSelectedTags = {Net, } | "));
 }
 
 struct ServerConfig final : core::modules::IConfigControl {
