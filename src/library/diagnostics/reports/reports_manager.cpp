@@ -85,8 +85,8 @@ static bool CanBeAttached(const std::shared_ptr<const ReportInfo>& item) {
 
 void ReportsManager::OnReportGenerate(const ReportData& data) {
     // What fails while a report is made is logged. A report about that would fail in the same way, without end.
-    // What a person asks for is no such echo.
-    if (is_reporting_ && !data.is_unique_report) return;
+    // Others are no such echo: a person may ask for one, and saving the logs for this one may bring a lag to light.
+    if (is_reporting_ && data.reason.info.type == engine::ToText(ReportType::Log)) return;
     if (IsRepeat(data) || !std::ranges::all_of(data.info, CanBeAttached)) return;
     std::optional<Report> report;
     const bool was_reporting = std::exchange(is_reporting_, true);
@@ -115,13 +115,13 @@ std::optional<Report> ReportsManager::CreateReport(const ReportData& data) {
     SessionManager& running = services_.session_manager;
     const auto earlier = FindEarlierSession(running, reason.session);
     SessionManager& session = earlier ? *earlier : running;
+    if (reason.session == running.ModuleSession()) services_.save_control.Save();
 
     // The archive has one flag for all its files, that of the session: the reason is scrambled as that says.
     const JsonFileControlWithCrypt* const files = session.FileControl();
     if (!files || !files->Write(reason.file_path, reason) ||
         !files->Write(data.reason.data.file_path, data.reason.data))
         return std::nullopt;
-    if (reason.session == running.ModuleSession()) services_.save_control.Save();
 
     ReportInfos items = Attachments(data, session);
     const std::string name = fmt::format("[{}][Report][{}][{}]", reason.type, running.ModuleSession(), reason.date);

@@ -27,6 +27,14 @@ ReportsModule::ReportsModule(ModuleParameters& services, ReportsParameters param
     subscriptions_ += archives_.OnRemove.Subscribe(&to_server_, &ServerReportUploadManager::Forget);
     services.module.Configuration().Updater().Registry(*this);
     services.module.Configuration().Updater().Registry(to_analytics_);
+    services.app_helper.Updater().Register(this, [this] { PackLogsAhead(); });
+}
+
+void ReportsModule::PackLogsAhead() {
+    const Path session = services_.session_manager.SessionDirectory();
+    if (session.empty()) return;
+    archives_.PackAhead(session / "Logs");
+    archives_.PackAhead(session / lags::lags_directory);
 }
 
 void ReportsModule::Follow(glitches::GlitchesModule& glitches) {

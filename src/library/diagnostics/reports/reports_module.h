@@ -32,6 +32,7 @@ public:
 private:
     friend class ReportsBuilder;
     void OnUpdateParameters(const diagnostics::Parameters& parameters) override;
+    void PackLogsAhead();
 
     ModuleParameters& services_;
     ReportsParameters parameters_;

@@ -109,7 +109,7 @@ TEST_F(RandomWindowPlay, NeverLeavesADeadScreen) {
     for (const char* const expected :
          {"stumbled", "did not open", "is already", "Wrong next scenario type!", "There is no active scenario!"})
         game.ExpectError(expected);
-    // Thousands of errors are made on purpose, and a report of each would pack the whole log again.
+    // Thousands of errors are made on purpose, and the files of a report take some milliseconds for each.
     using namespace app::library_modules;
     FindModule<diagnostics::IDiagnosticCenter>(game.Get<IMasterModuleController>())
         ->Configuration()

@@ -1,3 +1,5 @@
+#include <random>
+
 #include "library/core/io/common_io.h"
 #include "tests/library/diagnostics/reports/reporting_device.h"
 #include "tests/library/diagnostics/reports/unzip.h"
@@ -55,6 +57,47 @@ TEST_F(Reports, AnErrorIsPackedWithAllThatBelongsToIt) {
     EXPECT_TRUE(fs::is_empty(center->Sessions().SessionDirectory() / "ReportReasons"));
 }
 
+TEST_F(Reports, ALongLogIsPackedAheadAndArrivesWholeWhileEightThreadsAddToIt) {
+    Start();
+    const IArchiver& archiver = *center->Reports->Parameters().archiver;
+    std::vector<std::jthread> threads;
+    for (int thread = 0; thread < 8; ++thread)
+        threads.emplace_back([this, thread] {
+            for (int line = 0; line < 300; ++line) Log(TypeLog::Info, "one of many lines of a long evening");
+            LogError("the end of thread " + std::to_string(thread));
+        });
+    Run(25);
+    threads.clear();
+    for (int tries = 0; tries < 1000 && archiver.LeastSize({{"", center->Logs->LogsDirectory()}}) == 0; ++tries) {
+        Run(11);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_GT(archiver.LeastSize({{"", center->Logs->LogsDirectory()}}), 0);
+    Run(15);
+    EXPECT_THAT(Messages(), SizeIs(8));
+
+    LogError("nothing to sell");
+    const std::string log = OnlyArchive().Log();
+    EXPECT_GT(std::ranges::count(log, '\n'), 8 * 300);
+    EXPECT_THAT(log, HasSubstr("nothing to sell"));
+}
+
+TEST_F(Reports, ALargeArchiveArrivesAsItIs) {
+    server.SetBehaviour(Behaviour::WantsArchives);
+    Start();
+    std::mt19937 random(1);
+    std::string noise(1 << 20, ' ');
+    for (char& byte : noise) byte = char(random());
+    Log(TypeLog::Info, noise);
+    LogError("nothing to sell");
+    const std::string archive = Archives().at(0).Content();
+    for (int tries = 0; tries < 10'000 && server.Received().empty(); ++tries) {
+        Run(0.25f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_TRUE(server.Received().at(0).archive == archive);
+}
+
 TEST_F(Reports, TheConfigSaysWhichLinesAreReported) {
     config.upload_warning_reports_enable = true;
     Start();
@@ -81,7 +124,9 @@ TEST_F(Reports, AReasonComesAgainOnlyAfterTwentyOthers) {
     EXPECT_EQ(events.size(), 22u);
 
     for (int i = 0; i < 2; ++i) ReportsExtensions::CreateReport("Menu", "nothing to sell", "nothing to sell");
-    EXPECT_EQ(events.size(), 24u) << "what a person asks for is never a repeat";
+    for (ReportsModule* const reports : {center->Reports.get(), static_cast<ReportsModule*>(nullptr)})
+        ReportsExtensions::CreateReport(reports, "Menu", "nothing to sell", "nothing to sell");
+    EXPECT_EQ(events.size(), 25u) << "what a person asks for is never a repeat";
     Kill();
     ReportsExtensions::CreateReport("Menu", "too late", "");
 }
@@ -200,6 +245,20 @@ TEST_F(Reports, ACrashWhoseRunHasLeftNothingCarriesOnlyItsReason) {
     Run(2);
     EXPECT_THAT(Messages(), ElementsAre("ANDROID_CRASH "));
     EXPECT_EQ(*server.Received().at(0).request.Find("stacktrace"), "  at Board.Solve()");
+}
+
+TEST_F(Reports, AGlitchIsReportedWhateverBytesItsStackHolds) {
+    Start();
+    // The last lines of a run are cut wherever their room ends.
+    const std::string stack("\xb8  at Board.Solve()\0\xff\xd0", 22);
+    center->Glitches->OnAndroidAnrCaught(stack, GlitchSession::Current);
+    center->Glitches->OnAndroidCrashCaught(stack);
+    for (const ArchiveInfo& archive : Archives())
+        EXPECT_THAT(Unzipped(archive.Content()).Text("__ReasonData__.txt"), HasSubstr("Board.Solve"));
+    Run(4);
+    EXPECT_THAT(Messages(), ElementsAre("ANDROID_ANR [Current]", "ANDROID_CRASH "));
+    EXPECT_EQ(*server.Received().at(0).request.Find("stacktrace"), "ANDROID_ANR::3.2.30::77::Current");
+    EXPECT_THAT(events, Contains(StartsWith("ANR_ERROR")));
 }
 
 TEST_F(Reports, ArchivesThatCannotBeReadAreDeletedAtTheStart) {

@@ -46,6 +46,7 @@ Path ArchiveManager::Pack(const std::string& name, const ReportInfos& items) {
                 core::logging::IsError(logger_, this, "CreateArchive").LogFormat("Not exist handle ({0})", type);
         }
     }
+    if (archiver_->LeastSize(paths) > largest_archive) return {};
     Path archive;
     if (!paths.empty()) {
         archive = archiver_->AppendFilesOrDirectories(folder_, name, paths);

@@ -16,6 +16,8 @@ public:
 
     // The name has no extension. None when there is nothing to pack, it can't be written, or it gets too large.
     std::optional<ArchiveInfo> CreateArchive(const std::string& name, const ReportInfos& items);
+    // From time to time, for a folder whose files only ever grow: the next archive of them is made more quickly.
+    void PackAhead(const Path& folder) { archiver_->PackAhead(folder, largest_archive); }
     void RemoveArchive(const Path& path_or_name);
     bool IsExistArchive(const Path& path_or_name) const;
     // In the order of their names.

@@ -31,12 +31,13 @@ std::vector<Path> AllFilesIn(const Path& folder) {
     return CommonIO::GetFiles(folder, "*", CommonIO::Search::AllDirectories);
 }
 
-void AddFileOrFolder(ZipWriter& zip, const ContentData::Entry& entry) {
+void AddFileOrFolder(ZipWriter& zip, const ContentData::Entry& entry, const GrowingFiles& growing) {
     const Path source = entry.value, name = entry.key.empty() ? source : Path(entry.key);
-    if (CommonIO::IsFileExists(source)) return zip.AddFile(EntryName(name), source);
+    if (CommonIO::IsFileExists(source)) return zip.AddFile(EntryName(name), source, growing.BeginningOf(source));
     const std::string prefix = EntryName(name.has_filename() ? name : name.parent_path()) + "/";
     Guarded("CreateEntryFromDirectory", [&] {
-        for (const Path& file : AllFilesIn(source)) zip.AddFile(prefix + EntryName(file), file);
+        for (const Path& file : AllFilesIn(source))
+            zip.AddFile(prefix + EntryName(file), file, growing.BeginningOf(file));
     });
 }
 
@@ -45,7 +46,7 @@ void AddBytes(ZipWriter& zip, const ContentData::Entry& entry) {
 }
 
 Path Append(const std::string& operation, const Path& folder, const std::string& name,
-            const IArchiver::Entries& entries, void (*add)(ZipWriter&, const ContentData::Entry&)) {
+            const IArchiver::Entries& entries, const std::function<void(ZipWriter&, const ContentData::Entry&)>& add) {
     if (name.empty() || entries.empty()) return {};
     return Guarded(operation + "_2", [&] {
         std::filesystem::create_directories(folder);
@@ -73,7 +74,8 @@ std::string ReadEntry(zip_t* archive, zip_uint64_t index) {
 } // namespace
 
 Path ZipArchiver::AppendFilesOrDirectories(const Path& folder, const std::string& name, const Entries& paths) {
-    return Append("AppendFilesOrDirectories", folder, name, paths, AddFileOrFolder);
+    return Append("AppendFilesOrDirectories", folder, name, paths,
+                  [this](ZipWriter& zip, const auto& entry) { AddFileOrFolder(zip, entry, growing_); });
 }
 
 Path ZipArchiver::AppendData(const Path& folder, const std::string& name, const Entries& bytes) {
@@ -95,6 +97,13 @@ std::optional<std::string> ZipArchiver::ExtractSearchFile(const Path& archive, s
         }
         return std::nullopt;
     });
+}
+
+std::int64_t ZipArchiver::LeastSize(const Entries& paths) const {
+    std::int64_t size = 0;
+    for (const auto& [key, source] : paths)
+        size += growing_.PackedSize(CommonIO::IsFileExists(source) ? std::vector<Path>{source} : AllFilesIn(source));
+    return size;
 }
 
 void ZipArchiver::CompressDir(const Path& folder, const Path& archive) {

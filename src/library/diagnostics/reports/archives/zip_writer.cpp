@@ -54,31 +54,6 @@ void SetTime(Description& description, DateTime time) {
     description.time = std::uint16_t(time.Hour() << 11 | time.Minute() << 5 | time.Second() / 2);
 }
 
-// The answer tells the sizes and the checksum.
-Description Deflate(std::istream& source, std::ostream& target) {
-    z_stream stream{};
-    if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, -MAX_WBITS, 8, Z_DEFAULT_STRATEGY) != Z_OK)
-        throw engine::Error("Cannot begin to compress");
-    const std::unique_ptr<z_stream, decltype(&deflateEnd)> ender(&stream, &deflateEnd);
-    Description description;
-    Bytef plain[4096], packed[4096];
-    while (source && target) {
-        source.read(reinterpret_cast<char*>(plain), sizeof plain);
-        stream.next_in = plain;
-        stream.avail_in = uInt(source.gcount());
-        description.checksum = std::uint32_t(crc32(description.checksum, plain, stream.avail_in));
-        do {
-            stream.next_out = packed;
-            stream.avail_out = sizeof packed;
-            deflate(&stream, source ? Z_NO_FLUSH : Z_FINISH);
-            target.write(reinterpret_cast<char*>(packed), sizeof packed - stream.avail_out);
-        } while (stream.avail_out == 0);
-    }
-    description.size = std::uint32_t(stream.total_in);
-    description.packed_size = std::uint32_t(stream.total_out);
-    return description;
-}
-
 } // namespace
 
 ZipWriter::ZipWriter(fs::path archive) : path_(std::move(archive)) {
@@ -100,25 +75,29 @@ void ZipWriter::ReadDirectory() {
     file_.seekg(end_).read(directory_.data(), end.size);
 }
 
-void ZipWriter::AddFile(const std::string& name, const fs::path& source) {
+void ZipWriter::AddFile(const std::string& name, const fs::path& source, const PackedBeginning* beginning) {
     std::ifstream file(source, std::ios::binary);
     if (!file) throw engine::Error("Cannot read file: " + source.string());
     const std::chrono::duration<double> changed =
         std::chrono::file_clock::to_sys(fs::last_write_time(source)).time_since_epoch();
-    Add(name, DateTime::FromUnixSeconds(changed.count()).ToLocal(), file);
+    Add(name, DateTime::FromUnixSeconds(changed.count()).ToLocal(), file, beginning);
 }
 
 void ZipWriter::AddBytes(const std::string& name, const std::string& bytes) {
     std::istringstream source(bytes);
-    Add(name, engine::Clock::LocalNow(), source);
+    Add(name, engine::Clock::LocalNow(), source, nullptr);
 }
 
-void ZipWriter::Add(const std::string& name, DateTime changed, std::istream& source) {
+void ZipWriter::Add(const std::string& name, DateTime changed, std::istream& source, const PackedBeginning* beginning) {
     // The header is known only afterwards.
     file_.seekp(std::streamoff(end_ + sizeof(EntryHeader) + name.size()));
-    Description description = Deflate(source, file_);
+    if (beginning) file_ << beginning->bytes;
+    const Deflated whole = Deflate(source, file_, beginning ? beginning->deflated : Deflated(), Piece::Last);
     if (source.bad()) throw engine::Error("Cannot read entry: " + name);
-    description.name_size = std::uint16_t(name.size());
+    Description description{.checksum = whole.checksum,
+                            .packed_size = whole.packed_size,
+                            .size = whole.size,
+                            .name_size = std::uint16_t(name.size())};
     SetTime(description, changed);
     file_.seekp(end_) << BytesOf(EntryHeader{.description = description}) << name;
 

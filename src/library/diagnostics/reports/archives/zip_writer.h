@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/base/time.h"
+#include "library/diagnostics/reports/archives/deflate.h"
 
 namespace diagnostics::reports {
 
@@ -15,15 +16,16 @@ public:
     // Goes on behind the entries of an archive that was written in this way, or begins one.
     explicit ZipWriter(std::filesystem::path archive);
 
-    // With the time of its last change. It is never in memory as a whole.
-    void AddFile(const std::string& name, const std::filesystem::path& source);
+    // With the time of its last change. What is packed already is only copied.
+    void AddFile(const std::string& name, const std::filesystem::path& source,
+                 const PackedBeginning* beginning = nullptr);
     void AddBytes(const std::string& name, const std::string& bytes);
     // Only now it is an archive. One that could not be written whole is deleted.
     void Close();
 
 private:
     void ReadDirectory();
-    void Add(const std::string& name, engine::DateTime changed, std::istream& source);
+    void Add(const std::string& name, engine::DateTime changed, std::istream& source, const PackedBeginning* beginning);
 
     const std::filesystem::path path_;
     std::fstream file_;

@@ -23,6 +23,7 @@ public:
     std::string Name() const { return archive_.Name(); }
     // The whole archive; empty when it is gone.
     std::string AllData() const { return archive_.Content(); }
+    std::int64_t Size() const { return archive_.SizeInBytes(); }
     std::optional<std::string> GetBinaryData(std::string_view name) const;
     // None when it is missing or can't be read.
     template <class T>

@@ -1,5 +1,7 @@
 #include "library/diagnostics/reports/sources/unique_reports.h"
 
+#include "library/diagnostics/reports/reports_module.h"
+
 namespace diagnostics::reports {
 
 void UniqueReportController::CreateReport(TypeUniqueReport kind, std::string title, std::string message) {
@@ -17,6 +19,11 @@ void ReportsExtensions::CreateReport(const core::logging::LogName& sender, TypeU
                                      std::optional<std::string> title, std::optional<std::string> message) {
     if (const auto reports = controller.lock())
         reports->CreateReport(kind, title.value_or(sender.Text()), message.value_or(sender.Text()));
+}
+
+void ReportsExtensions::CreateReport(ReportsModule* reports, const core::logging::LogName&, std::string tag,
+                                     std::string message) {
+    if (reports) reports->UniqueReport().CreateUserReport(std::move(tag), std::move(message));
 }
 
 } // namespace diagnostics::reports

@@ -6,6 +6,7 @@
 
 namespace diagnostics::reports {
 
+class ReportsModule;
 struct UploadReportResponse;
 
 NAMED_ENUM(TypeUniqueReport, std::int32_t, Developer, Tester, User)
@@ -43,6 +44,8 @@ struct ReportsExtensions {
     static void CreateReport(const core::logging::LogName& sender, std::string tag, std::string message) {
         CreateReport(sender, TypeUniqueReport::User, std::move(tag), std::move(message));
     }
+    static void CreateReport(ReportsModule* reports, const core::logging::LogName& sender, std::string tag,
+                             std::string message);
 
     static inline std::weak_ptr<UniqueReportController> controller;
 };

@@ -1,6 +1,7 @@
 #include "library/diagnostics/reports/upload/server_upload_manager.h"
 
 #include "engine/base/base64.h"
+#include "engine/waiting/waits.h"
 
 namespace diagnostics::reports {
 
@@ -73,8 +74,21 @@ void ServerReportUploadManager::OnAttempt(const UploadArgs& attempt) {
 }
 
 void ServerReportUploadManager::UploadWithArchive(UploadArgs upload) {
-    const Report report = queue_.front();
-    current_->log_data = engine::ToBase64(report.data.AllData());
+    const DataContainer data = queue_.front().data;
+    if (data.Size() <= ServerUploader::large_archive)
+        return UploadWith(engine::ToBase64(data.AllData()), std::move(upload));
+    reading_ = ReadAndUpload(data, std::move(upload));
+    reading_.Start();
+}
+
+engine::Routine ServerReportUploadManager::ReadAndUpload(DataContainer data, UploadArgs upload) {
+    const auto read = [data] { return engine::ToBase64(data.AllData()); };
+    UploadWith(co_await engine::OnThread(read), std::move(upload));
+    UploadNext();
+}
+
+void ServerReportUploadManager::UploadWith(std::string log_data, UploadArgs upload) {
+    current_->log_data = std::move(log_data);
     if (current_->log_data.empty())
         GiveUp(std::move(upload), "'log_data' empty or null");
     else

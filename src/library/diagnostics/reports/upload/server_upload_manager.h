@@ -28,6 +28,8 @@ private:
     void OnAttempt(const UploadArgs& attempt);
     // With the archive of the first report.
     void UploadWithArchive(UploadArgs upload);
+    engine::Routine ReadAndUpload(DataContainer data, UploadArgs upload);
+    void UploadWith(std::string log_data, UploadArgs upload);
     void GiveUp(UploadArgs upload, const std::string& reason);
     void Finish(const UploadArgs& upload);
     Report TakeFirst();
@@ -38,6 +40,7 @@ private:
     std::deque<Report> queue_;
     // Of the first report, while it is under way.
     std::shared_ptr<UploadData> current_;
+    engine::Routine reading_;
     engine::Subscription attempts_;
 };
 

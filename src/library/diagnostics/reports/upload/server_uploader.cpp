@@ -34,21 +34,28 @@ engine::Routine ServerUploader::SendInRounds() {
                 break;
             }
             UploadArgs attempt{data};
-            co_await Send(*data, attempt.response);
+            co_await Send(data, attempt.response);
             if (attempt.response.network_error.empty()) Remove(*data);
             UploadCheck.RaiseSafely(attempt);
         }
     }
 }
 
-engine::Routine ServerUploader::Send(const UploadData& data, UploadReportResponse& response) {
+engine::Routine ServerUploader::Send(std::shared_ptr<const UploadData> data, UploadReportResponse& response) {
+    // Nobody changes a report while it is being sent.
+    const auto write = [data] { return data->ToString(); };
     net::Response answer;
     try {
+        std::string body;
+        if (std::ssize(data->log_data) > large_archive)
+            body = co_await engine::OnThread(write);
+        else
+            body = write();
         const std::string url = parameters_.UploadUrl();
         net::WebRequest request({.url = url.ends_with("/event") ? url : url + "/event",
                                  .method = "POST",
                                  .headers = {{"Content-Type", "application/json"}},
-                                 .body = data.ToString(),
+                                 .body = std::move(body),
                                  .longest_seconds = ModuleSettings::upload_timeout});
         answer = co_await request;
     } catch (const std::exception& error) {

@@ -17,6 +17,9 @@ struct UploadArgs {
 
 class ServerUploader {
 public:
+    // Handling more would take a frame's time, and is left to another thread.
+    static constexpr std::int64_t large_archive = 1 << 19;
+
     ServerUploader(ReportsParameters& parameters, core::logging::ILogging* logger)
         : parameters_(parameters), logger_(logger) {}
 
@@ -29,7 +32,7 @@ public:
 
 private:
     engine::Routine SendInRounds();
-    engine::Routine Send(const UploadData& data, UploadReportResponse& response);
+    engine::Routine Send(std::shared_ptr<const UploadData> data, UploadReportResponse& response);
 
     ReportsParameters& parameters_;
     core::logging::ILogging* const logger_;

@@ -3,8 +3,11 @@
 
 #include <csignal>
 #include <random>
+#include <thread>
 
 #include "engine/files/files.h"
+#include "engine/scene/world.h"
+#include "engine/waiting/waits.h"
 #include "library/diagnostics/reports/archives/archive_manager.h"
 #include "tests/library/diagnostics/reports/unzip.h"
 
@@ -113,6 +116,65 @@ TEST_F(ReportArchives, OneThatIsTooLargeOrEmptyIsNotMade) {
     EXPECT_FALSE(Create("[Report]large", Noise(ArchiveManager::largest_archive)));
     EXPECT_FALSE(Create("[Report]empty", {ContentData{TypeContent::ArrayBytes, {{"a", "b"}}}}));
     EXPECT_TRUE(fs::is_empty(folder.path / "Reports"));
+}
+
+class GrowingLogs : public ReportArchives {
+protected:
+    void Append(const std::string& name, const std::string& bytes) {
+        fs::create_directories(logs);
+        std::ofstream(logs / name, std::ios::binary | std::ios::app) << bytes;
+    }
+    std::int64_t PackedAhead() const { return zip->LeastSize({{"", logs}}); }
+    void WaitUntilPackedAhead(std::int64_t more_than) {
+        for (int tries = 0; tries < 60'000 && PackedAhead() <= more_than; ++tries) {
+            world.Step(0.1f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_GT(PackedAhead(), more_than);
+    }
+    bool IsArchivedAsItIs(const std::string& name) {
+        const auto archive = Create("[Report]", {ContentData::File(logs)}).value();
+        const bool is_same = Unzipped(archive.Content()).Bytes("Logs/" + name) == engine::files::ReadFile(logs / name);
+        archives.RemoveArchive(archive.FilePath());
+        return is_same;
+    }
+
+    engine::scene::World world;
+    const Path logs = folder.path / "Logs";
+};
+
+TEST_F(GrowingLogs, AreArchivedWholeHoweverFarTheyWerePackedAhead) {
+    for (int piece = 0; piece < 3; ++piece) {
+        // Much of it is what came just before, which the next piece refers to.
+        for (int block = 0; block < 20; ++block)
+            Append("all", Noise(4000 + std::size_t(piece)) + std::to_string(block));
+        const std::int64_t before = PackedAhead();
+        for (int twice = 0; twice < 2; ++twice) archives.PackAhead(logs);
+        Append("all", "while it is being packed");
+        EXPECT_TRUE(IsArchivedAsItIs("all"));
+        WaitUntilPackedAhead(before);
+        EXPECT_TRUE(IsArchivedAsItIs("all"));
+    }
+    EXPECT_LT(PackedAhead(), 8000);
+
+    for (const std::size_t size : {400'000, 10}) {
+        Write("Logs/all", std::string(size, 'x'));
+        EXPECT_TRUE(IsArchivedAsItIs("all")) << "another file of the same name";
+        archives.PackAhead(logs);
+        if (size > 10) WaitUntilPackedAhead(0);
+    }
+}
+
+TEST_F(GrowingLogs, ArePackedNoFurtherOnceNoArchiveCanHoldThem) {
+    Append("all", Noise(200'000));
+    zip->PackAhead(logs, 100'000);
+    WaitUntilPackedAhead(100'000);
+    Append("all", Noise(200'000));
+    engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+    zip->PackAhead(logs, 100'000);
+    world.Step(0.1f);
+    engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
+    EXPECT_LT(PackedAhead(), 210'000);
 }
 
 TEST_F(ReportArchives, AFullDiskLeavesNoHalfOfOne) {

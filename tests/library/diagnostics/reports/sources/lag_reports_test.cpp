@@ -57,5 +57,16 @@ TEST_F(LagReports, ALongFrameReachesTheServerWithItsRecord) {
     EXPECT_THAT(Unzipped(archive).Names(), IsSupersetOf({"__BigSpikeDetector__.txt", "__AllLags__.txt"}));
 }
 
+TEST_F(LagReports, OneIsMadeAlsoWhenTheReportOfAnErrorHasTheLagWritten) {
+    Start();
+    center->MonitorLags->SetActiveDetect(true);
+    Run(2);
+    world->Step(2);
+    Run(0.5f);
+    LogError("that took too long");
+    Run(10);
+    EXPECT_THAT(Messages(), UnorderedElementsAre("that took too long", "Framerate leaks: BigSpikeDetector"));
+}
+
 } // namespace
 } // namespace diagnostics::reports
