@@ -4,7 +4,7 @@
 #include "game/composition/composition.h"
 
 // An argument is the link by which the game was opened.
-int main(int count, char** arguments) try {
+int main(int count, char** arguments) {
     const engine::application::OnlyCopy only_copy(engine::files::DataFolder());
     if (!only_copy) {
         engine::application::OnlyCopy::TellPlayer();
@@ -13,10 +13,13 @@ int main(int count, char** arguments) try {
     engine::application::Application application;
     if (!application.PrepareDevices()) return 1;
     if (count > 1) application.launch_link = arguments[1];
-    composition::Assemble(application);
+    try {
+        composition::Assemble(application);
+    } catch (const std::exception& broken_installation) {
+        std::cerr << broken_installation.what() << '\n';
+        return 1;
+    }
+    // What is thrown from here on is a crash. Uncaught it keeps its stack, for the report at the next start.
     composition::Launch(application);
     return application.Run();
-} catch (const std::exception& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
 }

@@ -1,5 +1,6 @@
 #include "engine/net/network_transfer.h"
 
+#include "engine/base/spare_stack.h"
 #include "engine/base/text.h"
 #include "engine/net/curl_library.h"
 
@@ -45,6 +46,7 @@ static std::pair<Result, std::string> Judge(int end, int server_code) {
 NetworkTransfer::NetworkTransfer(const Request& request) : request_(request) {
     connection_ = Curl().multi_init();
     thread_ = std::thread([this] {
+        const SpareStack spare_stack;
         Perform();
         is_done_ = true;
         is_done_.notify_all();

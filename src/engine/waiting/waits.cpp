@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/base/spare_stack.h"
 
 namespace engine {
 namespace {
@@ -60,6 +61,7 @@ public:
 
 private:
     void Work() {
+        const SpareStack spare_stack;
         std::unique_lock lock(lock_);
         while (true) {
             changed_.wait(lock, [this] { return is_ending_ || !waiting_.empty(); });

@@ -1,4 +1,5 @@
 #include "engine/assets/registration.h"
+#include "engine/outside/native_watcher.h"
 #include "engine/texts/texts.h"
 #include "game/app/api/custom_events.h"
 #include "game/composition/composition.h"
@@ -35,6 +36,8 @@ engine::Routine ProjectContextInitializer::Begin() {
 
 void Launch(engine::application::Application& application) {
     auto& services = application.services;
+    // First of all, so that it sees a crash of the start, too.
+    services.Get<engine::outside::INativeWatcher>();
     auto& assets = services.Get<engine::assets::Assets>();
     auto& texts = application.world.Part<Texts>();
     texts.Load(assets);

@@ -37,9 +37,6 @@ struct Trap {
     std::atomic_flag is_sprung;
     std::array<struct sigaction, fatal_signals.size()> earlier_actions;
     std::terminate_handler earlier_terminate = nullptr;
-    stack_t earlier_stack;
-    // For a program that has used up its own.
-    std::array<char, 64 * 1024> spare_stack;
 } trap;
 
 std::array<std::int64_t, 2> Edition() {
@@ -99,8 +96,6 @@ CrashTrap::CrashTrap(const std::filesystem::path& file, const LastLines& lines) 
     // The first walk along a stack loads a library, which a handler must not.
     backtrace(trap.crash.frames.data(), 1);
 
-    const stack_t spare{.ss_sp = trap.spare_stack.data(), .ss_size = trap.spare_stack.size()};
-    sigaltstack(&spare, &trap.earlier_stack);
     struct sigaction action{};
     action.sa_handler = OnSignal;
     action.sa_flags = SA_ONSTACK;
@@ -112,7 +107,6 @@ CrashTrap::CrashTrap(const std::filesystem::path& file, const LastLines& lines) 
 CrashTrap::~CrashTrap() {
     std::set_terminate(trap.earlier_terminate);
     RestoreActions();
-    sigaltstack(&trap.earlier_stack, nullptr);
     if (trap.file >= 0) close(trap.file);
 }
 

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "engine/base/spare_stack.h"
 #include "stand_ins/native_watcher/last_lines.h"
 
 namespace stand_ins::native_watcher {
@@ -17,6 +18,9 @@ public:
 
     // What has killed the run that wrote these bytes, where, and its last lines. Empty when nothing has.
     static std::string Describe(std::string_view bytes);
+
+private:
+    const engine::SpareStack spare_stack_;
 };
 
 } // namespace stand_ins::native_watcher

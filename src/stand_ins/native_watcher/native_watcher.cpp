@@ -29,6 +29,15 @@ std::string Take(const fs::path& file) {
 
 } // namespace
 
+NativeWatcher::NativeWatcher(engine::scene::World& world) : world_(world) {
+    if (!IsTimeReal()) return;
+    // It lies aside until somebody asks, which this run may not live to do.
+    const fs::path file = FileNamed("crash");
+    std::error_code failure;
+    if (fs::file_size(file, failure) > 0 && !failure) fs::rename(file, FileNamed("earlier_crash"), failure);
+    crash_trap_.emplace(file, lines_);
+}
+
 void NativeWatcher::StartWatchdog(std::int64_t timeout, FreezeListener listener) {
     watchdog_.reset();
     timeout_in_milliseconds = timeout;
@@ -56,11 +65,8 @@ void NativeWatcher::KeepFreeze(const std::string& stack, const fs::path& file) {
 }
 
 void NativeWatcher::CheckCrashes(Callback callback) {
-    crash_trap_.reset();
     on_check_previous_crash = std::move(callback);
-    const fs::path file = FileNamed("crash");
-    const std::string earlier = CrashTrap::Describe(Take(file));
-    if (IsTimeReal()) crash_trap_.emplace(file, lines_);
+    const std::string earlier = CrashTrap::Describe(Take(FileNamed("earlier_crash")));
     if (!earlier.empty()) on_check_previous_crash(earlier);
 }
 

@@ -7,10 +7,11 @@
 namespace stand_ins::native_watcher {
 
 // Watches for real, and keeps what it has seen in `StandIns/NativeWatcher/` until the next start. On invented time it
-// only reads those files: there neither a pause nor a signal is the game's.
+// only tells what is kept: there neither a pause nor a signal is the game's.
 class NativeWatcher final : public engine::outside::INativeWatcher {
 public:
-    explicit NativeWatcher(engine::scene::World& world) : world_(world) {}
+    // Crashes are caught from now on, long before the game asks for them. One at a time.
+    explicit NativeWatcher(engine::scene::World& world);
 
     void StartWatchdog(std::int64_t timeout_in_milliseconds, FreezeListener listener) override;
     void CheckCrashes(Callback on_check_previous_crash) override;

@@ -36,7 +36,7 @@ protected:
         watcher.CheckCrashes([&](std::string stack) { told += "crash: " + stack; });
         return told;
     }
-    // The signal by which a copy of this program has ended.
+    // The signal by which a copy of this program has ended, before the game in it has asked the watcher anything.
     int Dies(void (*deed)()) {
         const pid_t copy = fork();
         if (copy == 0) {
@@ -47,7 +47,6 @@ protected:
             // A sanitizer would have the last word.
             std::signal(SIGSEGV, SIG_DFL);
             NativeWatcher watcher(world);
-            watcher.CheckCrashes([](auto) {});
             for (int line = 0; line <= 3000; ++line) watcher.Remember("line " + std::to_string(line) + "\n");
             deed();
             _exit(0);
@@ -76,9 +75,14 @@ TEST_F(NativeWatching, ACrashIsToldOnceAtTheNextStartWithItsStackAndTheLastLines
     EXPECT_THAT(Earlier(), HasSubstr("UseUpTheStack(int)"));
 }
 
-TEST_F(NativeWatching, BeingKilledIsNoCrash) {
-    EXPECT_EQ(Dies([] { std::raise(SIGKILL); }), SIGKILL);
+TEST_F(NativeWatching, BeingKilledIsNoCrashAndMakesNoneForgotten) {
+    const auto be_killed = [] { std::raise(SIGKILL); };
+    EXPECT_EQ(Dies(be_killed), SIGKILL);
     EXPECT_EQ(Earlier(), "");
+
+    Dies(RaiseASignal);
+    for (int runs = 0; runs < 2; ++runs) Dies(be_killed);
+    EXPECT_THAT(Earlier(), StartsWith("crash: Signal 11"));
 }
 
 TEST_F(NativeWatching, AFreezeIsToldWhenItEndsOrElseAtTheNextStart) {

@@ -3,6 +3,9 @@
 
 #include "game/app/api/library_modules.h"
 #include "game/app/api/logger.h"
+#include "game/app/logger/provider.h"
+#include "library/diagnostics/controller.h"
+#include "library/diagnostics/debug_logger.h"
 #include "library/diagnostics/lags/lags_module.h"
 #include "stand_ins/crashlytics.h"
 #include "tests/game/played_game.h"
@@ -51,6 +54,42 @@ TEST(DiagnosedGame, TheStartSwitchesTheWatchersOnButLeavesTheSignalsOfATestAlone
     const auto& crashlytics = game.Get<stand_ins::Crashlytics>();
     EXPECT_EQ(crashlytics.user_id, game.Get<library_modules::IIdsManager>().StaticDeviceId());
     EXPECT_THAT(crashlytics.lines, Contains(HasSubstr("Command execution")));
+}
+
+TEST(DiagnosedGame, TakesLinesThatBringTheirOwnStack) {
+    PlayedGame game;
+    const auto provider = std::make_shared<ProjectLoggerDiagnosticCenterProvider>();
+    const auto records = std::make_shared<CollectedRecords>();
+    CenterOf(game).Logs->RegisterLogProvider(provider);
+    CenterOf(game).Logs->RegisterLogOutput(records);
+    provider->OnGenerateEvent(logs::TypeLog::Warning, logs::StackTrace::FromText("  at Shop.Open()\n"), "odd");
+    DebugLogger2::SetLogger(CenterOf(game).Logs->Logger());
+    DebugLogger2::GetLogger()->Log(logs::TypeLog::Info, {}, {}, "by the tester's own way");
+    DebugLogger2::SetLogger(nullptr);
+
+    ASSERT_THAT(records->Messages(), ElementsAre("odd", "by the tester's own way"));
+    EXPECT_EQ(records->all[0].tag, "ProjectLogger");
+    EXPECT_EQ(records->all[0].stack_trace.FirstLine(), "  at Shop.Open()");
+}
+
+TEST(DiagnosedGame, StartsAndPlaysAlthoughAnOutputFailsAtEveryLine) {
+    struct FailingOutput final : logs::ILogOutput {
+        void OutputLog(const logs::ILogProvider&, const logs::LogData&) override {
+            throw engine::StateError("stumbled");
+        }
+    };
+    PlayedGame game([](auto& program) {
+        library_modules::ConfigureModule<DiagnosticCenterController>(
+            program.services, +[](DiagnosticCenterBuilder& builder) {
+                builder.Node<logs::LogsBuilder>().AddLogOutput(std::make_shared<FailingOutput>());
+            });
+    });
+    game.ExpectError("stumbled");
+    game.TapOn("StartGame/Play");
+    game.LeaveFor(engine::TimeSpan::Seconds(5));
+    game.Run(3);
+    EXPECT_NE(game.TopScenario(), "StartGame");
+    EXPECT_LT(game.log.Count(LogChannel::Exception), 1000);
 }
 
 TEST(DiagnosedGame, StartsAndPlaysWhenItsFolderCannotBeMade) {

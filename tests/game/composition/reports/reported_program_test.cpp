@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "engine/graphics/screen.h"
+#include "engine/waiting/waits.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/logger.h"
 #include "game/composition/composition.h"
@@ -31,6 +32,12 @@ void DieOfASignal(NativeWatcher&) { std::raise(SIGSEGV); }
 void ThrowWhereNobodyCatches() { throw engine::StateError("nobody expects this"); }
 void DieOfAnException(NativeWatcher&) { std::thread(ThrowWhereNobodyCatches).join(); }
 
+int UseUpTheStack(int depth) { return depth < 0 ? 0 : UseUpTheStack(depth + 1) + 1; }
+void DieOfAWorkersStack(NativeWatcher&) {
+    engine::Waits::RunJob([] { UseUpTheStack(0); }, {});
+    engine::Waits::FinishJobs();
+}
+
 // The watcher's patience is cut short only here, where a busy machine can't be taken for a freeze.
 void FreezeForGood(NativeWatcher& watcher) {
     watcher.StartWatchdog(200, watcher.freezes);
@@ -46,6 +53,7 @@ struct Trouble {
 const Trouble troubles[] = {
     {"signal", DieOfASignal, "ANDROID_CRASH ", "Signal 11", "DieOfASignal("},
     {"exception", DieOfAnException, "ANDROID_CRASH ", "nobody expects this", "ThrowWhereNobodyCatches("},
+    {"overflow", DieOfAWorkersStack, "ANDROID_CRASH ", "Signal 11", "UseUpTheStack("},
     {"freeze", FreezeForGood, "ANDROID_ANR [Previous]", "Application.Run(", "FreezeForGood("},
 };
 
@@ -63,6 +71,7 @@ TEST(ReportedProgram, DISABLED_Game) {
     Assemble(application);
     app::library_modules::ConfigureModule<diagnostics::DiagnosticCenterController>(application.services, NameServer);
     Launch(application);
+    if (std::getenv("TROUBLE") == std::string("start")) ThrowWhereNobodyCatches();
     const auto trouble = std::ranges::find(troubles, std::getenv("TROUBLE"), &Trouble::name);
     const auto play = application.world.On(engine::scene::Phase::Tick).Subscribe([&](auto&) {
         auto& watcher = application.services.Get<NativeWatcher>();
@@ -78,9 +87,10 @@ TEST(ReportedProgram, DISABLED_Game) {
 struct Device {
     Device() { server.SetBehaviour(stand_ins::reports::Behaviour::WantsArchives); }
     void Start(const std::string& trouble) {
-        game.emplace(std::vector<std::string>{"/proc/self/exe", "--gtest_also_run_disabled_tests",
-                                              "--gtest_filter=ReportedProgram.DISABLED_Game"},
-                     home.path, std::vector{"TROUBLE=" + trouble, "REPORTS_SERVER=" + served.Address() + "event"});
+        game.emplace(
+            std::vector<std::string>{"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_catch_exceptions=0",
+                                     "--gtest_filter=ReportedProgram.DISABLED_Game"},
+            home.path, std::vector{"TROUBLE=" + trouble, "REPORTS_SERVER=" + served.Address() + "event"});
     }
     void ListenUntil(const std::function<bool()>& condition) {
         for (const auto end = Process::Time::now() + 180s; !condition() && Process::Time::now() < end;) {
@@ -128,6 +138,18 @@ TEST(ReportedProgram, ACrashOrAFreezeReachesTheServerAtTheNextStart) {
         EXPECT_THAT(archive.Text("__AppInfo__.txt"), HasSubstr("\"module_session\": 1,"));
         EXPECT_THAT(archive.Log(), HasSubstr("End init. Session 1."));
     }
+}
+
+TEST(ReportedProgram, SoDoesAnExceptionBeforeTheFirstFrame) {
+    Device device;
+    device.Start("start");
+    device.game->Listen(180s);
+    device.Start("none");
+    device.ListenUntil([&] { return device.Report("ANDROID_CRASH ").has_value(); });
+    const auto report = device.Report("ANDROID_CRASH ");
+    ASSERT_TRUE(report) << device.game->said;
+    EXPECT_THAT(Unzipped(report->archive).Text("__ReasonData__.txt"),
+                AllOf(HasSubstr("nobody expects this"), HasSubstr("ThrowWhereNobodyCatches(")));
 }
 
 TEST(ReportedProgram, AsShippedAnErrorReachesTheServerInsideTheProgram) {
