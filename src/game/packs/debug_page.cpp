@@ -1,6 +1,9 @@
 #include "game/packs/debug_page.h"
 
+#include "engine/assets/assets.h"
 #include "engine/base/container.h"
+#include "engine/base/log.h"
+#include "engine/waiting/waits.h"
 #include "game/debug_menu/api/debug_menu.h"
 #include "game/debug_menu/api/gui_layout_helper.h"
 #include "game/packs/api/configs.h"
@@ -16,16 +19,13 @@ using loading::BundleOperationType;
 class BundlesDebugMenu final : public BaseDebugMenu {
 public:
     BundlesDebugMenu(IDebugMenuHolder& holder, loading::IBundlesLoadingFacade& bundles,
-                     configs::WindowsBundlesBundlesConfig& windows)
-        : BaseDebugMenu(holder, "Bundles"), bundles_(bundles), windows_(windows) {}
+                     configs::WindowsBundlesBundlesConfig& windows, engine::assets::Assets& assets)
+        : BaseDebugMenu(holder, "Bundles"), bundles_(bundles), windows_(windows), assets_(assets) {}
 
     void Draw() override {
+        const gui::DisabledIf disabled(unloading_ && !unloading_->IsDone());
         gui::DrawLabelField("Common");
-        {
-            const gui::DisabledIf disabled(true);
-            gui::DrawButton("Unload unused assets");
-            gui::DrawLabelField("Not available: assets go with their bundle.");
-        }
+        if (gui::DrawButton("Unload unused assets")) unloading_ = UnloadUnused();
         gui::Space(20);
         gui::DrawLabelField("Bundles per feature");
         if (DrawSection("Windows")) DrawWindows();
@@ -33,6 +33,12 @@ public:
     }
 
 private:
+    engine::Task<> UnloadUnused() {
+        // What this frame draws is held by plain pointers.
+        co_await engine::NextFrame();
+        engine::Log("packs.BundlesDebugMenu", fmt::format("{} unused assets were unloaded", assets_.UnloadUnused()));
+    }
+
     // True while it is unfolded.
     bool DrawSection(const std::string& key) {
         bool& is_shown = shown_sections_[key];
@@ -82,6 +88,8 @@ private:
 
     loading::IBundlesLoadingFacade& bundles_;
     configs::WindowsBundlesBundlesConfig& windows_;
+    engine::assets::Assets& assets_;
+    std::optional<engine::Task<>> unloading_;
     std::map<std::string, bool> shown_sections_;
     std::set<std::string> busy_bundles_;
 };

@@ -1,3 +1,7 @@
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include "engine/assets/assets.h"
 #include "game/app/api/clock.h"
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
@@ -6,12 +10,15 @@
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/board/board.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "stand_ins/native_watcher/crash_trap.h"
 #include "tests/game/debug_menu/tester.h"
 #include "tests/game/played_level.h"
 
 namespace debug_menu {
 namespace {
 
+using stand_ins::native_watcher::CrashTrap;
+using stand_ins::native_watcher::LastLines;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -154,7 +161,7 @@ TEST_F(DebugBundlesPage, AButtonWorksAgainAfterItsOperationHasThrown) {
     auto& bundles = game.Get<SlowBundles>();
     OpenPage("Bundles");
     Press("Show Windows menu");
-    const std::string button = Texts(Kind::Button).at(2);
+    const std::string button = Texts(Kind::Button).at(3);
     bundles.is_held = true;
     Press(button);
     EXPECT_THAT(Texts(Kind::DisabledButton), Contains(button));
@@ -164,7 +171,78 @@ TEST_F(DebugBundlesPage, AButtonWorksAgainAfterItsOperationHasThrown) {
     EXPECT_THAT(Texts(Kind::Button), Contains(button));
 }
 
-TEST_F(DebugMenu, StartsAnyLevelInThreeTapsAndWinsIt) {
+TEST_F(DebugMenu, UnloadsOnlyWhatNobodyHolds) {
+    auto& assets = game.Get<engine::assets::Assets>();
+    const std::weak_ptr unused = assets.Resource("buildnumber");
+    const auto held = assets.Resource("Debug/MainSceneDebugMenu");
+    OpenLevel(game, 13);
+    game.Run(5);
+    OpenPage("Bundles");
+    ASSERT_FALSE(unused.expired());
+    Press("Unload unused assets");
+    game.Step();
+    EXPECT_TRUE(unused.expired());
+    EXPECT_EQ(assets.UnloadUnused(), 0) << "also what only the unused have held";
+    EXPECT_EQ(assets.Resource("Debug/MainSceneDebugMenu"), held);
+    EXPECT_NE(assets.Resource("buildnumber"), nullptr);
+
+    // The game goes on, although in every frame all goes that can.
+    const auto every_frame =
+        game.World().On(engine::scene::Phase::Window).Subscribe([&](auto&) { assets.UnloadUnused(); });
+    OpenPage("Sudoku game");
+    Press("Complete level");
+    CloseMenu();
+    EXPECT_TRUE(game.RunUntil([&] { return game.TopWindow() == "WinLevel"; }, 10));
+    game.Run(3);
+    game.SavePicture("debug_unloaded");
+}
+
+TEST_F(DebugMenu, ASimulatedLagHoldsTheFrameUp) {
+    OpenPage("Fps");
+    const auto before = std::chrono::steady_clock::now();
+    Press("simulate lag");
+    EXPECT_GE(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(1100));
+}
+
+TEST_F(DebugMenu, TheCrashButtonsEndTheProgramInAWayThatIsReported) {
+    OpenPage("Utils");
+    for (const auto& [button, signal] :
+         {std::pair{"Crash Abort", SIGABRT}, {"Crash Fatal Error", SIGABRT}, {"Crash Access Violation", SIGSEGV}}) {
+        const pid_t copy = fork();
+        if (copy == 0) {
+            const rlimit no_core_file{};
+            setrlimit(RLIMIT_CORE, &no_core_file);
+            std::freopen("/dev/null", "w", stderr);
+            // A sanitizer would have the last word.
+            std::signal(SIGSEGV, SIG_DFL);
+            const LastLines lines;
+            const CrashTrap trap(engine::files::DataFolder() / "crash", lines);
+            Press(button);
+            _exit(0);
+        }
+        int status = 0;
+        waitpid(copy, &status, 0);
+        EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == signal) << button;
+        EXPECT_THAT(CrashTrap::Describe(*engine::files::ReadFile(engine::files::DataFolder() / "crash")),
+                    testing::HasSubstr("MainSceneDebugMenu.DrawPage()"));
+    }
+}
+
+TEST_F(DebugMenu, StartsTheLastLevelInThreeTaps) {
+    EnterMainMenu();
+    const int count = int(Campaign().Levels().size());
+    OpenPage("Campaign");
+    if (LONG_RUNS) {
+        for (int drags = 0; drags < 5; ++drags) game.Drag({540, 300}, {540, 1500});
+        game.SavePicture("debug_all_levels");
+    }
+    Press("#" + std::to_string(count));
+    CloseMenu();
+    WaitForBoard(game);
+    EXPECT_EQ(Campaign().CurrentLevelIndex(), count - 1);
+}
+
+TEST_F(DebugMenu, StartsALevelOfTheShownPageAndWinsIt) {
     EnterMainMenu();
     OpenPage("Campaign");
     EXPECT_THAT(Texts(Kind::Button), Not(Contains("First")));

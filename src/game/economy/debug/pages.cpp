@@ -71,7 +71,7 @@ private:
     static void DrawCurrency(UserProfileItemInt& item, std::initializer_list<std::int32_t> steps) {
         const UserProfileModificationContext context{rewards::RewardModificationReason::CheatMenu,
                                                      rewards::RewardsMetaConst::CheatMenuDescription};
-        DrawFact(engine::ToText(item.ProfileItemType()), item.Value());
+        DrawFact(engine::ToText(item.ProfileItemType()), fmt::format("{} ", item.Value()));
         const gui::Row row;
         if (gui::DrawFlexibleButton("Set to 0")) item.SetValue(0, context);
         for (const std::int32_t step : steps)

@@ -27,6 +27,7 @@ public:
         DrawLevels();
         gui::Space(100);
         DrawCompletions();
+        if (CurrentScenarioToken() == "MainMenu") DrawAllLevels();
     }
 
 private:
@@ -92,6 +93,15 @@ private:
             if (gui::DrawButton(fmt::format("{}", count), 200)) shortcuts_.CompleteLevels(count);
             if (count == LevelsCount()) break;
         }
+    }
+
+    // Any of them is one tap away, without turning pages.
+    void DrawAllLevels() {
+        gui::Space(100);
+        gui::DrawLabelField("Start level:");
+        gui::Texts titles;
+        for (int index = 0; index < LevelsCount(); ++index) titles.push_back(fmt::format("#{}", index + 1));
+        if (const int chosen = gui::DrawSelectingGrid(-1, 7, titles); chosen >= 0) shortcuts_.StartLevel(chosen);
     }
 
     campaign::ICampaignGameModeFacade& campaign_;

@@ -44,18 +44,22 @@ private:
 
     void DrawLevel() {
         if (!board_ || !board_->IsActiveAndEnabled()) board_ = world_.FindAnywhere<Board>();
-        if (!board_ || !board_->HasGameLevelData()) return;
-        const SudokuGameLevelDataModel& level = board_->GameLevelData();
-        const auto* const layouts = puzzles_.TryGetPrefilledLevelDataByType(level.pt_level_type);
-        DrawFact("Level id", level.name);
-        DrawFact("Level pt id", level.pt_level_id);
-        DrawFact("Level pt type", level.pt_level_type);
+        if (!board_) return;
+        int layouts_count = 0;
+        if (board_->HasGameLevelData()) {
+            const SudokuGameLevelDataModel& level = board_->GameLevelData();
+            DrawFact("Level id", level.name);
+            DrawFact("Level pt id", level.pt_level_id);
+            DrawFact("Level pt type", level.pt_level_type);
+            if (const auto* const puzzles = puzzles_.TryGetPrefilledLevelDataByType(level.pt_level_type))
+                layouts_count = int(puzzles->layouts.size());
+        }
         gui::Space(20);
         if (gui::DrawFlexibleButton("Complete level")) board_->ForceComplete();
         gui::Space(20);
         if (gui::DrawFlexibleButton("Quit level")) events_.ThrowEvent(Trigger::SudokuGameStopRequest);
         gui::Space(20);
-        if (layouts) DrawLayouts(int(layouts->layouts.size()));
+        if (layouts_count > 0) DrawLayouts(layouts_count);
     }
 
     void DrawLayouts(int count) {
