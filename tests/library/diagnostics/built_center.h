@@ -16,9 +16,15 @@ namespace diagnostics {
 struct CollectedRecords : logs::ILogOutput {
     void OutputLog(const logs::ILogProvider&, const logs::LogData& record) override { all.push_back(record); }
     std::vector<std::string> Messages() const {
+        // The storage writes on a thread of its own, and logs there what fails.
+        const auto lock = LockLogs();
         std::vector<std::string> messages;
         for (const logs::LogData& record : all) messages.push_back(record.message);
         return messages;
+    }
+    void Clear() {
+        const auto lock = LockLogs();
+        all.clear();
     }
     std::vector<logs::LogData> all;
 };
@@ -61,7 +67,7 @@ protected:
         builder.Node<logs::LogsBuilder>().AddLogOutput(records);
         if (prepare) prepare(builder);
         center = builder.Build();
-        records->all.clear();
+        records->Clear();
         console.Clear();
     }
     void Kill() {
@@ -77,7 +83,7 @@ protected:
     // As the server would.
     void Configure(engine::Dictionary keys) {
         center->Configuration().SetConfig(std::make_shared<ConfigController>(std::move(keys), "server"));
-        records->all.clear();
+        records->Clear();
     }
 
     // Of the session's folder, unscrambled; empty when it is missing.
