@@ -17,20 +17,6 @@ static int ShowAgain(void* painter, SDL_Event* event) {
     return 0;
 }
 
-Screen::Screen(scene::World& world)
-    : presents_(world.On(scene::Phase::Present).Subscribe([this](const FrameTime&) { Present(); })) {}
-
-Screen::~Screen() {
-    if (!window_) return;
-    SDL_DelEventWatch(ShowAgain, painter_.get());
-    painter_.reset();
-    driver::ClosedWindow();
-    SDL_GL_DeleteContext(context_);
-    SDL_DestroyWindow(window_);
-    // The next window must not hear that this one has gone.
-    SDL_FlushEvent(SDL_WINDOWEVENT);
-}
-
 static bool Failed(std::string_view what, std::string_view why = SDL_GetError()) {
     LogError("graphics.Screen", fmt::format("{}: {}", what, why));
     return false;
@@ -39,9 +25,31 @@ static bool Failed(std::string_view what, std::string_view why = SDL_GetError())
 // What went wrong, if anything. It stays loaded: opening another window is then much quicker, and the driver keeps
 // track of its memory.
 static const std::shared_future<std::optional<std::string>>& LoadDriver() {
-    const auto load = [] { return SDL_GL_LoadLibrary(nullptr) == 0 ? std::optional<std::string>() : SDL_GetError(); };
+    const auto load = [] {
+        std::optional<std::string> trouble;
+        if (SDL_GL_LoadLibrary(nullptr) != 0) trouble = SDL_GetError();
+        // By itself SDL tidies up only after threads of its own.
+        SDL_TLSCleanup();
+        return trouble;
+    };
     static const auto loading = std::async(std::launch::async, load).share();
     return loading;
+}
+
+Screen::Screen(scene::World& world)
+    : presents_(world.On(scene::Phase::Present).Subscribe([this](const FrameTime&) { Present(); })) {}
+
+Screen::~Screen() {
+    // The program must not end under a driver that is half loaded.
+    if (is_window_coming_) LoadDriver().wait();
+    if (!window_) return;
+    SDL_DelEventWatch(ShowAgain, painter_.get());
+    painter_.reset();
+    driver::ClosedWindow();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    // The next window must not hear that this one has gone.
+    SDL_FlushEvent(SDL_WINDOWEVENT);
 }
 
 bool Screen::PrepareWindow() {

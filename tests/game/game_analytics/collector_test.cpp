@@ -1,4 +1,5 @@
 #include "engine/device/device.h"
+#include "engine/graphics/screen.h"
 #include "tests/game/game_analytics/served_collector.h"
 
 namespace {
@@ -28,6 +29,17 @@ TEST(GameAndCollector, TheShippedOneHearsWhatTheGameIsMadeOf) {
     EXPECT_EQ(package["is_test"], Value(0));
     for (const char* const key : {"os_version", "appsflyer_id", "device_id", "global_id", "user_id"})
         EXPECT_NE(package[key], Value("")) << key;
+}
+
+TEST(GameAndCollector, HearsOfTheGraphicsCardThoughTheStartWasDoneBeforeTheWindow) {
+    using engine::graphics::Screen;
+    PlayedGame game([](engine::application::Application& program) { program.world.Part<Screen>().PrepareWindow(); });
+    game.Run(1);
+    ASSERT_TRUE(game.World().Part<Screen>().IsWindowComing());
+    ASSERT_TRUE(game.TakePicture({}));
+    const Collector& collector = game.Get<Collector>();
+    ASSERT_TRUE(HearsFromTheStart(game, collector));
+    EXPECT_NE(collector.Events("SystemInfo").at(0).Parameters()["Graphics device name"], Value(""));
 }
 
 TEST(GameAndCollector, WhatOtherModulesPublishReachesIt) {
