@@ -35,18 +35,25 @@ void TellListeners(LogChannel channel, std::string_view sender, std::string_view
                                 stacks[int(channel)] == LogStack::Names ? StackText(CaptureStack()) : "");
 }
 
+// Under the lock.
+void Print(LogChannel channel, std::string_view sender, std::string_view text) {
+    static constexpr const char* names[] = {"", "warning: ", "error: ", "exception: "};
+    static std::string& line = *new std::string;
+    line.assign(names[int(channel)]).append("[").append(sender).append("] ").append(text) += '\n';
+    std::FILE* const console = channel == LogChannel::Plain ? stdout : stderr;
+    std::fwrite(line.data(), 1, line.size(), console);
+    // The last lines of a program that is killed are the ones that are wanted.
+    std::fflush(console);
+}
+
 } // namespace
 
 void Write(LogChannel channel, std::string_view sender, std::string_view text) {
-    static constexpr const char* names[] = {"", "warning: ", "error: ", "exception: "};
     std::unique_lock lock(Lock());
     if (capture)
         capture->lines_.push_back({channel, std::string(sender), std::string(text)});
     else
-        std::fprintf(channel == LogChannel::Plain ? stdout : stderr, "%s[%.*s] %.*s\n", names[int(channel)],
-                     int(sender.size()), sender.data(), int(text.size()), text.data());
-    // The last lines of a program that is killed are the ones that are wanted.
-    if (!capture) std::fflush(stdout);
+        Print(channel, sender, text);
     lock.unlock();
     TellListeners(channel, sender, text);
 }

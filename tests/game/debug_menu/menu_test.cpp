@@ -3,12 +3,15 @@
 
 #include "engine/assets/assets.h"
 #include "game/app/api/clock.h"
+#include "game/app/api/library_modules.h"
 #include "game/economy/api/boosters.h"
+#include "game/game_analytics/api/attribution.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/packs/loading/loading_facade.h"
 #include "game/screens/api/main_menu.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/board/board.h"
+#include "library/analytics_clients/apps_flyer/apps_flyer.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/native_watcher/crash_trap.h"
 #include "tests/game/debug_menu/tester.h"
@@ -133,6 +136,18 @@ TEST_F(DebugMenu, MovesTimeButNeverStopsIt) {
 
     for (int i = 0; i < 12; ++i) Press("-0.1");
     EXPECT_FLOAT_EQ(game.World().time_scale, 0.1f);
+}
+
+TEST_F(DebugMenu, TellsWhoThePlayerIsAndWhereTheyCameFrom) {
+    using namespace app::library_modules;
+    game.Get<game_analytics::attribution::IAppsFlyerDataProvider>().Initialize(
+        FindModule<apps_flyer::IAppsFlyerDecorator>(game.Get<IMasterModuleController>()));
+    game.Run(10);
+    OpenPage("UserInfo");
+    for (const std::string name : {"Dynamic device id: ", "Static device id: ", "Global User Id: "})
+        EXPECT_NE(Find(Kind::Label, name).text, name);
+    EXPECT_TRUE(Reads("Server Sid: ***"));
+    EXPECT_THAT(Texts(Kind::Label), Contains(StartsWith("af_status : ")));
 }
 
 TEST_F(DebugMenu, CoinsStopAtTheLargestAmount) {

@@ -1,5 +1,7 @@
 #include "library/diagnostics/logs/console_output.h"
 
+#include <fmt/format.h>
+
 #include "library/diagnostics/logs/providers.h"
 
 namespace diagnostics::logs {
@@ -25,10 +27,11 @@ void WriteToConsole(TypeLog level, std::string_view sender, std::string_view tex
 void EngineConsoleOutput::OutputLog(const ILogProvider& provider, const LogData& record) {
     if (!is_active_ || dynamic_cast<const EngineCallbackLogProvider*>(&provider)) return;
     if (ContainsIgnoringCase(record.message, "[DiagnosticCenter]")) return;
-    std::string text(groups_->GetGroup(record));
-    if (text.empty()) text = record.tag;
-    if (!text.empty()) text = "[" + text + "]";
-    WriteToConsole(record.type, record.sender ? record.sender->name : "", text + record.message);
+    std::string_view label = groups_->GetGroup(record);
+    if (label.empty()) label = record.tag;
+    const std::string_view sender = record.sender ? record.sender->name : std::string_view();
+    if (label.empty()) return WriteToConsole(record.type, sender, record.message);
+    WriteToConsole(record.type, sender, fmt::format("[{}]{}", label, record.message));
 }
 
 void EngineConsoleOutput::OnUpdateParameters(const Parameters& parameters) {
