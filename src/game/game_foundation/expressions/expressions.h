@@ -7,7 +7,7 @@
 // engine/expressions/expression.h.
 #pragma once
 
-#include "engine/expressions/expression.h"
+#include "library/analytics/expressions/value_text.h"
 #include "library/core/serialize/data_repository.h"
 
 namespace game_foundation::expressions {
@@ -26,8 +26,7 @@ struct ExpressionsModel {
 
 using ExpressionContextModel = engine::Dictionary;
 
-// Of flags, numbers, texts, versions and dates; none for all else.
-std::optional<std::string> TextOf(const engine::Value& value);
+using analytics::expressions::TextOf;
 
 class IExpressionsEvaluator {
 public:

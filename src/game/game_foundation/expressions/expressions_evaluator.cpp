@@ -1,15 +1,17 @@
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 
 #include "game/app/api/logger.h"
+#include "library/core/logging/logging.h"
 
 namespace game_foundation::expressions {
 
 using app::logger::ProjectLogger;
 
-std::optional<std::string> TextOf(const engine::Value& value) {
-    const auto ordered = value.Object<engine::expressions::Ordered>();
-    return ordered ? ordered->ToText() : core::serialize::ChangeType<std::string>(value);
-}
+static void LogWarning(std::string_view problem) { engine::LogWarning("AnalyticsServices", problem); }
+
+FunctionProvider::FunctionProvider()
+    : analytics::expressions::FunctionProvider(
+          std::make_shared<core::logging::WrapperLegacyLogger>(nullptr, LogWarning)) {}
 
 // Puts the caller's values in place of the keys between braces. A key that never ends is dropped.
 static std::string Filled(std::string_view text, const ExpressionContextModel& context) {
@@ -65,26 +67,6 @@ std::optional<engine::Value> ExpressionsEvaluator::FindValue(std::string_view na
     const auto* const property = properties_.GetProperty(std::string_view(path).substr(0, dot));
     if (!property) return std::nullopt;
     return property->TryGetValue(std::string_view(path).substr(std::min(dot + 1, path.size())));
-}
-
-// --- functions ---
-
-static void LogWarning(const std::string& problem) { engine::LogWarning("AnalyticsServices", problem); }
-
-void FunctionProvider::RegisterFunction(const std::string& name, Function function) {
-    if (!function) return LogWarning("Can't register custom function as it is null.");
-    if (name.empty()) return LogWarning("Can't register custom function as it's name is empty or null.");
-    if (!functions_.try_emplace(name, std::move(function)).second)
-        LogWarning("Can't register custom function " + name + " as it is already presented in storage.");
-}
-
-const Function* FunctionProvider::GetFunction(std::string_view name) const {
-    const auto found = functions_.find(name);
-    if (found != functions_.end()) return &found->second;
-    LogWarning(name.empty() ? "Can't get custom function as it's name is empty or null."
-                            : "Can't get custom function with name " + std::string(name) +
-                                  " as it is not presented in storage.");
-    return nullptr;
 }
 
 } // namespace game_foundation::expressions

@@ -1,26 +1,19 @@
 // For rooms whose conditions call functions of their own. Everybody else asks for the `IExpressionsEvaluator`.
 #pragma once
 
-#include <map>
 #include <unordered_map>
 
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/expressions/expressions.h"
+#include "library/analytics/expressions/functions.h"
 
 namespace game_foundation::expressions {
 
 using engine::expressions::Function;
 
-// What expressions may call besides the functions of the language.
-class FunctionProvider {
-public:
-    // The first one of a name stays, and the log has a warning.
-    void RegisterFunction(const std::string& name, Function function);
-    // Null, and a warning, when there is none. Letter case counts.
-    const Function* GetFunction(std::string_view name) const;
-
-private:
-    std::map<std::string, Function, std::less<>> functions_;
+// Its warnings go to the game's log.
+struct FunctionProvider : analytics::expressions::FunctionProvider {
+    FunctionProvider();
 };
 
 class ExpressionsEvaluator final : public IExpressionsEvaluator, engine::expressions::Names {

@@ -4,58 +4,94 @@
 #include "engine/base/event.h"
 #include "engine/data/type.h"
 #include "engine/expressions/expression.h"
+#include "library/analytics/control.h"
 
 namespace analytics::dynamic_properties {
 
-class IDynamicProperty {
-public:
-    virtual ~IDynamicProperty() = default;
+using Subgroups = std::vector<std::string>;
 
+class IDynamicProperty : public IControl {
+public:
     // Conditions on servers refer to it.
     virtual const std::string& Name() const = 0;
     virtual const std::type_info& DataType() const = 0;
     // The subgroup selects one of several values, such as the kind of a booster. None while there is no such value.
     virtual std::optional<engine::Value> TryGetValue(std::string_view subgroup) const = 0;
     // Several subgroups, or none at all. Few properties know them.
-    virtual std::optional<engine::Value> TryGetValue(const std::vector<std::string>&) const { return std::nullopt; }
+    virtual std::optional<engine::Value> TryGetValue(const Subgroups&) const { return std::nullopt; }
 
     // For the few that watch something, between `Run` and `Stop`.
     engine::Event<> Changed;
-    virtual void Run() {}
-    virtual void Stop() {}
+    void Run() override {}
+    void Stop() override {}
+
+    // As messages name it.
+    std::string Description() const {
+        return "Property name: " + Name() + ", result type: " + engine::NameOf(DataType());
+    }
 };
 
 struct GenericDynamicPropertyCollectValueException : engine::Error {
     using Error::Error;
 };
 
-// Asks a function every time.
+// A property whose values come from functions.
 template <class T>
-class GenericDynamicProperty final : public IDynamicProperty {
+class GenericDynamicPropertyBase : public IDynamicProperty {
 public:
     using CollectValue = std::function<std::optional<T>(std::string_view subgroup)>;
+    using CollectForList = std::function<std::optional<T>(const Subgroups& subgroups)>;
 
-    GenericDynamicProperty(std::string name, CollectValue collect_value)
-        : name_(std::move(name)), collect_value_(std::move(collect_value)) {}
+    GenericDynamicPropertyBase(std::string name, CollectValue collect_value, CollectForList collect_for_list = {})
+        : name_(std::move(name)),
+          collect_value_(std::move(collect_value)),
+          collect_for_list_(std::move(collect_for_list)) {}
 
-    const std::string& Name() const override { return name_; }
-    const std::type_info& DataType() const override { return typeid(T); }
-    using IDynamicProperty::TryGetValue;
+    const std::string& Name() const final { return name_; }
+    const std::type_info& DataType() const final { return typeid(T); }
+
+protected:
+    std::optional<T> TryCollectValue(std::string_view subgroup) const { return collect_value_(subgroup); }
+    std::optional<T> TryCollectValue(const Subgroups& subgroups) const {
+        return collect_for_list_ ? collect_for_list_(subgroups) : std::nullopt;
+    }
+
     // Throws `GenericDynamicPropertyCollectValueException` around whatever the function throws.
-    std::optional<engine::Value> TryGetValue(std::string_view subgroup) const override {
+    std::optional<T> CollectForReader(const auto& subgroups) const {
         try {
-            if (auto value = collect_value_(subgroup)) return engine::expressions::Wrapped(*std::move(value));
-            return std::nullopt;
+            return TryCollectValue(subgroups);
         } catch (...) {
             std::throw_with_nested(GenericDynamicPropertyCollectValueException(
-                "Can't collect value from generic dynamic property. Details: Property name: " + name_ +
-                ", result type: " + engine::NameOf(typeid(T))));
+                "Can't collect value from generic dynamic property. Details: " + Description()));
         }
+    }
+    // An enumeration's value goes by its name.
+    static std::optional<engine::Value> AsValue(std::optional<T> value) {
+        if (!value) return std::nullopt;
+        if constexpr (engine::NamedEnum<T>)
+            return engine::ToText(*value);
+        else
+            return engine::expressions::Wrapped(*std::move(value));
     }
 
 private:
     std::string name_;
     CollectValue collect_value_;
+    CollectForList collect_for_list_;
+};
+
+// Asks its function every time.
+template <class T>
+class GenericDynamicProperty final : public GenericDynamicPropertyBase<T> {
+public:
+    using GenericDynamicPropertyBase<T>::GenericDynamicPropertyBase;
+
+    std::optional<engine::Value> TryGetValue(std::string_view subgroup) const override {
+        return this->AsValue(this->CollectForReader(subgroup));
+    }
+    std::optional<engine::Value> TryGetValue(const Subgroups& subgroups) const override {
+        return this->AsValue(this->CollectForReader(subgroups));
+    }
 };
 
 } // namespace analytics::dynamic_properties

@@ -1,0 +1,64 @@
+// Conditions and parameters of analytics events: the language of engine/expressions/expression.h, with the terms of
+// terms.h.
+//
+//     const auto parsed = parser.Parse("{level_number} > 3 and [IsPayer.any]");
+//     if (parsed.IsSuccess()) is_met = ExpressionValidator(logger).Validate(**parsed.Result);
+#pragma once
+
+#include "library/analytics/dynamic_properties/property_provider.h"
+#include "library/analytics/expressions/functions.h"
+#include "library/analytics/expressions/value_obtainer.h"
+
+namespace analytics::expressions {
+
+class Expression {
+public:
+    // By the names in the text.
+    using Obtainers = std::vector<std::pair<std::string, ValueObtainer>>;
+    // A text that can't be read fails at every evaluation.
+    Expression(std::string rewritten_text, Obtainers obtainers, const FunctionProvider& functions);
+    Expression(const Expression&) = delete;
+
+    // Reads every term first, needed or not. Nothing is thrown.
+    OperationResult<engine::Value> Evaluate() const;
+    // One of its properties has changed.
+    engine::Event<> OnChanged;
+
+private:
+    const std::string text_;
+    const OperationResult<engine::expressions::Expression> compiled_;
+    const Obtainers obtainers_;
+    const FunctionProvider& functions_;
+    engine::Subscriptions subscriptions_;
+};
+
+// The providers outlive what it makes.
+class ExpressionParser {
+public:
+    ExpressionParser(ExpressionsType type, const dynamic_properties::DynamicPropertyProvider& properties,
+                     const FunctionProvider& functions)
+        : type_(type), properties_(properties), functions_(functions) {}
+
+    OperationResult<std::shared_ptr<Expression>> Parse(const std::string& text) const;
+
+private:
+    OperationResult<Expression::Obtainers> GetObtainers(const std::vector<PropertyGroupInfo>& terms) const;
+
+    ExpressionsType type_;
+    const dynamic_properties::DynamicPropertyProvider& properties_;
+    const FunctionProvider& functions_;
+};
+
+class ExpressionValidator {
+public:
+    explicit ExpressionValidator(std::shared_ptr<core::logging::ILogging> logger = nullptr)
+        : logger_(std::move(logger)) {}
+
+    // Only the flag true will do. A failure is an error in the log.
+    bool Validate(const Expression& condition) const;
+
+private:
+    std::shared_ptr<core::logging::ILogging> logger_;
+};
+
+} // namespace analytics::expressions

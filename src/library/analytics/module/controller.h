@@ -1,0 +1,56 @@
+#pragma once
+
+#include "library/analytics/module/settings.h"
+#include "library/core/modules/module_controller.h"
+
+namespace analytics {
+
+class AnalyticServicesBuilder final
+    : public core::modules::ModuleBuilder<AnalyticServicesBuilder, IAnalyticsModule, Config> {
+public:
+    static constexpr const char* module_tag = "AnalyticsServices";
+    using Builder = AnalyticServicesBuilder;
+
+    Builder& SetAutoRun(bool auto_run) { return Set(config_.AutoRun, auto_run); }
+    Builder& SetExpressionsType(expressions::ExpressionsType type) { return Set(config_.ExpressionsType, type); }
+    // Where the events description is packaged.
+    Builder& SetResources(engine::assets::Assets* resources) { return Set(resources_, resources); }
+
+    // There is no module without one.
+    Builder& SetContextProvider(IContextProvider& provider) { return Set(own_.ContextProvider, &provider); }
+    Builder& SetDynamicProperties(std::vector<dynamic_properties::IDynamicProperty*> properties) {
+        return Set(own_.DynamicProperties, std::move(properties));
+    }
+    Builder& SetAnalytics(std::vector<IAnalytics*> back_ends) { return Set(own_.Analytics, std::move(back_ends)); }
+    Builder& SetCustomFunctions(std::vector<expressions::IFunction*> functions) {
+        return Set(own_.CustomFunctions, std::move(functions));
+    }
+    // In place of the builder's own, but for `AutoRun`.
+    Builder& SetModuleSettings(AnalyticServicesSettings settings) { return Set(external_, {std::move(settings)}); }
+
+private:
+    core::modules::ModuleInfo GetModuleInfo() const override { return {module_tag, "1.9.3"}; }
+    bool Validation() const override;
+    std::shared_ptr<IAnalyticsModule> CreateModule(const core::modules::BuilderInfo& parts) override;
+
+    AnalyticServicesSettings own_;
+    std::optional<AnalyticServicesSettings> external_;
+    engine::assets::Assets* resources_ = nullptr;
+};
+
+class AnalyticServicesController final
+    : public core::modules::ModuleControllerExtension<IAnalyticsModule, AnalyticServicesBuilder> {
+public:
+    explicit AnalyticServicesController(core::modules::DynamicParametersObserver& observer)
+        : ModuleControllerExtension(observer, Builder::module_tag) {}
+
+    // --- back ends of other modules, which these publish under a key that holds this text ---
+    static constexpr const char* published_key = "AnalyticServices_analytic_parameters";
+    static engine::Value GetParametersForAnalyticTarget(IAnalytics* back_end);
+    std::vector<std::unique_ptr<IAnalytics>> GetAnalytics() const;
+
+private:
+    void OnInitModule(Builder& builder) override;
+};
+
+} // namespace analytics

@@ -1,0 +1,164 @@
+#include "engine/data/json.h"
+#include "library/analytics/description/config_reader.h"
+#include "library/analytics/module/analytics_module.h"
+#include "library/analytics/module/controller.h"
+#include "tests/library/analytics/test_log.h"
+
+namespace analytics {
+namespace {
+
+using engine::Dictionary;
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct BackEnd final : IAnalytics {
+    explicit BackEnd(std::string name) : name(std::move(name)) {}
+    std::string Name() const override { return name; }
+    void Run() override { ++runs, meanwhile(); }
+    void Stop() override { meanwhile(); }
+    void LogEvent(const std::string& event, Dictionary parameters) override {
+        events.push_back(event + engine::WriteJson(parameters));
+        meanwhile();
+    }
+
+    std::string name;
+    int runs = 0;
+    std::vector<std::string> events;
+    std::function<void()> meanwhile = [] {};
+};
+
+struct Hub : testing::Test {
+    void Describe(const std::string& events) {
+        const auto description =
+            description::EventsConfigReader("Events", log).ReadText(R"({"_eventDescriptions": [)" + events + "]}");
+        hub.emplace(AnalyticServicesSettings{{}, &notices, {&coins}, {&a, nullptr, &b}}, description, log);
+    }
+    // An event for both back ends with the parameter "n".
+    static std::string Event(const std::string& name, const std::string& value, const std::string& condition = "") {
+        return R"({"_name": ")" + name + R"(", "_whiteList": [{"_analyticsName": "A"}, {"_analyticsName": "B"}],
+            "_parameters": [{"_displayName": "n", "_valueExpression": ")" +
+               value + R"("}],
+            "_triggerDescriptions": [{"_triggerType": "Won", "_condition": ")" +
+               condition + R"("}]})";
+    }
+    void Notice(std::string_view type, const Dictionary& context) { notices.ContextArgsSet.Raise({type, &context}); }
+
+    std::shared_ptr<TestLog> log = std::make_shared<TestLog>();
+    IContextProvider notices;
+    dynamic_properties::GenericDynamicProperty<int> coins{"Coins", [](auto) { return 50; }};
+    BackEnd a{"A"}, b{"B"};
+    std::optional<AnalyticsModule> hub;
+};
+
+TEST_F(Hub, EachBackEndGetsItsOwnNamesAndParameters) {
+    Describe(R"({"_name": "win",
+        "_whiteList": [{"_analyticsName": "A"}, {"_analyticsName": "B", "_eventDisplayName": "b_win"},
+                       {"_analyticsName": "B", "_eventDisplayName": "later"}, {"_analyticsName": "a"}],
+        "_triggerDescriptions": [{"_triggerType": "Won", "_condition": "{level} > 1"},
+                                 {"_triggerType": "Won", "_condition": "1"}],
+        "_parameters": [
+            {"_displayName": "level", "_valueExpression": "{level}",
+             "_parameterDetails": [{"_analyticsName": "B", "_isSendable": true, "_displayName": "coins"}]},
+            {"_displayName": "coins", "_valueExpression": "[Coins.any]"},
+            {"_displayName": "own", "_valueExpression": "0.5", "_parameterDetails": [{"_analyticsName": "B"}]},
+            {"_displayName": "quiet", "_valueExpression": "{missing}", "_isEvalWarningSuppressed": true}]},
+        {"_name": "wallet", "_isUserAttributesEvent": true, "_whiteList": [{"_analyticsName": "A"}],
+         "_triggerProperties": ["Coins"], "_parameters": [{"_displayName": "last", "_valueExpression": "{level}"}]})");
+    hub->Run();
+    Notice("Won", {{"level", 1}});
+    Notice("won", {{"level", 5}});
+    Notice("Won", {{"level", 2}});
+    coins.Changed.Raise();
+    EXPECT_THAT(a.events, ElementsAre(R"(win{"level":2,"coins":50,"own":0.5})", R"(UpdateAttributes{"last":2})"));
+    EXPECT_THAT(b.events, ElementsAre(R"(b_win{"coins":2})"));
+    EXPECT_THAT(log->lines, ElementsAre("Duplicate property name found: coins"));
+}
+
+TEST_F(Hub, OnlyWhatFiresWhileItRunsIsSent) {
+    Describe(Event("win", "{level}"));
+    Notice("Won", {{"level", 1}});
+    hub->Run();
+    hub->Run();
+    Notice("Won", {{"level", 2}});
+    hub->Stop();
+    Notice("Won", {{"level", 3}});
+    hub->Run();
+    Notice("Won", {{"level", 4}});
+    EXPECT_THAT(a.events, ElementsAre(R"(win{"n":2})", R"(win{"n":4})"));
+    EXPECT_EQ(a.runs, 2);
+}
+
+TEST_F(Hub, AMistakeInTheDescriptionIsOneLineAndHarmsThatEventAlone) {
+    struct Case {
+        std::string event, line;
+        // A parameter that fails leaves the rest of its event.
+        std::vector<std::string> sent;
+    };
+    const Case cases[]{
+        {Event("bad", "1", "{}"), "Event 'bad' parse errors:\nCan't parse trigger description 'Won'.\nCan't parse {}."},
+        {Event("bad", "1", "{level} >"), "Evaluation failed: '[AnalyticsContext.level] >'"},
+        {R"({"_name": "bad", "_whiteList": "A"})", "event 'bad' is left out"},
+        {R"({"_name": "bad", "_triggerProperties": ["Gems"]})", "There is no property with name 'Gems'"},
+        {Event("bad", ""), "Can't parse parameter 'n'.\nEmpty expressions are not allowed.\n", {"bad{}"}},
+    };
+    for (auto [event, line, sent] : cases) {
+        SCOPED_TRACE(event);
+        a.events = log->lines = {};
+        Describe(event + "," + Event("good", "{level}"));
+        hub->Run();
+        Notice("Won", {{"level", 1}});
+        sent.push_back(R"(good{"n":1})");
+        EXPECT_EQ(a.events, sent);
+        EXPECT_THAT(log->lines, ElementsAre(HasSubstr(line)));
+    }
+}
+
+TEST_F(Hub, ABackEndThatThrowsHoldsUpNobody) {
+    Describe(Event("win", "1"));
+    a.meanwhile = [] { throw engine::StateError("out of order"); };
+    hub->Run();
+    Notice("Won", {});
+    hub->Stop();
+    EXPECT_EQ(b.events.size(), 1);
+    const auto line = AllOf(HasSubstr("Thrown exception from ("), HasSubstr("BackEnd): out of order"));
+    EXPECT_THAT(log->lines, ElementsAre(line, line, line));
+}
+
+TEST_F(Hub, ANoticeWithinANoticeLeavesTheFirstItsContext) {
+    Describe(Event("win", "{level}"));
+    hub->Run();
+    a.meanwhile = [&] { Notice("Other", {{"level", 99}}); };
+    Notice("Won", {{"level", 1}});
+    EXPECT_THAT(b.events, ElementsAre(R"(win{"n":1})"));
+}
+
+TEST_F(Hub, IsBuiltWithoutADescriptionButNotWithoutAContextProvider) {
+    const engine::LogCapture console;
+    AnalyticServicesBuilder builder;
+    builder.SetLogger(log).SetAnalytics({&a});
+    EXPECT_THROW(builder.Build(), engine::ArgumentError);
+    builder.SetContextProvider(notices).Build();
+    builder.SetModuleSettings({.ContextProvider = &notices, .Analytics = {&b}}).Build();
+    builder.SetAutoRun(false).Build();
+    EXPECT_EQ(std::pair(a.runs, b.runs), std::pair(1, 1));
+}
+
+TEST_F(Hub, ABackEndCanBeHandedOverTheSharedParameters) {
+    const engine::LogCapture console;
+    core::modules::DynamicParametersObserver shared;
+    const std::string key = AnalyticServicesController::published_key;
+    shared.SetParameter(key + "_a", AnalyticServicesController::GetParametersForAnalyticTarget(&a));
+    shared.SetParameter(key + "_b", 5);
+    const auto found = AnalyticServicesController(shared).GetAnalytics();
+    ASSERT_EQ(found.size(), 1);
+    EXPECT_EQ(console.Count(engine::LogChannel::Error, "_b) don't have need parameters"), 1);
+
+    a.meanwhile = [] { throw engine::StateError("out of order"); };
+    found[0]->LogEvent("win", {{"n", 1}});
+    EXPECT_THAT(a.events, ElementsAre(R"(win{"n":1})"));
+    EXPECT_EQ(found[0]->Name(), "A");
+}
+
+} // namespace
+} // namespace analytics
