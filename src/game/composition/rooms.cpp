@@ -23,6 +23,7 @@
 #include "game/sudoku/room.h"
 #include "game/tutorial/room.h"
 #include "game/window_layer/room.h"
+#include "library/analytics/room.h"
 #include "library/analytics_clients/apps_flyer/room.h"
 #include "library/analytics_clients/firebase/room.h"
 #include "library/analytics_clients/ulvo/room.h"
@@ -66,6 +67,7 @@ constexpr Room rooms[]{
     {profile::RegisterTypes, profile::RegisterServices},
     // After the backend client: the first web client says which sites tell whether there is any internet.
     {ulvo::RegisterTypes, ulvo::RegisterServices},
+    {analytics::RegisterTypes, analytics::RegisterServices},
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},

@@ -10,6 +10,8 @@ public:
     void SetIsAvailable(bool) override {}
     bool IsAvailable() const override { return false; }
     bool IsReady() const override { return false; }
+    const ads::IAdConfigProvider* AdConfigProvider() const override { return nullptr; }
+    ads::IAdImplementationsStorage* AdImplementationsStorage() override { return nullptr; }
     ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
 };
 

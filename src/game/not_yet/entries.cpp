@@ -10,8 +10,6 @@ using app::startup::Entry;
 
 // Who builds one takes it out of this list, and adds it in the door of his room.
 constexpr Entry not_built[]{
-    // analytics
-    Entry::AnalyticsInit,
     // tutorial
     Entry::GraphInitialize,
     Entry::TutorialInitialize,

@@ -13,6 +13,8 @@ namespace screens {
 struct StagedAds final : ads::IAdManager, ads::IAdUnitController {
     void SetIsAvailable(bool) override {}
     bool IsReady() const override { return is_ready; }
+    const ads::IAdConfigProvider* AdConfigProvider() const override { return nullptr; }
+    ads::IAdImplementationsStorage* AdImplementationsStorage() override { return nullptr; }
     IAdUnitController* TryGetUnitController(std::string_view) override { return has_units ? this : nullptr; }
     bool IsAvailable() const override { return is_available; }
     bool IsAdReady() const override { return is_loaded; }

@@ -9,6 +9,9 @@
 
 namespace ads {
 
+class IAdConfigProvider;
+class IAdImplementationsStorage;
+
 // The ids of the units that windows offer.
 struct AdNames {
     static constexpr std::string_view DailySudokuAdKey = "daily_sudoku";
@@ -54,6 +57,9 @@ public:
     engine::Event<> Ready;
     // Null for an id that the config does not have.
     virtual IAdUnitController* TryGetUnitController(std::string_view id) = 0;
+    // Both are there once it is ready.
+    virtual const IAdConfigProvider* AdConfigProvider() const = 0;
+    virtual IAdImplementationsStorage* AdImplementationsStorage() = 0;
 };
 
 } // namespace ads

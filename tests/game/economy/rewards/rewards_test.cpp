@@ -20,6 +20,8 @@ using testing::ElementsAre;
 struct Ads final : ads::IAdManager {
     bool IsAvailable() const override { return true; }
     bool IsReady() const override { return false; }
+    const ads::IAdConfigProvider* AdConfigProvider() const override { return nullptr; }
+    ads::IAdImplementationsStorage* AdImplementationsStorage() override { return nullptr; }
     ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
     void SetIsAvailable(bool is_available) override { are_shown = is_available; }
     bool are_shown = true;

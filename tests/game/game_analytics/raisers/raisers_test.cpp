@@ -32,7 +32,7 @@ void LateRaiser(EventRaiser& raiser, Latecomer& source) {
 TEST(Raisers, AnotherRoomAddsOneThatWaitsForItsSource) {
     OverheardGame game([](Application& program) {
         program.services.Add<Latecomer>();
-        AddRaiser(program.services, Trigger::AchievementUnlocked, LateRaiser);
+        AddRaiser(program.services, Trigger::Undefined, LateRaiser);
     });
     auto& source = game.Get<Latecomer>();
     source.Scored.Raise(1);
@@ -41,7 +41,7 @@ TEST(Raisers, AnotherRoomAddsOneThatWaitsForItsSource) {
     source.Scored.Raise(2);
     game.Get<SpecificEventsManager>().Stop();
     source.Scored.Raise(3);
-    EXPECT_THAT(game.Take(Trigger::AchievementUnlocked), ElementsAre(R"({"score":0})", R"({"score":2})"));
+    EXPECT_THAT(game.Take(Trigger::Undefined), ElementsAre(R"({"score":0})", R"({"score":2})"));
 }
 
 TEST(Raisers, TheStartIsToldOnceEvenWhenASecondTrySucceeds) {

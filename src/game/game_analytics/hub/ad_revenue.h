@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/outside/apps_flyer.h"
+#include "game/ads/api/ad_implementations.h"
+
+namespace game_analytics::hub {
+
+struct AdRevenueModel {
+    // Empty, and 0, when the advertisement has not told.
+    std::string Network;
+    double Revenue = 0;
+    std::string Currency;
+    engine::outside::MediationNetwork Mediation{};
+    ads::AdTypes AdType{};
+};
+
+class IAdRevenueLogger {
+public:
+    virtual ~IAdRevenueLogger() = default;
+    virtual void LogRevenue(const AdRevenueModel& model) = 0;
+};
+
+// Tells all loggers what each advertisement has earned.
+class AdRevenueManager {
+public:
+    AdRevenueManager(ads::IAdManager& ads, const std::vector<IAdRevenueLogger*>& loggers)
+        : ads_(ads), loggers_(loggers) {}
+
+    // Waits for the advertising service, if need be.
+    void Start();
+    void Stop() { subscriptions_.EndAll(); }
+
+private:
+    void Subscribe();
+    void OnRevenuePaid(ads::AdTypes type, const ads::AdEventArgs& args) const;
+
+    ads::IAdManager& ads_;
+    const std::vector<IAdRevenueLogger*>& loggers_;
+    engine::Subscriptions subscriptions_;
+};
+
+} // namespace game_analytics::hub
