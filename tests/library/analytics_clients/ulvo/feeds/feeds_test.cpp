@@ -135,6 +135,13 @@ TEST(UlvoFeeds, NoLogLineHoldsAnAddressATokenOrASecret) {
         });
         tell();
     }
+    {
+        // In words of its own, where no name tells what is secret.
+        const engine::net::InProcessHost grumbler(Collector::live_host, [](const engine::net::Request& request) {
+            return engine::net::Reply::Of(400, request.url.ends_with("token") ? "What is hidden:token?" : "No.");
+        });
+        tell();
+    }
     tell();
     tell();
     for (const char* const line :
