@@ -9,6 +9,7 @@
 #include <cstring>
 
 #include "engine/base/log.h"
+#include "engine/files/flushed_file.h"
 
 namespace engine::files {
 
@@ -50,6 +51,26 @@ int OpenAlone(const std::filesystem::path& path) {
     }
 }
 
+enum class Flush { No, Yes };
+
+Result Replace(const std::filesystem::path& path, std::string_view bytes, Flush flush) {
+    // Taking the place of a device or a pipe would take it from every other program, too.
+    if (std::error_code ignored; std::filesystem::is_other(path, ignored)) {
+        errno = EPERM;
+        return Failure("can't replace", path);
+    }
+    const std::filesystem::path beside = path.string() + ".new";
+    const int file = OpenAlone(beside);
+    if (file < 0) return Failure("can't write", path);
+    // Closing a second handle tells of a failed write without giving up the lock.
+    const bool is_written = WriteAll(file, bytes) && (flush == Flush::Yes ? fdatasync(file) : close(dup(file))) == 0;
+    Result result = is_written ? Result::Done : Failure("can't write", path);
+    if (result == Result::Done && rename(beside.c_str(), path.c_str()) != 0) result = Failure("can't replace", path);
+    if (result != Result::Done) unlink(beside.c_str());
+    close(file);
+    return result;
+}
+
 } // namespace
 
 const std::filesystem::path& DataFolder() {
@@ -86,21 +107,10 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     return got < 0 ? std::nullopt : std::optional(std::move(bytes));
 }
 
-Result WriteFile(const std::filesystem::path& path, std::string_view bytes) {
-    // Taking the place of a device or a pipe would take it from every other program, too.
-    if (std::error_code ignored; std::filesystem::is_other(path, ignored)) {
-        errno = EPERM;
-        return Failure("can't replace", path);
-    }
-    const std::filesystem::path beside = path.string() + ".new";
-    const int file = OpenAlone(beside);
-    if (file < 0) return Failure("can't write", path);
-    // Closing a second handle tells of a failed write without giving up the lock.
-    Result result = WriteAll(file, bytes) && close(dup(file)) == 0 ? Result::Done : Failure("can't write", path);
-    if (result == Result::Done && rename(beside.c_str(), path.c_str()) != 0) result = Failure("can't replace", path);
-    if (result != Result::Done) unlink(beside.c_str());
-    close(file);
-    return result;
+Result WriteFile(const std::filesystem::path& path, std::string_view bytes) { return Replace(path, bytes, Flush::No); }
+
+Result WriteFlushedFile(const std::filesystem::path& path, std::string_view bytes) {
+    return Replace(path, bytes, Flush::Yes);
 }
 
 std::optional<DateTime> CreationTime(const std::filesystem::path& path) {

@@ -12,7 +12,7 @@ public:
     using Path = std::filesystem::path;
     virtual ~IUMDClientIO() = default;
 
-    // Whenever the program ends, the old or the new file is there, whole.
+    // Whenever the program ends or the power fails, the old or the new file is there, whole.
     virtual void WriteAllBytes(const Path& file, std::string_view bytes) = 0;
     virtual std::string ReadAllBytes(const Path& file) = 0;
     virtual bool FileExists(const Path& file) = 0;
