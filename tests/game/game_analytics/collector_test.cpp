@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 #include "engine/graphics/screen.h"
+#include "game/game_foundation/engine_events/engine_events.h"
 #include "tests/game/game_analytics/served_collector.h"
 
 namespace {
@@ -74,6 +75,33 @@ TEST(GameAndCollector, ATestersEventsAreMarkedAndTheLogStillKeepsSecrets) {
     for (const engine::LogLine& line : game.log.Lines())
         for (const std::string& secret : {std::string("ada@"), token})
             EXPECT_EQ(line.text.find(secret), line.text.npos) << line.text;
+}
+
+// The game hears that the player leaves only after the client has saved.
+TEST(GameAndCollector, WhatTheGameSaysAsThePlayerLeavesIsNotLost) {
+    using namespace app::library_modules;
+    using game_foundation::engine_events::IEngineEventRaiser;
+    PlayedGame game;
+    const auto says = [&](auto& occasion, const char* name) {
+        const auto client = FindModule<ulvo::IUlvoClient>(game.Get<IMasterModuleController>()).get();
+        return occasion.Subscribe([=](auto...) { client->LogEvent(name); });
+    };
+    const auto arrives_after_a_start = [&](const char* name) {
+        game.Start();
+        return game.RunUntil([&] { return !game.Get<Collector>().Events(name).empty(); }, 5);
+    };
+    game.Run(1);
+    auto listening = says(game.Get<IEngineEventRaiser>().EngineApplicationFocus, "looks_away");
+    game.Program().SetFocus(false);
+    EXPECT_TRUE(arrives_after_a_start("looks_away"));
+
+    listening = says(game.Get<IEngineEventRaiser>().EngineApplicationPause, "pauses");
+    game.Program().SetPaused(true);
+    EXPECT_TRUE(arrives_after_a_start("pauses"));
+
+    listening = says(game.Get<IEngineEventRaiser>().EngineApplicationQuit, "quits");
+    game.Close();
+    EXPECT_TRUE(arrives_after_a_start("quits"));
 }
 
 TEST(GameAndCollector, OneBehindASocketGetsWhatWasSavedWhileItWasAway) {

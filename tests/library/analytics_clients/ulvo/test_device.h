@@ -52,8 +52,10 @@ struct TestSurroundings : TestSecrets {
         bool IsLog(core::logging::TypeLog, const LogName&, const LogName&) override { return true; }
         void Log(core::logging::TypeLog, const LogName&, const LogName&, std::string_view message) override {
             (text += message) += '\n';
+            if (heard) heard();
         }
         std::string text;
+        std::function<void()> heard;
     };
     struct Post {
         engine::net::Request request;

@@ -20,6 +20,12 @@ void UMDUpdateManager::StartRoutine(engine::Routine routine) {
     std::erase_if(routines_, std::mem_fn(&engine::Routine::IsDone));
 }
 
+bool UMDUpdateManager::IsPlayerAway() {
+    const engine::scene::World* const world = engine::scene::World::Current();
+    if (!world) return false;
+    return world->IsQuitting() || ((!world->HasFocus() || world->IsPaused()) && !world->runs_without_focus);
+}
+
 engine::Routine UMDUpdateManager::BecomeReady() {
     co_await engine::NextFrame();
     is_ready_ = true;

@@ -15,6 +15,9 @@ public:
     // Runs the first step at once. The routine ends with this object at the latest.
     void StartRoutine(engine::Routine routine);
 
+    // No frame runs, and with that no routine. The program may be ended without another word.
+    static bool IsPlayerAway();
+
     // Only from the next frame on, and only when it has changed.
     engine::Event<bool> ApplicationPause;
     engine::Event<bool> ApplicationFocus;

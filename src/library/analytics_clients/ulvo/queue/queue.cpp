@@ -83,6 +83,8 @@ void UMDEventPacketsListManager::Add(const UMDEvent& event) {
     if (is_full)
         DebugLogger::Log(
             fmt::format("Limit size file in {} bytes was reached. Remove old events({}).", largest_size, lost));
+    // The game hears that the player leaves only after this queue, and may have something to say about it.
+    if (UMDUpdateManager::IsPlayerAway()) Save();
     ElementsWereAdded.Raise(packet, UrgencyOf(event));
 }
 
@@ -113,11 +115,14 @@ void UMDEventPacketsListManager::Clear() {
 
 void UMDEventPacketsListManager::Save() {
     FinishLoading();
+    // A logged failure may come back as an event.
+    if (std::exchange(is_saving_, true)) return;
     try {
         if (IsDirty()) SaveOfThisMoment()();
     } catch (...) {
         LogFailure();
     }
+    is_saving_ = false;
 }
 
 std::function<void()> UMDEventPacketsListManager::SaveOfThisMoment() const {

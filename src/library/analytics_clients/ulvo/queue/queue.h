@@ -24,6 +24,7 @@ public:
     // The oldest first.
     const std::deque<Packet>& Events();
     bool Contains(const Packet& packet) { return std::ranges::count(Events(), packet) > 0; }
+    // Saves at once while the player is away.
     void Add(const UMDEvent& event);
     // Nothing for one that is not there.
     void Remove(const Packet& packet);
@@ -50,6 +51,7 @@ private:
     std::size_t size_ = 0;
     // Ahead of the file from the start: the first save writes it in any case.
     std::uint64_t edition_ = 1;
+    bool is_saving_ = false;
     engine::Subscriptions subscriptions_;
 };
 

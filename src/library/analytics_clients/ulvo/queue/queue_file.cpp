@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log_listener.h"
+
 namespace ulvo {
 
 static constexpr std::size_t length_size = 4;
@@ -36,6 +38,8 @@ Packets UMDEventPacketsIO::Load() const {
 void UMDEventPacketsIO::Save(const Packets& packets, std::uint64_t edition) {
     const std::scoped_lock lock(writing_);
     if (edition <= saved_edition_) return;
+    // Those who listen to the log may be waiting for this lock. They hear of a failure from the caller.
+    const engine::ConsoleOnly no_listeners;
     try {
         if (!files_->DirectoryExists(path_.parent_path())) files_->CreateDirectory(path_.parent_path());
         files_->WriteAllBytes(path_, Encode(packets));

@@ -80,7 +80,10 @@ TEST_F(UlvoQueue, ItIsSavedEveryTenSecondsAndWhenThePlayerLeavesIfItHasChanged) 
     const std::function<void()> triggers[]{[&] { device.Run(10); }, [&] { device.World().SetFocus(false); },
                                            [&] { device.World().SetPaused(true); }, [&] { device.World().Quit(); }};
     for (const auto& trigger : triggers) {
+        device.World().SetPaused(false);
+        device.World().SetFocus(true);
         Add(names.emplace_back("event" + engine::ToText(names.size())));
+        EXPECT_NE(device.SavedNames(), names);
         trigger();
         EXPECT_EQ(device.SavedNames(), names);
         trigger();
@@ -99,6 +102,17 @@ TEST_F(UlvoQueue, AFailedSaveLeavesTheOldFileAndIsTriedAgain) {
     disk->is_full = false;
     device.Run(10);
     EXPECT_THAT(device.SavedNames(), ElementsAre("old", "new"));
+}
+
+// As the reports of logged errors do.
+TEST_F(UlvoQueue, AFailedSaveMayBecomeAnEventItself) {
+    device.log->heard = [&] { Add("bug_report"); };
+    disk->is_full = true;
+    device.World().SetFocus(false);
+    device.log->heard = {};
+    disk->is_full = false;
+    queue->Save();
+    EXPECT_THAT(device.SavedNames(), ElementsAre("bug_report"));
 }
 
 TEST_F(UlvoQueue, ASaveThatWasOvertakenWritesNothing) {
