@@ -8,35 +8,48 @@ namespace analytics::description {
 
 using Enumerations = std::vector<const engine::Enumeration*>;
 
-// One enumeration, chosen from several.
+// One enumeration, chosen by its name.
 class EnumInfo {
 public:
     static constexpr const char* empty_name = "#EMPTY";
-    EnumInfo(Enumerations candidates, std::string name) : candidates_(std::move(candidates)), name_(std::move(name)) {}
+    EnumInfo(Enumerations known, std::vector<std::string> candidates, std::string name)
+        : known_(std::move(known)), candidates_(std::move(candidates)), name_(std::move(name)) {}
 
     const std::string& Name() const { return name_; }
     // 0 for a name that no candidate has.
     int ChosenEnumIndex() const;
+    // Just `empty_name` when no such enumeration is known.
     std::vector<std::string> Values() const;
     void UpdateInfoByChosenEnumIndex(int index);
 
 private:
-    Enumerations candidates_;
+    Enumerations known_;
+    std::vector<std::string> candidates_;
     std::string name_;
 };
 
-struct AnalyticsEditorSettings : engine::Asset {
+class AnalyticsEditorSettings : public engine::Asset {
+public:
     // The enumerations whose values name the back ends, the triggers and the properties.
+    enum class Choice { Analytics, Events, Properties };
     std::string analytics_enum, events_enum, properties_enum;
 
+    // The tool tells which enumerations there are.
+    void OnEnable(Enumerations known) { known_ = std::move(known); }
     // Those whose names suggest such a use, in the order of the alphabet.
-    static Enumerations EnumCandidates(Enumerations known);
+    std::vector<std::string> EnumCandidates() const;
+
+    EnumInfo Info(Choice choice) const;
+    void Choose(Choice choice, int candidate_index);
 
     static void Describe(auto& type) {
         type.Field("analytics_enum", &AnalyticsEditorSettings::analytics_enum);
         type.Field("events_enum", &AnalyticsEditorSettings::events_enum);
         type.Field("properties_enum", &AnalyticsEditorSettings::properties_enum);
     }
+
+private:
+    Enumerations known_;
 };
 
 } // namespace analytics::description

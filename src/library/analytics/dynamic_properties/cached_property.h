@@ -37,19 +37,25 @@ private:
 template <class T>
 class GenericDynamicPropertyCached final : public GenericDynamicPropertyBase<T> {
 public:
-    using GenericDynamicPropertyBase<T>::GenericDynamicPropertyBase;
+    using Base = GenericDynamicPropertyBase<T>;
+    // Without a cache it makes its own.
+    GenericDynamicPropertyCached(std::string name, Base::CollectValue collect_value,
+                                 Base::CollectForList collect_for_list = {},
+                                 std::shared_ptr<PropertyCache<T>> cache = nullptr)
+        : Base(std::move(name), std::move(collect_value), std::move(collect_for_list)),
+          cache_(cache ? std::move(cache) : std::make_shared<PropertyCache<T>>()) {}
 
     std::optional<engine::Value> TryGetValue(std::string_view subgroup) const override { return Read(subgroup); }
     std::optional<engine::Value> TryGetValue(const Subgroups& subgroups) const override { return Read(subgroups); }
 
     void Run() override { UpdateAllRegisteredValues(); }
-    void Stop() override { cache_.Clear(); }
+    void Stop() override { cache_->Clear(); }
 
     // --- for one subgroup or a list of them ---
     // Tells nobody; answers whether the value has changed.
     bool TryUpdateValue(const auto& subgroups) {
         auto value = this->TryCollectValue(subgroups);
-        return value && cache_.TryUpdateCacheValue(KeyOf(subgroups), *std::move(value));
+        return value && cache_->TryUpdateCacheValue(KeyOf(subgroups), *std::move(value));
     }
     void UpdateRegisteredValue(const auto& subgroups) {
         if (TryUpdateValue(subgroups)) this->Changed.Raise();
@@ -58,7 +64,7 @@ public:
     // Raises `Changed` once at most.
     void UpdateAllRegisteredValues() {
         bool has_changed = false;
-        for (const std::string& key : cache_.RegisteredSubgroups()) {
+        for (const std::string& key : cache_->RegisteredSubgroups()) {
             Subgroups pieces;
             for (const std::string_view piece : engine::Split(key, '.'))
                 if (!piece.empty()) pieces.emplace_back(piece);
@@ -72,15 +78,15 @@ private:
     static std::string KeyOf(const Subgroups& subgroups) { return engine::Joined(subgroups, "."); }
 
     std::optional<engine::Value> Read(const auto& subgroups) const {
-        auto value = cache_.TryGetCacheValue(KeyOf(subgroups));
+        auto value = cache_->TryGetCacheValue(KeyOf(subgroups));
         if (!value) {
             value = this->CollectForReader(subgroups);
-            if (value) cache_.TryUpdateCacheValue(KeyOf(subgroups), *value);
+            if (value) cache_->TryUpdateCacheValue(KeyOf(subgroups), *value);
         }
         return this->AsValue(std::move(value));
     }
 
-    mutable PropertyCache<T> cache_;
+    const std::shared_ptr<PropertyCache<T>> cache_;
 };
 
 } // namespace analytics::dynamic_properties

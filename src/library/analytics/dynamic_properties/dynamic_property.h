@@ -10,6 +10,16 @@ namespace analytics::dynamic_properties {
 
 using Subgroups = std::vector<std::string>;
 
+// A property as messages name it.
+struct DynamicPropertyArgs {
+    std::string ToString() const {
+        return "Property name: " + PropertyName + ", result type: " + engine::NameOf(*ResultType);
+    }
+
+    std::string PropertyName;
+    const std::type_info* ResultType = &typeid(engine::Value);
+};
+
 class IDynamicProperty : public IControl {
 public:
     // Conditions on servers refer to it.
@@ -25,14 +35,15 @@ public:
     void Run() override {}
     void Stop() override {}
 
-    // As messages name it.
-    std::string Description() const {
-        return "Property name: " + Name() + ", result type: " + engine::NameOf(DataType());
-    }
+    DynamicPropertyArgs Args() const { return {Name(), &DataType()}; }
 };
 
 struct GenericDynamicPropertyCollectValueException : engine::Error {
-    using Error::Error;
+    explicit GenericDynamicPropertyCollectValueException(DynamicPropertyArgs args)
+        : Error("Can't collect value from generic dynamic property. Details: " + args.ToString()),
+          Args(std::move(args)) {}
+
+    DynamicPropertyArgs Args;
 };
 
 // A property whose values come from functions.
@@ -61,8 +72,7 @@ protected:
         try {
             return TryCollectValue(subgroups);
         } catch (...) {
-            std::throw_with_nested(GenericDynamicPropertyCollectValueException(
-                "Can't collect value from generic dynamic property. Details: " + Description()));
+            std::throw_with_nested(GenericDynamicPropertyCollectValueException(Args()));
         }
     }
     // An enumeration's value goes by its name.

@@ -22,7 +22,8 @@ constexpr Wording for_subgroup{"Get subgroup from context property failed: conte
 
 OperationResult<Value> Read(const IDynamicProperty& property, const auto& subgroups, const Wording& wording) {
     const auto told = [&](std::string_view outcome) {
-        return fmt::format("{} TryGetValue {}{}{})", wording.asked, outcome, wording.separator, property.Description());
+        return fmt::format("{} TryGetValue {}{}{})", wording.asked, outcome, wording.separator,
+                           property.Args().ToString());
     };
     try {
         auto value = property.TryGetValue(subgroups);

@@ -42,13 +42,21 @@ NAMED_ENUM(Colors, int, Green)
 
 TEST(EventsDescriptionEditor, OffersTheValuesOfAChosenEnumeration) {
     using engine::EnumerationOf;
-    EnumInfo choice(AnalyticsEditorSettings::EnumCandidates(
-                        {&EnumerationOf<ShopEvents>(), &EnumerationOf<Colors>(), &EnumerationOf<AnalyticNames>()}),
-                    "Colors");
-    EXPECT_THAT(choice.Values(), ElementsAre("#EMPTY"));
-    choice.UpdateInfoByChosenEnumIndex(1);
-    EXPECT_THAT(choice.Values(), ElementsAre("Opened", "Closed"));
-    EXPECT_EQ(choice.ChosenEnumIndex(), 1);
+    using Choice = AnalyticsEditorSettings::Choice;
+    AnalyticsEditorSettings settings;
+    settings.events_enum = "Colors";
+    settings.OnEnable({&EnumerationOf<ShopEvents>(), &EnumerationOf<Colors>(), &EnumerationOf<AnalyticNames>()});
+    EXPECT_THAT(settings.EnumCandidates(), ElementsAre("AnalyticNames", "ShopEvents"));
+    EXPECT_THAT(settings.Info(Choice::Properties).Values(), ElementsAre("#EMPTY"));
+    EXPECT_THAT(settings.Info(Choice::Events).Values(), ElementsAre("Green"));
+    EXPECT_EQ(settings.Info(Choice::Events).ChosenEnumIndex(), 0);
+
+    settings.Choose(Choice::Events, 1);
+    EXPECT_EQ(settings.events_enum, "ShopEvents");
+    EXPECT_THAT(settings.Info(Choice::Events).Values(), ElementsAre("Opened", "Closed"));
+    EXPECT_EQ(settings.Info(Choice::Events).ChosenEnumIndex(), 1);
+    settings.Choose(Choice::Analytics, 2);
+    EXPECT_EQ(settings.analytics_enum, "#EMPTY");
 }
 
 } // namespace

@@ -37,6 +37,21 @@ TEST(CachedProperty, CollectsOnceAndTellsOnceOfAllThatARefreshChanges) {
     EXPECT_EQ(property.TryGetValue(Subgroups{"b", "c"}), Value("b+c3"));
 }
 
+TEST(CachedProperty, UsesAGivenCacheAndSaysWhichPropertyHasThrown) {
+    const auto cache = std::make_shared<PropertyCache<int>>();
+    cache->TryUpdateCacheValue("known", 7);
+    const GenericDynamicPropertyCached<int> property(
+        "P", [](auto) -> int { throw engine::StateError("not loaded"); }, {}, cache);
+    EXPECT_EQ(property.TryGetValue("known"), Value(7));
+    try {
+        property.TryGetValue("other");
+        ADD_FAILURE();
+    } catch (const GenericDynamicPropertyCollectValueException& error) {
+        EXPECT_EQ(error.Args.ToString(), "Property name: P, result type: int");
+    }
+    EXPECT_THAT(cache->RegisteredSubgroups(), ElementsAre("known"));
+}
+
 TEST(PropertyProvider, KeepsTheFirstOfANameAndWarnsOfWhatItCannotDo) {
     const auto log = std::make_shared<TestLog>();
     const auto one = [](std::string_view) { return 1; };
