@@ -48,7 +48,7 @@ EventsProvider::EventsProvider(const description::EventsDescription& description
     for (const EventDescription& described : descriptions) {
         EventsConfigParser parts{parser};
         auto parameters = parts.Parameters(described);
-        auto triggers = parts.Triggers(described, ExpressionValidator(logger));
+        auto triggers = parts.Triggers(described, ExpressionValidator(logger, described.Name));
         std::vector<dynamic_properties::IDynamicProperty*> watched;
         for (const std::string& name : described.TriggerProperties)
             if (auto* const property = properties.GetProperty(name)) watched.push_back(property);

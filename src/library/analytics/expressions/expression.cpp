@@ -117,7 +117,7 @@ OperationResult<Expression::Obtainers> ExpressionParser::GetObtainers(
 bool ExpressionValidator::Validate(const Expression& condition) const {
     const auto value = condition.Evaluate();
     if (value.IsSuccess()) return *value.Result == Value(true);
-    core::logging::IsError(logger_.get(), this).Log("Expression validation failed: " + value.Message);
+    core::logging::IsError(logger_.get(), this, tag_).Log("Expression validation failed: " + value.Message);
     return false;
 }
 

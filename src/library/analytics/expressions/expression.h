@@ -51,14 +51,16 @@ private:
 
 class ExpressionValidator {
 public:
-    explicit ExpressionValidator(std::shared_ptr<core::logging::ILogging> logger = nullptr)
-        : logger_(std::move(logger)) {}
+    // The tag of its log lines says whose conditions they are.
+    explicit ExpressionValidator(std::shared_ptr<core::logging::ILogging> logger = nullptr, std::string tag = "")
+        : logger_(std::move(logger)), tag_(std::move(tag)) {}
 
     // Only the flag true will do. A failure is an error in the log.
     bool Validate(const Expression& condition) const;
 
 private:
     std::shared_ptr<core::logging::ILogging> logger_;
+    std::string tag_;
 };
 
 } // namespace analytics::expressions

@@ -67,7 +67,7 @@ Dictionary AnalyticsModule::ParametersFor(const AnalyticsEventArgs& event, std::
                 .LogFormat("Couldn't evaluate parameter '{0}' for event '{1}'. Reason: {2}", parameter.Name, event.Name,
                            value.Message);
         } else if (parameters.Has(key)) {
-            IsError(logger_.get(), this).Log("Duplicate property name found: " + key);
+            IsError(logger_.get(), this, event.Name).Log("Duplicate property name found: " + key);
         } else {
             parameters.Append(key, *std::move(value.Result));
         }

@@ -1,7 +1,10 @@
+#include <random>
+
 #include "engine/data/json.h"
 #include "library/analytics/description/config_reader.h"
 #include "library/analytics/module/analytics_module.h"
 #include "library/analytics/module/controller.h"
+#include "library/analytics/module/custom_analytic.h"
 #include "tests/library/analytics/test_log.h"
 
 namespace analytics {
@@ -72,7 +75,7 @@ TEST_F(Hub, EachBackEndGetsItsOwnNamesAndParameters) {
     coins.Changed.Raise();
     EXPECT_THAT(a.events, ElementsAre(R"(win{"level":2,"coins":50,"own":0.5})", R"(UpdateAttributes{"last":2})"));
     EXPECT_THAT(b.events, ElementsAre(R"(b_win{"coins":2})"));
-    EXPECT_THAT(log->lines, ElementsAre("Duplicate property name found: coins"));
+    EXPECT_THAT(log->lines, ElementsAre("[win]Duplicate property name found: coins"));
 }
 
 TEST_F(Hub, OnlyWhatFiresWhileItRunsIsSent) {
@@ -97,7 +100,9 @@ TEST_F(Hub, AMistakeInTheDescriptionIsOneLineAndHarmsThatEventAlone) {
     };
     const Case cases[]{
         {Event("bad", "1", "{}"), "Event 'bad' parse errors:\nCan't parse trigger description 'Won'.\nCan't parse {}."},
-        {Event("bad", "1", "{level} >"), "Evaluation failed: '[AnalyticsContext.level] >'"},
+        {Event("bad", "1", "{level} >"), "[bad]Expression validation failed: Evaluator threw an exception."},
+        {Event("bad", "1", "{levle} > 0"), "[bad]Expression validation failed: Couldn't set parameters."},
+        {Event("bad", "1", "IsEven({level})"), "Can't get custom function with name IsEven"},
         {R"({"_name": "bad", "_whiteList": "A"})", "event 'bad' is left out"},
         {R"({"_name": "bad", "_triggerProperties": ["Gems"]})", "There is no property with name 'Gems'"},
         {Event("bad", ""), "Can't parse parameter 'n'.\nEmpty expressions are not allowed.\n", {"bad{}"}},
@@ -112,6 +117,40 @@ TEST_F(Hub, AMistakeInTheDescriptionIsOneLineAndHarmsThatEventAlone) {
         EXPECT_EQ(a.events, sent);
         EXPECT_THAT(log->lines, ElementsAre(HasSubstr(line)));
     }
+}
+
+// A hub that fails to be built takes the modules behind it along, and the game would not start.
+TEST_F(Hub, NoDamageToTheDescriptionMakesItThrow) {
+    const std::string sound = Event("win", "if([Coins.{level}] > 1e2, #2025-01-31#, 'a' + AnalyticsContext('level'))",
+                                    "not ({level} % 2 = 0) or [Coins.any] << 3 != 1.5");
+    constexpr std::string_view signs = "[]{}.,:'\"#()\\ -0e\xC3";
+    std::mt19937 random(testing::UnitTest::GetInstance()->random_seed());
+    SCOPED_TRACE("seed " + std::to_string(testing::UnitTest::GetInstance()->random_seed()));
+    for (int round = 0; round < (LONG_RUNS ? 200'000 : 1000); ++round) {
+        std::string text = sound;
+        for (int changes = 1 + random() % 3; changes > 0; --changes)
+            text.replace(random() % text.size(), random() % 3, random() % 2, signs[random() % signs.size()]);
+        a.events = b.events = log->lines = {};
+        ASSERT_NO_THROW((Describe(text), hub->Run(), Notice("Won", {{"level", 1}}))) << text;
+    }
+}
+
+TEST_F(Hub, AParameterWithoutAValueIsLeftOutWithAWarningForEachBackEnd) {
+    Describe(Event("win", "[Coins]"));
+    hub->Run();
+    Notice("Won", {});
+    EXPECT_THAT(b.events, ElementsAre("win{}"));
+    const auto line = AllOf(testing::StartsWith("Couldn't evaluate parameter 'n' for event 'win'. Reason: "),
+                            HasSubstr("returned false (Property name: Coins"));
+    EXPECT_THAT(log->lines, ElementsAre(line, line));
+}
+
+TEST_F(Hub, ANoticeWithoutAContextLeavesNothingOfTheLastOne) {
+    Describe(Event("win", "1", "{level} = 1"));
+    hub->Run();
+    Notice("Other", {{"level", 1}});
+    notices.ContextArgsSet.Raise({"Won"});
+    EXPECT_THAT(a.events, testing::IsEmpty());
 }
 
 TEST_F(Hub, ABackEndThatThrowsHoldsUpNobody) {
@@ -158,6 +197,13 @@ TEST_F(Hub, ABackEndCanBeHandedOverTheSharedParameters) {
     found[0]->LogEvent("win", {{"n", 1}});
     EXPECT_THAT(a.events, ElementsAre(R"(win{"n":1})"));
     EXPECT_EQ(found[0]->Name(), "A");
+
+    const engine::List entries = CustomAnalytic::GetParameters(&b).As<engine::List>();
+    CustomAnalytic(engine::List{entries[0], entries[1]}).Run();
+    CustomAnalytic(entries).Run();
+    EXPECT_EQ(b.runs, 1);
+    EXPECT_THROW(CustomAnalytic(engine::List{entries[0]}), engine::ArgumentError);
+    EXPECT_THROW(CustomAnalytic(engine::List{entries[0], entries[2]}), engine::CastError);
 }
 
 } // namespace
