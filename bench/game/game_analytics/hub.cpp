@@ -1,11 +1,14 @@
-// What an event of the bus costs in the whole game, with the packaged events description.
+// What an event of the bus costs in the whole game, with the packaged events description, and what it takes to read
+// that.
 #include <benchmark/benchmark.h>
 
 #include "engine/application/playtest.h"
+#include "engine/assets/assets.h"
 #include "engine/base/log.h"
 #include "game/app/api/custom_events.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "library/analytics/module/controller.h"
 #include "stand_ins/firebase.h"
 
 namespace game_analytics {
@@ -45,17 +48,38 @@ void Raise(benchmark::State& state, CustomEventTriggerType type, Dictionary para
     auto& sent = game.Get<stand_ins::Firebase>().events;
     sent.clear();
     const CustomEventData event{type, std::move(parameters)};
+    const CustomEventData between{CustomEventTriggerType::Undefined};
     CustomEventHandlers handlers;
-    for (auto _ : state) bus.CustomEvent.Raise(event, handlers);
+    for (auto _ : state) {
+        bus.CustomEvent.Raise(event, handlers);
+        // Else the hub would copy the parameters onto themselves, which takes no new memory.
+        bus.CustomEvent.Raise(between, handlers);
+    }
     if ((sent.empty() ? 0 : sent.back().parameters.size()) != wanted_parameters)
         state.SkipWithError("the description has changed");
 }
-BENCHMARK_CAPTURE(Raise, ThatNoTriggerWants, CustomEventTriggerType::Undefined, {{"name", "play"}}, 0)
-    ->Iterations(100'000);
-BENCHMARK_CAPTURE(Raise, TheLargestThatNoTriggerWants, CustomEventTriggerType::Undefined, EndOfALevel(), 0)
-    ->Iterations(100'000);
+// Its name is long, and late in the list.
+constexpr auto unwanted = CustomEventTriggerType::SudokuGameSelectedCellChanged;
+BENCHMARK_CAPTURE(Raise, ThatNoTriggerWants, unwanted, {{"name", "play"}}, 0)->Iterations(100'000);
+BENCHMARK_CAPTURE(Raise, TheLargestThatNoTriggerWants, unwanted, EndOfALevel(), 0)->Iterations(100'000);
 BENCHMARK_CAPTURE(Raise, TheLargestForTwoBackEnds, CustomEventTriggerType::LevelEnded, EndOfALevel(), 22)
     ->Iterations(2000);
+
+// The hub's share of the start.
+void Build(benchmark::State& state) {
+    Game game;
+    analytics::IContextProvider notices;
+    analytics::Config config;
+    config.EventsConfigPath = "resources/Analytics/Events.json";
+    analytics::AnalyticServicesBuilder builder;
+    builder.SetConfig(config)
+        .SetLogger(std::make_shared<core::logging::WrapperLegacyLogger>(nullptr, nullptr))
+        .SetResources(&game.Get<engine::assets::Assets>())
+        .SetDynamicProperties(game.Program().services.GetAll<analytics::dynamic_properties::IDynamicProperty>())
+        .SetContextProvider(notices);
+    for (auto _ : state) benchmark::DoNotOptimize(builder.Build());
+}
+BENCHMARK(Build)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace game_analytics

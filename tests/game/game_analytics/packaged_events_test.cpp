@@ -1,10 +1,10 @@
 // The events description that comes with the game. That its keys are those of the raisers is seen by their own tests.
 #include <gmock/gmock.h>
 
-#include "engine/assets/assets.h"
 #include "engine/data/json.h"
 #include "game/app/api/custom_events.h"
 #include "game/sudoku/api/campaign.h"
+#include "library/analytics/description/config_reader.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/collector/room.h"
@@ -14,27 +14,20 @@
 namespace game_analytics {
 namespace {
 
+using namespace analytics::description;
 using app::custom_events::CustomEventTriggerType;
 using engine::Dictionary;
 using engine::List;
 using engine::Value;
+using Keys = std::vector<std::string>;
 
-// Empty when it is left out.
-List ListOf(const Value& object, std::string_view key) {
-    const Value* const list = object.As<Dictionary>().Find(key);
-    return list ? list->As<List>() : List();
-}
-std::string TextOf(const Value& object, std::string_view key) {
-    const Value* const text = object.As<Dictionary>().Find(key);
-    return text ? text->As<std::string>() : "";
-}
-
-// It meets the trigger's condition, and has every key that the event's parameters name.
-Dictionary ContextFor(const Value& event, CustomEventTriggerType type) {
+// It meets the conditions, and has every key that a parameter names: one trigger may fire several events.
+Dictionary ContextFor(const EventsDescription& events, CustomEventTriggerType type) {
     Dictionary context;
-    for (const Value& parameter : ListOf(event, "_parameters"))
-        if (const std::string text = TextOf(parameter, "_valueExpression"); text.starts_with('{'))
-            context[text.substr(1, text.size() - 2)] = "some";
+    for (const EventDescription& event : events)
+        for (const ParameterDescription& parameter : event.ParameterDescriptions)
+            if (const std::string& text = parameter.ValueExpression; text.starts_with('{'))
+                context[text.substr(1, text.find('}') - 1)] = "some";
     for (const auto& [key, value] :
          Dictionary{{"success", true}, {"level_type", "campaign"}, {"level_number", 1}, {"is_test_purchase", false}})
         context[key] = value;
@@ -42,19 +35,51 @@ Dictionary ContextFor(const Value& event, CustomEventTriggerType type) {
     return context;
 }
 
+std::string NameFor(const EventDescription& event, const WhiteListElementDescription& receiver) {
+    if (!receiver.EventDisplayName.empty()) return receiver.EventDisplayName;
+    return event.IsUserAttributesEvent ? "UpdateAttributes" : event.Name;
+}
+
+Keys KeysFor(const EventDescription& event, const std::string& back_end) {
+    Keys keys;
+    for (const ParameterDescription& parameter : event.ParameterDescriptions) {
+        const auto own = std::ranges::find(parameter.Details, back_end, &ParameterDetailsDescription::AnalyticsName);
+        if (own == parameter.Details.end())
+            keys.push_back(parameter.DisplayName);
+        else if (own->IsSendable)
+            keys.push_back(own->DisplayName.empty() ? parameter.DisplayName : own->DisplayName);
+    }
+    return keys;
+}
+
+void ExpectNothingPassedOver(const Value& written, const Value& read) {
+    if (const auto* const items = written.If<List>())
+        for (std::size_t i = 0; i < items->size(); ++i) ExpectNothingPassedOver((*items)[i], read.As<List>().at(i));
+    if (!written.IsDictionary()) return;
+    for (const auto& [key, value] : written.As<Dictionary>()) {
+        const Value* const known = read.As<Dictionary>().Find(key);
+        ASSERT_TRUE(known) << key << " means nothing in " << engine::WriteJson(written);
+        ExpectNothingPassedOver(value, *known);
+    }
+}
+
 struct PackagedEvents : testing::Test {
-    // How many parameters each event of this name has brought to the back end.
-    std::vector<std::size_t> Arrived(const std::string& back_end, const std::string& name) {
-        std::vector<std::size_t> sizes;
-        const auto add = [&](const auto& events) {
-            for (const auto& event : events)
-                if (event.name == name) sizes.push_back(event.parameters.size());
+    // The parameters that each event of this name has brought to the back end.
+    std::vector<Keys> Arrived(const std::string& back_end, const std::string& name) {
+        std::vector<Keys> arrived;
+        const auto add = [&](const auto& parameters) {
+            Keys& keys = arrived.emplace_back();
+            for (const auto& [key, value] : parameters) keys.push_back(key);
         };
-        if (back_end == "Firebase") add(game.Get<stand_ins::Firebase>().events);
-        if (back_end == "AppsFlyer") add(game.Get<stand_ins::AppsFlyer>().events);
+        const auto add_named = [&](const auto& events) {
+            for (const auto& event : events)
+                if (event.name == name) add(event.parameters);
+        };
+        if (back_end == "Firebase") add_named(game.Get<stand_ins::Firebase>().events);
+        if (back_end == "AppsFlyer") add_named(game.Get<stand_ins::AppsFlyer>().events);
         if (back_end == "Ulvo")
-            for (const auto& event : collector->Events(name)) sizes.push_back(event.Parameters().size());
-        return sizes;
+            for (const auto& event : collector->Events(name)) add(event.Parameters());
+        return arrived;
     }
 
     std::shared_ptr<stand_ins::collector::Collector> collector;
@@ -64,38 +89,52 @@ struct PackagedEvents : testing::Test {
             stand_ins::collector::SharedSecret(program.services.Get<engine::assets::Assets>()));
         program.services.AddShared(collector);
     }};
+    const std::string text =
+        game.Get<engine::assets::Assets>().Resource<engine::assets::TextAsset>("Analytics/Events")->text;
+    const EventsDescription events = EventsConfigReader("", nullptr).ReadText(text);
 };
 
+// The hub passes over these without a word.
+TEST_F(PackagedEvents, NoKeyAndNoBackEndIsMisspelt) {
+    ExpectNothingPassedOver(engine::ReadJson(text), Dictionary{{"_eventDescriptions", engine::ToValue(events)}});
+    for (const EventDescription& event : events)
+        for (const ParameterDescription& parameter : event.ParameterDescriptions)
+            for (const ParameterDetailsDescription& details : parameter.Details)
+                EXPECT_THAT(
+                    event.WhiteListElementDescriptions,
+                    Contains(testing::Field(&WhiteListElementDescription::AnalyticsName, details.AnalyticsName)))
+                    << event.Name;
+}
+
 TEST_F(PackagedEvents, EveryTriggerFiresItsEventWithAllParametersAtAllItsBackEnds) {
-    const auto text = game.Get<engine::assets::Assets>().Resource<engine::assets::TextAsset>("Analytics/Events");
-    const List events = ListOf(engine::ReadJson(text->text), "_eventDescriptions");
     ASSERT_FALSE(events.empty());
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(1);
     game.Run(5);
 
-    for (const Value& event : events) {
-        SCOPED_TRACE(TextOf(event, "_name"));
-        const bool is_attributes = event.As<Dictionary>().Has("_isUserAttributesEvent");
-        const std::string name = is_attributes ? "UpdateAttributes" : TextOf(event, "_name");
-        ASSERT_FALSE(ListOf(event, "_triggerDescriptions").empty() || ListOf(event, "_whiteList").empty());
-
-        for (const Value& trigger : ListOf(event, "_triggerDescriptions")) {
-            const auto type = engine::ParseEnum<CustomEventTriggerType>(TextOf(trigger, "_triggerType"));
-            ASSERT_TRUE(type);
+    for (const EventDescription& event : events) {
+        SCOPED_TRACE(event.Name);
+        ASSERT_FALSE(event.TriggerDescriptions.empty() || event.WhiteListElementDescriptions.empty());
+        for (const TriggerDescription& trigger : event.TriggerDescriptions) {
+            const auto type = engine::ParseEnum<CustomEventTriggerType>(trigger.TriggerType);
+            ASSERT_TRUE(type) << trigger.TriggerType;
             game.Get<stand_ins::Firebase>().events.clear();
             game.Get<stand_ins::AppsFlyer>().events.clear();
-            const std::size_t collected = Arrived("Ulvo", name).size();
-            game.Get<app::custom_events::ICustomEventsManager>().ThrowEvent(*type, ContextFor(event, *type));
+            std::map<std::string, std::size_t> before;
+            for (const auto& receiver : event.WhiteListElementDescriptions)
+                before[receiver.AnalyticsName] = Arrived(receiver.AnalyticsName, NameFor(event, receiver)).size();
+            game.Get<app::custom_events::ICustomEventsManager>().ThrowEvent(*type, ContextFor(events, *type));
             game.Run(2);
 
-            for (const Value& receiver : ListOf(event, "_whiteList")) {
-                const std::string back_end = TextOf(receiver, "_analyticsName");
-                const auto arrived = Arrived(back_end, name);
-                ASSERT_EQ(arrived.size(), back_end == "Ulvo" ? collected + 1 : 1) << back_end;
-                EXPECT_EQ(arrived.back(), ListOf(event, "_parameters").size()) << back_end;
+            for (const auto& receiver : event.WhiteListElementDescriptions) {
+                const std::string& back_end = receiver.AnalyticsName;
+                const auto arrived = Arrived(back_end, NameFor(event, receiver));
+                ASSERT_EQ(arrived.size(), before[back_end] + 1) << back_end;
+                EXPECT_EQ(arrived.back(), KeysFor(event, back_end)) << back_end;
             }
         }
     }
+    // A function that does not exist is only a warning, and gives an empty value.
+    EXPECT_EQ(game.log.Count(engine::LogChannel::Warning, "[AnalyticsServices]"), 0);
 }
 
 } // namespace

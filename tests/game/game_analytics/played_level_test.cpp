@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/base/numbers.h"
 #include "engine/data/json.h"
 #include "game/game_foundation/user_data/currencies.h"
@@ -100,6 +102,46 @@ TEST(PlayedLevelAtTheCollector, ItsEventsArriveInOrderAndSigned) {
                             Pair("boost_balance_after", counts), Pair("boost_used", "0, 0, 0, 0, 0"),
                             Pair("coins_balance", "120"), Pair("gems_balance", "7"), Pair("coins_balance_after", "120"),
                             Pair("gems_balance_after", "7")));
+}
+
+TEST(PlayedLevelAtTheCollector, AWholeEveningArrivesThoughThePlayerQuitsAndTheHubMissesNoValue) {
+    ServedCollector served;
+    PlayedGame game(served.InPlaceOfTheShippedOne());
+    game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().SetValue(120, {});
+    game.TapOn("StartGame/Play");
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    WaitForBoard(game);
+    game.TapOn("Game/Settings");
+    game.TapOn("SettingsGame/Music");
+    game.PressBack();
+    game.Run(2);
+
+    served.wire.Close();
+    RunOutOfTime(game);
+    game.PressBack();
+    game.PressBack();
+    ASSERT_EQ(game.TopWindow(), "StartGame");
+    game.PressBack();
+    game.TapOn("QuitGame/Quit");
+    game.Kill();
+    served.wire.Open();
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([&] { return served.collector.Events("app_loaded").size() >= 2; }));
+    game.Run(2);
+
+    EXPECT_EQ(served.collector.Events("level_ended").back().Parameters()["level_number"], Value("2"));
+    // A property that is read before the profile is loaded has the value of a new player.
+    std::set<std::string> players;
+    for (const auto& event : served.collector.Events("UpdateAttributes"))
+        if (Dictionary told = event.Parameters(); told.Has("coins"))
+            players.insert("session " + told["session_number"].As<std::string>() + ", level " +
+                           told["level_number"].As<std::string>() + ", " + told["coins"].As<std::string>() + " coins");
+    EXPECT_THAT(players, ElementsAre("session 1, level 1, 0 coins", "session 1, level 2, 120 coins",
+                                     "session 2, level 2, 120 coins"));
+    for (const engine::LogLine& line : game.log.Lines())
+        if (line.channel != engine::LogChannel::Plain)
+            EXPECT_THAT(line.text, Not(testing::HasSubstr("AnalyticsServices")));
 }
 
 } // namespace

@@ -80,6 +80,7 @@ static std::string Shortened(std::string text) {
 static FirebaseParameter ForFirebase(std::string name, const Value& value) {
     if (const auto* const whole = value.If<std::int32_t>()) return {std::move(name), std::int64_t(*whole)};
     std::string text = TextOf(value).value_or("");
+    // A list, say.
     if (text.empty()) text = core::runtime::ToText(value);
     const bool is_real = value.IsNumber() && !value.IsInteger();
     if (const auto whole = engine::ParseNumber<std::int64_t>(text); whole && !is_real) return {std::move(name), *whole};

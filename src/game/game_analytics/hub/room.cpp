@@ -34,7 +34,7 @@ void BuildAnalyticServices(AnalyticServicesBuilder& builder, IContextProvider& n
         .SetContextProvider(notices);
 }
 
-// A game whose hub could not be built, which has been logged, is played without.
+// There is no hub when it has failed, or a module before it has. That is in the log, and another try would not help.
 void AnalyticsInitCommand(IMasterModuleController& registry, AdRevenueManager& ad_revenue) {
     if (const auto hub = app::library_modules::FindModule<IAnalyticsModule>(registry)) hub->Run();
     ad_revenue.Start();

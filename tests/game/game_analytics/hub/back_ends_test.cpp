@@ -3,6 +3,8 @@
 #include "engine/base/version.h"
 #include "engine/expressions/expression.h"
 #include "engine/files/files.h"
+#include "library/analytics/module/controller.h"
+#include "library/analytics_clients/firebase/module.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/firebase.h"
@@ -72,6 +74,55 @@ TEST(BackEnds, TheNewestEventsWaitForFirebaseInOrder) {
     EXPECT_EQ(service.names.back(), "500");
 }
 
+void GiveUpAfterOneAttempt(firebase::FirebaseWrapperBuilder& builder) {
+    firebase::Config config;
+    config.need_restart = false;
+    builder.SetConfig(config);
+}
+
+TEST(BackEnds, AFirebaseThatHasGivenUpIsAskedAgain) {
+    PlayedGame game([](engine::application::Application& program) {
+        app::library_modules::ConfigureModule<firebase::FirebaseWrapperController>(program.services,
+                                                                                   GiveUpAfterOneAttempt);
+        program.services.Get<Firebase>().status = Firebase::DependencyStatus::UnavailableOther;
+    });
+    auto& service = game.Get<Firebase>();
+    game.Run(15);
+    // Each attempt takes half a second, and a second lies between two.
+    EXPECT_NEAR(service.checks, 10, 1);
+    EXPECT_THAT(service.events, testing::IsEmpty());
+
+    service.status = Firebase::DependencyStatus::Available;
+    game.Run(2);
+    EXPECT_THAT(service.events, testing::Contains(testing::Field(&Firebase::LoggedEvent::name, "app_loaded")));
+}
+
+TEST(BackEnds, ThePlayersQuitSavesWhatWaitsForTheCollector) {
+    using stand_ins::collector::Collector;
+    PlayedGame game;
+    game.Run(2);
+    game.Get<Collector>().SetTrouble({.is_silent = true});
+    game.Get<UlvoAnalytics>().LogEvent("last_words", {});
+    game.Get<app::quit::IApplicationQuitManager>().ApplicationQuit.Raise();
+    game.Kill();
+    game.Start();
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Get<Collector>().Events("last_words").empty(); }));
+}
+
+TEST(BackEnds, TheirEntryOfTheStartDoesWithoutAHub) {
+    PlayedGame game(
+        [](engine::application::Application& program) {
+            app::library_modules::ConfigureModule<analytics::AnalyticServicesController>(
+                program.services, +[](analytics::AnalyticServicesBuilder& builder) { builder.SetModuleSettings({}); });
+        },
+        PlayedGame::StartUp::Watch);
+    game.Run(1);
+    EXPECT_GT(game.log.Count(engine::LogChannel::Exception, "ContextProvider is missing"), 0);
+    EXPECT_EQ(game.log.Count(engine::LogChannel::Plain, "finished: AnalyticsInitCommand"), 1);
+    // The modules behind the hub have not begun either, and the later entries complain of that.
+    game.log.Clear();
+}
+
 TEST(BackEnds, DatesAndVersionsArriveAsTheirTexts) {
     PlayedGame game;
     game.Run(2);
@@ -92,7 +143,7 @@ struct Ads final : ads::IAdManager, ads::IAdConfigProvider, ads::IAdImplementati
     using AdTypes = ads::AdTypes;
     void SetIsAvailable(bool) override {}
     bool IsAvailable() const override { return false; }
-    bool IsReady() const override { return false; }
+    bool IsReady() const override { return is_ready; }
     ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
     const IAdConfigProvider* AdConfigProvider() const override { return this; }
     IAdImplementationsStorage* AdImplementationsStorage() override { return this; }
@@ -101,7 +152,25 @@ struct Ads final : ads::IAdManager, ads::IAdConfigProvider, ads::IAdImplementati
     }
     IAdImplementation* GetAdImplementation(AdTypes type) override { return type == AdType() ? this : nullptr; }
     AdTypes AdType() const override { return AdTypes::Rewarded; }
+
+    bool is_ready = false;
 };
+
+TEST(BackEnds, AdvertisementsThatAreReadyAlreadyAreHeardUntilTheStop) {
+    struct Logger final : IAdRevenueLogger {
+        void LogRevenue(const AdRevenueModel& model) override { revenues.push_back(model.Revenue); }
+        std::vector<double> revenues;
+    } logger;
+    Ads ads;
+    ads.is_ready = true;
+    const std::vector<IAdRevenueLogger*> loggers{&logger};
+    AdRevenueManager manager(ads, loggers);
+    manager.Start();
+    ads.RevenuePaid.Raise({});
+    manager.Stop();
+    ads.RevenuePaid.Raise({});
+    EXPECT_THAT(logger.revenues, ElementsAre(0));
+}
 
 TEST(BackEnds, WhatAnAdvertisementEarnsReachesTheAttributionOnceUnlessThatIsDisabled) {
     Ads ads;
