@@ -3,8 +3,11 @@
 #include "engine/base/text.h"
 #include "game/app/api/logger.h"
 #include "library/core/serialize/change_type.h"
+#include "library/server/http/messages/secrets.h"
 
 namespace app::deep_links {
+
+using server::http::Masked;
 
 DeepLinkDataModel GenerateDeepLinksDataModel(std::string_view link) {
     if (link.empty()) return {};
@@ -30,7 +33,7 @@ void DeepLinksFacade::Initialize(Logs logs) {
     logs_ = logs;
     Log("Initialize call");
     links_ = application_.LinkOpened.Subscribe([this](const std::string& link) {
-        Log("Application deep link activated: " + link);
+        Log("Application deep link activated: " + Masked(link));
         ParseDeepLink(link);
     });
     conversions_ = attribution_.ConversionDataReceived.Subscribe(this, &DeepLinksFacade::HandleConversionData);
@@ -41,7 +44,7 @@ void DeepLinksFacade::Initialize(Logs logs) {
 }
 
 void DeepLinksFacade::ParseDeepLink(const std::string& link) {
-    Log("Parse deep link: " + link);
+    Log("Parse deep link: " + Masked(link));
     if (!link.starts_with(DeeplinkUrlPrefix)) return;
     const DeepLinkDataModel model = GenerateDeepLinksDataModel(std::string_view(link).substr(DeeplinkUrlPrefix.size()));
     current_ = std::make_shared<IDeepLinkController>(ParseDeepLinkType(model.deep_link_type), model.parameters);
@@ -54,7 +57,7 @@ void DeepLinksFacade::HandleConversionData(const engine::Dictionary& data) {
     const engine::Value *const is_first = data.Find("is_first_launch"), *const value = data.Find("deep_link_value");
     if (!is_first || !value || !ChangeType<bool>(*is_first).value_or(false)) return;
     const std::string link = ChangeType<std::string>(*value).value_or("");
-    Log("Try to handle deep link " + link + " from apps flyer conversation data");
+    Log("Try to handle deep link " + Masked(link) + " from apps flyer conversation data");
     ParseDeepLink(link);
 }
 

@@ -12,7 +12,7 @@ static std::string LogTextOf(const engine::Dictionary& data) {
     if (data.empty()) return "[AppsFlyer] Conversation data received but it's empty";
     std::vector<std::string> entries;
     for (const auto& [key, value] : data)
-        entries.push_back(key + "=" + Masked(MaskedField(key, core::runtime::ToText(value))));
+        entries.push_back(MaskedEmails(key) + "=" + Masked(MaskedField(key, core::runtime::ToText(value))));
     return "[AppsFlyer] Conversation data received: " + engine::Joined(entries, ";");
 }
 

@@ -79,7 +79,8 @@ engine::Task<> SendConversionData(CallbackData data, Connections connections, st
     engine::files::Preferences& preferences = *connections.preferences;
     const std::string source = ToText(*record.Find("media_source")), accepted = preferences.Text(accepted_key);
     if (engine::EqualIgnoringCase(source, accepted))
-        co_return Debug(logger.get()).Log("No updates from previous media_source ('" + accepted + "').");
+        co_return Debug(logger.get())
+            .Log("No updates from previous media_source ('" + server::http::Masked(accepted) + "').");
     if (!co_await SendMediaSourceAsync(source, connections.rlv_controller.get(), logger.get())) co_return;
     preferences.Set(accepted_key, source);
     preferences.Save();

@@ -13,9 +13,10 @@ using server::http::Masked;
 
 // A line each, for the log.
 static std::string LinesOf(const engine::Dictionary& entries) {
+    using namespace server::http;
     std::string lines;
     for (const auto& [key, value] : entries)
-        lines += key + ": " + Masked(server::http::MaskedField(key, ToText(value))) + "\n";
+        lines += MaskedEmails(key) + ": " + Masked(MaskedField(key, ToText(value))) + "\n";
     return lines;
 }
 

@@ -39,7 +39,10 @@ static bool BelongsToAddress(unsigned char letter) {
     return letter > 127 || std::isalnum(letter) || std::string_view("._%+-").find(char(letter)) != std::string::npos;
 }
 
-std::string MaskedEmails(std::string_view text) {
+std::string MaskedEmails(std::string_view written) {
+    // Links spell the sign as "%40".
+    const std::string plain = engine::Replaced(std::string(written), "%40", "@");
+    std::string_view text = plain;
     std::string masked;
     for (std::size_t sign; (sign = text.find('@')) != text.npos;) {
         std::size_t start = sign, end = sign + 1;
@@ -59,14 +62,15 @@ static std::size_t EndOfText(std::string_view json, std::size_t start) {
     return json.size();
 }
 
-static std::string MaskedJson(std::string_view json, int deepest = 4);
+static std::string MaskedByName(std::string_view text, int deepest);
 
-// A text may hold JSON again, with its quotes escaped.
+// A text may hold a link with parameters, or JSON again, with its quotes escaped.
 static std::string MaskedText(std::string_view quoted, int deepest) {
-    if (quoted.find("\\\"") == quoted.npos) return std::string(quoted);
+    const bool has_parameters = quoted.find('=', quoted.find('?')) != quoted.npos;
+    if (!has_parameters && quoted.find("\\\"") == quoted.npos) return std::string(quoted);
     const auto text = engine::TryReadJson(quoted);
     if (!text || deepest == 0) return std::string(mask);
-    return engine::WriteJson(MaskedJson(text->As<std::string>(), deepest - 1));
+    return engine::WriteJson(MaskedByName(text->As<std::string>(), deepest - 1));
 }
 
 // It does not parse, since an answer that is broken must be masked as well.
@@ -91,7 +95,7 @@ static std::string MaskedJson(std::string_view json, int deepest) {
     return masked.append(json);
 }
 
-static std::string MaskedForm(std::string_view form) {
+static std::string MaskedForm(std::string_view form, int deepest) {
     std::vector<std::string> fields;
     for (const std::string_view field : engine::Split(form, '&')) {
         const std::size_t sign = field.find('=');
@@ -100,15 +104,17 @@ static std::string MaskedForm(std::string_view form) {
             continue;
         }
         const std::string name(field.substr(0, sign));
-        fields.push_back(name + "=" + MaskedField(name, MaskedJson(FormDecoded(field.substr(sign + 1)))));
+        fields.push_back(name + "=" + MaskedField(name, MaskedJson(FormDecoded(field.substr(sign + 1)), deepest)));
     }
     return engine::Joined(fields, "&");
 }
 
-std::string Masked(std::string_view text) {
-    if (text.find('"') != text.npos) return MaskedEmails(MaskedJson(text));
+static std::string MaskedByName(std::string_view text, int deepest) {
+    if (text.find('"') != text.npos) return MaskedJson(text, deepest);
     const std::size_t query = text.find('?') + 1;
-    return MaskedEmails(std::string(text.substr(0, query)) + MaskedForm(text.substr(query)));
+    return std::string(text.substr(0, query)) + MaskedForm(text.substr(query), deepest);
 }
+
+std::string Masked(std::string_view text) { return MaskedEmails(MaskedByName(text, 4)); }
 
 } // namespace server::http

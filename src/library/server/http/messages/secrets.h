@@ -12,7 +12,7 @@ std::string MaskedValue(std::string_view secret);
 std::string MaskedField(std::string_view name, std::string_view value);
 // For words of a server, which may quote the player's e-mail address anywhere.
 std::string MaskedEmails(std::string_view text);
-// JSON, a form or an address, with the values of all secrets masked; also in JSON that stands inside one of them.
+// JSON, a form or an address, with the values of all secrets masked; also where one stands inside another.
 std::string Masked(std::string_view text);
 
 } // namespace server::http

@@ -122,6 +122,9 @@ TEST(HttpSecrets, AreMaskedWhereverTheyStand) {
         {R"({"rc":0,"sid":"cut of)", R"({"rc":0,"sid":"***")"},
         {R"({"message":"anna.b+c@grove.org is taken @ 3"})", R"({"message":"*** is taken @ 3"})"},
         {"login=anna%40grove.org", "login=***"},
+        {"https://host/anna%40grove.org", "https://host/***"},
+        {R"({"link":"https://host/?day=3&token=abc","why":"a+b?"})",
+         R"({"link":"https://host/?day=3&token=***","why":"a+b?"})"},
         {"token=abc&day=3", "token=***&day=3"},
         {"https://host/event?event=%7B%22key%22%3A%22k%22%7D", R"(https://host/event?event={"key":"***"})"},
         {"\"", "\""}};
