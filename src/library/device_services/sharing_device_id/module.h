@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/core/device_info/device_info.h"
 #include "library/core/modules/module_controller.h"
 #include "library/device_services/sharing_device_id/sharing_device_id.h"
 
@@ -20,6 +21,8 @@ public:
     static constexpr const char* module_tag = "SharingDeviceId";
 
     SharingDeviceIdBuilder& SetDefaultDeviceIdProvider(OwnId own_id) { return Set(own_id_, std::move(own_id)); }
+    // Changes nothing: the own id comes from the provider alone.
+    SharingDeviceIdBuilder& SetDeviceInfo(const core::device_info::IDeviceInfo&) { return *this; }
     // That of the platform. Without one, the application's own id is all that is shared.
     SharingDeviceIdBuilder& SetPlugin(engine::outside::IAndroidDeviceIdPlugin& plugin) {
         return Set(android_, &plugin);

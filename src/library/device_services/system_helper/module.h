@@ -36,7 +36,7 @@ private:
     std::shared_ptr<ISystemTools> CreateModule(const core::modules::BuilderInfo& parts) override;
 
     engine::outside::ISystemPlugin* plugin_ = nullptr;
-    ISystemTools::Checkers checkers_;
+    IApplicationTools::Checkers checkers_;
 };
 
 class SystemHelperController final

@@ -57,6 +57,19 @@ TEST_F(SharedDeviceIds, WithoutAPlugInItIsTheOwnAndAllThatWereEverKnown) {
     EXPECT_THAT(Published(), ElementsAre("own", "added", "new"));
 }
 
+TEST_F(SharedDeviceIds, ADamagedListDoesNotHoldTheOwnIdBack) {
+    for (const char* const stored : {"{", "null", "[]", R"({"uids": null})", R"({"uids": [1, null, {}]})"}) {
+        core::io::DataStorage(true, SharingDeviceIdBuilder::module_tag).Save("SharingDeviceId::SharedData", stored);
+        shared.RemoveParameter(keys::sharing_device_ids);
+        Begin<SharingDeviceIdController>();
+        EXPECT_THAT(Published(), testing::Contains("own")) << stored;
+    }
+    core::io::DataStorage(true, SharingDeviceIdBuilder::module_tag)
+        .Save("SharingDeviceId::SharedData", R"({"uids": ["earlier"]})");
+    Begin<SharingDeviceIdController>();
+    EXPECT_THAT(Published(), ElementsAre("earlier", "own"));
+}
+
 TEST_F(SharedDeviceIds, DoesNotBeginWithoutTheOwnId) {
     engine::LogCapture console;
     shared.SetParameter(keys::static_device_id, "");

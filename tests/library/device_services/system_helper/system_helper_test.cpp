@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "library/device_services/system_helper/module.h"
 #include "stand_ins/system_plugin.h"
 #include "tests/library/core/modules/module_test.h"
@@ -61,18 +63,28 @@ TEST_F(SystemHelper, ThisComputerClaimsNothingThatItLacks) {
     EXPECT_EQ(Logged("Warning: "), 0);
 }
 
+TEST_F(SystemHelper, ThisComputerSharesThroughItsClipboard) {
+    stand_ins::SystemPlugin computer;
+    ASSERT_TRUE(device.TakePicture()) << "there is no clipboard without a window";
+    EXPECT_TRUE(Build(computer).ShareSheet().TryShareText("Come and play, ann@example.org"));
+    const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
+    EXPECT_STREQ(copied.get(), "Come and play, ann@example.org");
+    EXPECT_EQ(Logged("Share text: Come and play, ***"), 1);
+}
+
 TEST_F(SystemHelper, AsksThePhoneAnewEachTime) {
     const ISystemTools& tools = Build(phone);
     std::vector<bool> is_quiet;
     for (phone.interruption_filter = 0; phone.interruption_filter <= 4; ++phone.interruption_filter)
-        is_quiet.push_back(tools.IsDoNotDisturbEnabled());
+        is_quiet.push_back(tools.Applications().IsDoNotDisturbEnabled());
     EXPECT_THAT(is_quiet, ElementsAre(false, false, true, true, true));
-    EXPECT_TRUE(tools.OpenSettingsWindow());
+    EXPECT_TRUE(tools.Notifications().OpenSettingsWindow());
     EXPECT_EQ(phone.settings_opened, 1);
-    EXPECT_TRUE(tools.TryShareText("Come and play"));
+    EXPECT_TRUE(tools.ShareSheet().TryShareText("Come and play"));
 
     phone.installed = {""};
-    EXPECT_THAT(tools.IsApplicationInstalledWithResult("").ToString(), testing::HasSubstr("packageName"));
+    EXPECT_THAT(tools.Applications().IsApplicationInstalledWithResult("").ToString(),
+                testing::HasSubstr("packageName"));
 }
 
 TEST_F(SystemHelper, WithoutAPlugInEveryAnswerIsThePlainest) {
@@ -81,12 +93,12 @@ TEST_F(SystemHelper, WithoutAPlugInEveryAnswerIsThePlainest) {
                            })->GetModule();
     EXPECT_EQ(shared.GetParameter(keys::system_info), tools.Info());
     EXPECT_TRUE(tools.Info()->Keys().empty());
-    EXPECT_TRUE(tools.NotificationsEnabled().IsException());
-    EXPECT_FALSE(tools.OpenSettingsWindow());
-    EXPECT_FALSE(tools.TryShareText("Come and play"));
-    EXPECT_EQ(tools.GetNotificationFilterLevel(), NotificationFilterLevel::Unknown);
-    EXPECT_TRUE(tools.IsApplicationInstalled("game!"));
-    EXPECT_TRUE(tools.IsApplicationInstalledWithResult("g").IsException());
+    EXPECT_TRUE(tools.Notifications().NotificationsEnabled().IsException());
+    EXPECT_FALSE(tools.Notifications().OpenSettingsWindow());
+    EXPECT_FALSE(tools.ShareSheet().TryShareText("Come and play"));
+    EXPECT_EQ(tools.Applications().GetNotificationFilterLevel(), NotificationFilterLevel::Unknown);
+    EXPECT_TRUE(tools.Applications().IsApplicationInstalled("game!"));
+    EXPECT_TRUE(tools.Applications().IsApplicationInstalledWithResult("g").IsException());
 }
 
 } // namespace
