@@ -1,11 +1,12 @@
 #include "game/debug_menu/pages/utils.h"
 
-#include <csignal>
-
 #include "engine/base/errors.h"
 #include "game/debug_menu/api/gui_layout_helper.h"
+#include "library/analytics_clients/firebase/crash_tester.h"
 
 namespace debug_menu {
+
+using firebase::CrashTester;
 
 void UtilsDebugMenu::Draw() {
     gui::DrawLabelField("Exceptions:");
@@ -15,9 +16,9 @@ void UtilsDebugMenu::Draw() {
         throw engine::NullError("Test NullReferenceException from CheatMenu");
     gui::Space(10);
     gui::DrawLabelField("Crashes:");
-    if (gui::DrawButton("Crash Abort")) std::abort();
-    if (gui::DrawButton("Crash Fatal Error")) std::terminate();
-    if (gui::DrawButton("Crash Access Violation")) std::raise(SIGSEGV);
+    if (gui::DrawButton("Crash Abort")) CrashTester::ForceCrash(CrashTester::Kind::Abort);
+    if (gui::DrawButton("Crash Fatal Error")) CrashTester::ForceCrash(CrashTester::Kind::FatalError);
+    if (gui::DrawButton("Crash Access Violation")) CrashTester::ForceCrash(CrashTester::Kind::AccessViolation);
 }
 
 } // namespace debug_menu

@@ -1,0 +1,31 @@
+#include "library/analytics_clients/firebase/crash_tester.h"
+
+#include <csignal>
+#include <limits>
+
+#include "engine/base/log.h"
+
+namespace firebase {
+
+constexpr const char* sender = "firebase.CrashTester";
+
+void CrashTester::NonFatalError() { engine::LogException(sender, "A failure to try the crash reports with"); }
+
+void CrashTester::ExhaustMemory() noexcept {
+    // More than any device has, at once: filling the memory would end other programs first.
+    [[maybe_unused]] void* volatile block = operator new(std::numeric_limits<std::ptrdiff_t>::max());
+    std::abort();
+}
+
+void CrashTester::ForceCrash(Kind kind) {
+    if (kind == Kind::FatalError) std::terminate();
+    if (kind == Kind::AccessViolation) std::raise(SIGSEGV);
+    std::abort();
+}
+
+void CrashTester::NativeError(std::string_view message) {
+    engine::LogError(sender, message);
+    std::abort();
+}
+
+} // namespace firebase
