@@ -15,6 +15,7 @@ static engine::Task<> AnswerLater(const AppsFlyer::Callback& callback, std::stri
 }
 
 void AppsFlyer::InitSdk(std::string, std::string app_id) {
+    if (!init_error.empty()) throw engine::Error(init_error);
     Note("InitSdk", id_, "af-" + backend::Fingerprint(app_id + engine::device::UniqueId()));
 }
 

@@ -15,6 +15,8 @@ public:
     engine::Dictionary conversion{{"af_status", "Organic"}, {"media_source", "organic"}, {"campaign", "none"}};
     // When they are not empty, they come in place of the answers.
     std::string conversion_error, invite_error;
+    // When it is not empty, `InitSdk` throws it.
+    std::string init_error;
 
     // --- what it was told ---
     struct SentEvent {

@@ -2,6 +2,7 @@
 
 #include "library/analytics_clients/apps_flyer/decorator.h"
 #include "library/core/runtime/errors.h"
+#include "library/core/tasks/invoke_safe.h"
 
 namespace apps_flyer {
 
@@ -26,8 +27,11 @@ std::shared_ptr<IAppsFlyerDecorator> AppsFlyerBuilder::CreateModule(const Builde
     switch (config_.launch_mode) {
         case LaunchMode::AutoWithConditions:
         case LaunchMode::Auto:
-            module->Init();
-            module->Start();
+            // A failed build would keep the later modules from beginning, the sign-in and the saves among them.
+            core::tasks::InvokeSafe([&] {
+                module->Init();
+                module->Start();
+            });
             return module;
         case LaunchMode::Manual:
             return module;

@@ -37,26 +37,28 @@ void FirebaseInitializator::ContinueInit() {
     DependencyStatus status;
     try {
         status = check_->Result();
+        TakeStatus(status);
     } catch (...) {
         const std::string reason = "Exception(" + engine::Describe(std::current_exception()) + ")";
         At(TypeLog::Warning).Log("fail error=(" + reason + ")");
         return FailAttempt({InitErrorType::Exception, std::nullopt, reason});
     }
+    At(TypeLog::Info).Log("ContinueInit callback calling");
+    if (status == DependencyStatus::Available) return TaskSuccess();
+    FailAttempt({InitErrorType::BadStatus, status, "Bad status(" + engine::ToText(status) + ")"});
+}
+
+void FirebaseInitializator::TakeStatus(DependencyStatus status) {
     LogBuilder(At(TypeLog::Info))
         .AddNode("ContinueInit entered")
         .AddNode("crashlyticsEnable", config_.crashlytics_enable)
         .AddNode("status", status)
         .Build();
-    const bool is_available = status == DependencyStatus::Available;
-    if (is_available) {
-        app_ = connector_->App();
-        connector_->SetCrashlyticsEnabled(config_.crashlytics_enable);
-    } else {
-        At(TypeLog::Warning).LogFormat("ContinueInit fail status=({0})", status);
-    }
-    At(TypeLog::Info).Log("ContinueInit callback calling");
-    if (is_available) return TaskSuccess();
-    FailAttempt({InitErrorType::BadStatus, status, "Bad status(" + engine::ToText(status) + ")"});
+    if (status != DependencyStatus::Available)
+        return At(TypeLog::Warning).LogFormat("ContinueInit fail status=({0})", status);
+    const auto* const app = connector_->App();
+    connector_->SetCrashlyticsEnabled(config_.crashlytics_enable);
+    app_ = app;
 }
 
 void FirebaseInitializator::FailAttempt(FailureInfo failure) {

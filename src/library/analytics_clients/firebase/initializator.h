@@ -34,6 +34,7 @@ private:
     engine::Task<DependencyStatus> Check();
     void Poll();
     void ContinueInit();
+    void TakeStatus(DependencyStatus status);
     void FailAttempt(FailureInfo failure);
     core::logging::LoggerFacade At(core::logging::TypeLog level) const;
 

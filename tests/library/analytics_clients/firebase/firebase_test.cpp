@@ -84,6 +84,7 @@ TEST_F(FirebaseStart, TellsTheRealCauseAndGivesUpWhenTheRestartsAreUsed) {
 }
 
 TEST_F(FirebaseStart, ACheckThatThrowsIsAFailedAttempt) {
+    engine::LogCapture console;
     sdk.check_error = "no services";
     IFirebaseWrapper& module = Build();
     listeners += module.InitFailed.Subscribe([&](const FailureInfo&) { sdk.check_error.clear(); });
@@ -91,6 +92,23 @@ TEST_F(FirebaseStart, ACheckThatThrowsIsAFailedAttempt) {
     EXPECT_THAT(failures, ElementsAre(FieldsAre(InitErrorType::Exception, std::nullopt,
                                                 testing::HasSubstr("no services"), 1, true)));
     EXPECT_EQ(successes, 1);
+    EXPECT_TRUE(console.Lines().empty());
+}
+
+TEST_F(FirebaseStart, SoIsAServiceThatThrowsAfterAGoodCheck) {
+    struct Unready final : engine::outside::ICrashlytics {
+        void Log(std::string) override {}
+        void SetUserId(std::string) override {}
+        void SetCollectionEnabled(bool) override { throw engine::Error("not loaded"); }
+    } unready;
+    config.need_restart = false;
+    IFirebaseWrapper& module = *Begin<FirebaseWrapperController>([&](auto& builder) {
+                                    builder.SetConfig(config).SetSdk(sdk, unready);
+                                })->GetModule();
+    const auto& start = module.Init();
+    device.Run(2);
+    EXPECT_TRUE(start.IsFailed());
+    EXPECT_EQ(module.App(), nullptr);
 }
 
 TEST_F(FirebaseStart, TheFakeLeavesTheServicesAlone) {
