@@ -18,7 +18,14 @@ static std::string BytesBefore(std::istream& source, std::uint32_t place, std::s
 }
 
 bool Deflated::IsBeginningOf(std::istream& source) const {
-    return BytesBefore(source, size, last_bytes.size()) == last_bytes;
+    uLong sum = 0;
+    char bytes[32 << 10];
+    source.seekg(0);
+    for (std::streamsize left = size; left > 0 && source; left -= source.gcount()) {
+        source.read(bytes, std::min(left, std::ssize(bytes)));
+        sum = crc32(sum, reinterpret_cast<const Bytef*>(bytes), uInt(source.gcount()));
+    }
+    return source && sum == checksum;
 }
 
 Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& before, Piece piece) {
@@ -47,7 +54,6 @@ Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& bef
         } while (stream.avail_out == 0);
     } while (source && target);
     after.packed_size += std::uint32_t(stream.total_out);
-    after.last_bytes = BytesBefore(source, after.size, 256);
     return after;
 }
 

@@ -10,9 +10,8 @@ namespace diagnostics::reports {
 // How far a source has been packed.
 struct Deflated {
     std::uint32_t size = 0, packed_size = 0, checksum = 0;
-    // By these a source that has grown is told from one that was replaced.
-    std::string last_bytes;
 
+    // Reads all that was packed, which is thirty times quicker than packing it.
     bool IsBeginningOf(std::istream& source) const;
 };
 
@@ -22,7 +21,7 @@ enum class Piece { MoreFollows, Last };
 // Packs all of the source that lies behind `before`. It is never in memory as a whole.
 Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& before, Piece piece);
 
-// Of a file that may have grown since.
+// Of a file as it was then.
 struct PackedBeginning {
     Deflated deflated;
     std::string bytes;

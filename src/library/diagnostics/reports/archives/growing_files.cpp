@@ -11,11 +11,12 @@ namespace diagnostics::reports {
 using core::io::CommonIO;
 
 void GrowingFiles::CatchUp(const Path& folder, std::int64_t largest) {
+    std::erase_if(files_, [this](const auto& known) { return !BeginningOf(known.first); });
     const std::vector<Path> paths = CommonIO::GetFiles(folder, "*");
     if (PackedSize(paths) > largest) return;
     for (const Path& path : paths) {
         std::shared_ptr<File>& file = files_[path];
-        if (!BeginningOf(path)) file = std::make_shared<File>();
+        if (!file) file = std::make_shared<File>();
         const std::int64_t gained = CommonIO::FileSize(path) - file->beginning.deflated.size;
         if (gained >= smallest_piece && !file->is_being_packed) PackNextPiece(path, file);
     }
@@ -32,7 +33,11 @@ void GrowingFiles::PackNextPiece(const Path& path, const std::shared_ptr<File>& 
     };
     const auto keep = [piece, file] {
         file->is_being_packed = false;
-        if (!*piece) return;
+        if (!*piece) {
+            // It is no longer the same file. The next round begins anew.
+            file->beginning = {};
+            return;
+        }
         file->beginning.bytes += (*piece)->bytes;
         file->beginning.deflated = (*piece)->deflated;
     };
@@ -42,10 +47,9 @@ void GrowingFiles::PackNextPiece(const Path& path, const std::shared_ptr<File>& 
 
 const PackedBeginning* GrowingFiles::BeginningOf(const Path& file) const {
     const auto found = files_.find(file);
-    if (found == files_.end() || !found->second) return nullptr;
+    if (found == files_.end()) return nullptr;
     const PackedBeginning& beginning = found->second->beginning;
-    std::ifstream source(file, std::ios::binary);
-    return beginning.deflated.IsBeginningOf(source) ? &beginning : nullptr;
+    return CommonIO::FileSize(file) >= beginning.deflated.size ? &beginning : nullptr;
 }
 
 std::int64_t GrowingFiles::PackedSize(const std::vector<Path>& files) const {

@@ -17,7 +17,7 @@ public:
 
     // Begins to pack what the files of the folder have gained, unless they have passed that size together, packed.
     void CatchUp(const Path& folder, std::int64_t largest);
-    // Null when none is known, or the file is no longer the same.
+    // Null when none is known, or the file has become shorter. Who uses its bytes must look whether they still hold.
     const PackedBeginning* BeginningOf(const Path& file) const;
     // Of the beginnings of these.
     std::int64_t PackedSize(const std::vector<Path>& files) const;

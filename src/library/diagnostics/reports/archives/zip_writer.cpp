@@ -80,6 +80,7 @@ void ZipWriter::AddFile(const std::string& name, const fs::path& source, const P
     if (!file) throw engine::Error("Cannot read file: " + source.string());
     const std::chrono::duration<double> changed =
         std::chrono::file_clock::to_sys(fs::last_write_time(source)).time_since_epoch();
+    if (beginning && !beginning->deflated.IsBeginningOf(file)) beginning = nullptr;
     Add(name, DateTime::FromUnixSeconds(changed.count()).ToLocal(), file, beginning);
 }
 

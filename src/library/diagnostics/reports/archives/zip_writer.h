@@ -16,7 +16,7 @@ public:
     // Goes on behind the entries of an archive that was written in this way, or begins one.
     explicit ZipWriter(std::filesystem::path archive);
 
-    // With the time of its last change. What is packed already is only copied.
+    // With the time of its last change. What is packed already is only copied, if the file still begins so.
     void AddFile(const std::string& name, const std::filesystem::path& source,
                  const PackedBeginning* beginning = nullptr);
     void AddBytes(const std::string& name, const std::string& bytes);

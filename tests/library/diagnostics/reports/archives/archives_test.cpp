@@ -120,6 +120,8 @@ TEST_F(ReportArchives, OneThatIsTooLargeOrEmptyIsNotMade) {
 
 class GrowingLogs : public ReportArchives {
 protected:
+    ~GrowingLogs() override { engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads); }
+
     void Append(const std::string& name, const std::string& bytes) {
         fs::create_directories(logs);
         std::ofstream(logs / name, std::ios::binary | std::ios::app) << bytes;
@@ -156,13 +158,46 @@ TEST_F(GrowingLogs, AreArchivedWholeHoweverFarTheyWerePackedAhead) {
         EXPECT_TRUE(IsArchivedAsItIs("all"));
     }
     EXPECT_LT(PackedAhead(), 8000);
+}
 
-    for (const std::size_t size : {400'000, 10}) {
-        Write("Logs/all", std::string(size, 'x'));
-        EXPECT_TRUE(IsArchivedAsItIs("all")) << "another file of the same name";
-        archives.PackAhead(logs);
-        if (size > 10) WaitUntilPackedAhead(0);
-    }
+TEST_F(GrowingLogs, AreArchivedAsTheyAreWhoeverHasMeddledWithThem) {
+    const Path file = logs / "all";
+    // What is added to it refers to its last 4000 bytes.
+    const std::string block = Noise(4000);
+    std::string whole;
+    for (int blocks = 0; blocks < 25; ++blocks) whole += block;
+    const auto rewrite_at = [&](std::streamoff place) {
+        std::fstream(file, std::ios::in | std::ios::out).seekp(place) << "no longer the same";
+    };
+    const std::map<std::string, std::function<void()>> changes{
+        {"deleted", [&] { fs::remove(file); }},
+        {"rotated", [&] { fs::rename(file, logs / "older"); }},
+        {"trimmed", [&] { fs::resize_file(file, 70'000); }},
+        {"replaced", [&] { Write("Logs/all", std::string(whole.size(), 'x')); }},
+        {"rewritten at its beginning", [&] { rewrite_at(10); }},
+        {"rewritten near its end", [&] { rewrite_at(99'000); }}};
+    engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+    for (const auto& [name, change] : changes)
+        for (const bool has_job_run : {true, false}) {
+            SCOPED_TRACE(name + (has_job_run ? " after the job" : " before the job"));
+            fs::remove_all(logs);
+            archives.PackAhead(logs);
+            Append("all", whole);
+            archives.PackAhead(logs);
+            if (has_job_run) world.Step(0.1f);
+            change();
+            Append("all", block);
+            world.Step(0.1f);
+            EXPECT_TRUE(IsArchivedAsItIs("all"));
+
+            Append("all", whole);
+            for (int round = 0; round < 2; ++round) {
+                archives.PackAhead(logs);
+                world.Step(0.1f);
+            }
+            EXPECT_GT(PackedAhead(), 0);
+            EXPECT_TRUE(IsArchivedAsItIs("all")) << "once it has grown again";
+        }
 }
 
 TEST_F(GrowingLogs, ArePackedNoFurtherOnceNoArchiveCanHoldThem) {
@@ -173,7 +208,6 @@ TEST_F(GrowingLogs, ArePackedNoFurtherOnceNoArchiveCanHoldThem) {
     engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
     zip->PackAhead(logs, 100'000);
     world.Step(0.1f);
-    engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
     EXPECT_LT(PackedAhead(), 210'000);
 }
 

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <random>
+
+#include "engine/waiting/waits.h"
 #include "tests/library/diagnostics/reports/reporting_device.h"
 
 namespace diagnostics::reports {
@@ -165,6 +168,46 @@ TEST_F(ReportUpload, ReportsWhoseArchivesHaveGoneAreGivenUp) {
     EXPECT_EQ(StateCount(), 1u);
     Run(5.5f);
     EXPECT_EQ(StateCount(), 0u);
+}
+
+// Two that wait, the first for a job that runs with the next frame.
+struct LargeReports : ReportUpload {
+    LargeReports() {
+        engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+        Begin();
+        std::mt19937 random(1);
+        std::string noise(ServerUploader::large_archive + 100'000, ' ');
+        for (char& byte : noise) byte = char(random());
+        Log(logs::TypeLog::Info, noise);
+        for (const char* const message : {"first", "second"})
+            center->Reports->UniqueReport().CreateTesterReport("Stuck", message);
+    }
+    ~LargeReports() override { engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads); }
+};
+
+TEST_F(LargeReports, OneThatIsTrimmedAwayWhileItIsReadHoldsNobodyUp) {
+    const std::string second = Archives().at(1).Content();
+    center->Configuration().SetConfig(std::make_shared<ConfigController>(Dictionary{{"maxCountReports", 1}}));
+    Run(3);
+    EXPECT_EQ(finished.at(0).data_error, "'log_data' empty or null");
+    ASSERT_THAT(Messages(), ElementsAre("second"));
+    EXPECT_TRUE(server.Received()[0].archive == second);
+    EXPECT_EQ(StateCount(), 0u);
+}
+
+TEST_F(LargeReports, OutliveACenterThatGoesBeforeItsJobsAnswer) {
+    const std::string first = Archives().at(0).Content();
+    center->Reports->Archives().PackAhead(center->Logs->LogsDirectory());
+    const std::weak_ptr reports = center->Reports;
+    center = nullptr;
+    ASSERT_TRUE(reports.expired());
+    Run(3);
+    EXPECT_THAT(Messages(), IsEmpty());
+
+    Begin();
+    Run(4);
+    ASSERT_THAT(Messages(), ElementsAre("first", "second"));
+    EXPECT_TRUE(server.Received()[0].archive == first);
 }
 
 TEST_F(ReportUpload, ADamagedFileOfStatesLosesNoReport) {
