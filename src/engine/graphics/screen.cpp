@@ -56,6 +56,9 @@ bool Screen::PrepareWindow() {
     if (window_ || is_window_coming_) return true;
     if (driver::CurrentWindow()) throw StateError("there is another window");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Failed("No display");
+    // Where it finds none, SDL draws into memory without having been asked to.
+    if (!SDL_getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        LogWarning("graphics.Screen", "No display: the game runs unseen until it is ended");
     // On its quickest path the software renderer mixes up the numbers that a shader reads, and is no quicker.
     SDL_setenv("LP_PERF", "no_rast_linear", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

@@ -4,6 +4,9 @@
 
 namespace composition {
 
+// Among the packaged resources.
+inline constexpr std::string_view first_scene_path = "FirstScene";
+
 // The first code of the game that runs in a frame: it hands the services to the loading screen.
 class ProjectContextInitializer final : public engine::scene::Component {
 public:

@@ -46,7 +46,8 @@ void Launch(engine::application::Application& application) {
         &services.Get<app::custom_events::ICustomEventsManager>());
     services.Build();
 
-    engine::assets::RegisterComponentInNewTemplateResource<ProjectContextInitializer>(services, assets, "FirstScene");
+    engine::assets::RegisterComponentInNewTemplateResource<ProjectContextInitializer>(services, assets,
+                                                                                      first_scene_path);
     services.Get<ProjectContextInitializer>().services = &services;
 }
 

@@ -108,6 +108,8 @@ void Assemble(engine::application::Application& application) {
     for (const Room& room : rooms)
         if (room.register_services) room.register_services(services);
     RegisterDynamicProperties(services);
+    // Now it is a broken installation; in the launch it would be a crash.
+    if (!services.Get<Assets>().Resource(first_scene_path)) throw engine::StateError("The first scene is missing!");
 }
 
 } // namespace composition

@@ -50,6 +50,12 @@ public:
             said.append(bytes, std::size_t(count));
         }
     }
+    // For one that is about to end by itself; it is killed if it does not.
+    int Wait() {
+        for (int tries = 0; id_ > 0 && tries < 10'000; ++tries, usleep(1000))
+            if (waitpid(id_, &status_, WNOHANG) == id_) id_ = 0;
+        return Kill();
+    }
     // The answer is how it has ended, as `waitpid` tells it.
     int Kill() {
         if (id_ <= 0) return status_;

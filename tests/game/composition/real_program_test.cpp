@@ -2,6 +2,7 @@
 #include <random>
 
 #include "engine/application/only_copy.h"
+#include "engine/files/files.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
@@ -94,6 +95,35 @@ TEST(RealProgram, ASecondCopySaysSoAndEnds) {
     EXPECT_FALSE(engine::application::OnlyCopy(data)) << only.said;
     only.Kill();
     EXPECT_TRUE(engine::application::OnlyCopy(data));
+}
+
+TEST(RealProgram, AStartThatCannotSucceedSaysWhyAndIsNoCrash) {
+    const TemporaryFolder home;
+    const fs::path program = home.path / "number_grove";
+    fs::copy_file(fs::path(CONTENT_FOLDER).parent_path() / "number_grove", program);
+    const auto expect_end = [&](const std::string& reason, std::vector<std::string> variables = {}) {
+        Process game({program}, home.path, std::move(variables));
+        game.Listen(60s);
+        const int status = game.Wait();
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 1) << game.said;
+        EXPECT_THAT(game.said, testing::HasSubstr(reason));
+    };
+    expect_end("there is no content");
+    fs::copy(CONTENT_FOLDER, home.path / "content", fs::copy_options::recursive);
+    expect_end("No display", {"SDL_VIDEODRIVER=none"});
+    expect_end("No graphics driver", {"SDL_VIDEO_EGL_DRIVER=none"});
+
+    // The name of a part is followed by its bytes.
+    const std::string name = "resources/FirstScene";
+    for (const auto& bundle : fs::directory_iterator(home.path / "content/BundleResources/bundles")) {
+        std::string bytes = engine::files::ReadFile(bundle).value();
+        for (std::size_t at = 0; (at = bytes.find(name, at)) != bytes.npos; at += name.size())
+            if (at >= 30 && bytes.compare(at - 30, 4, "PK\3\4") == 0) {
+                bytes[at + name.size()] ^= 1;
+                engine::files::WriteFile(bundle, bytes);
+            }
+    }
+    expect_end("FirstScene can't be read");
 }
 
 } // namespace
