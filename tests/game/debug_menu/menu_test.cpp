@@ -287,6 +287,22 @@ TEST_F(DebugMenu, QuitsALevel) {
     EXPECT_NE(game.TopScenario(), "Game");
 }
 
+TEST_F(DebugMenu, OffersItsButtonsAlsoForABoardWithoutALevel) {
+    using Board = sudoku::board::SudokuGameLevelView;
+    OpenLevel(game, 13);
+    game.World().FindAnywhere<Board>()->GetObject().SetActive(false);
+    game.World().New("Bare board").Add<Board>();
+    OpenPage("Sudoku game");
+    EXPECT_THAT(Texts(Kind::Label), Not(Contains(StartsWith("Level id"))));
+    EXPECT_THAT(Texts(Kind::Button), Not(Contains("Specific layout mode")));
+    Press("Complete level");
+    game.Run(1);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 13) << "nothing was there to be won";
+    Press("Quit level");
+    game.Run(3);
+    EXPECT_NE(game.TopScenario(), "Game");
+}
+
 TEST_F(DebugMenu, FindsLevelsByTheirType) {
     EnterMainMenu();
     OpenPage("Sudoku game");
