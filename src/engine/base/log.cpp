@@ -1,6 +1,8 @@
 #include "engine/base/log.h"
 
-#include <cstdio>
+#include <unistd.h>
+
+#include <cerrno>
 #include <mutex>
 
 #include "engine/base/log_listener.h"
@@ -40,10 +42,15 @@ void Print(LogChannel channel, std::string_view sender, std::string_view text) {
     static constexpr const char* names[] = {"", "warning: ", "error: ", "exception: "};
     static std::string& line = *new std::string;
     line.assign(names[int(channel)]).append("[").append(sender).append("] ").append(text) += '\n';
-    std::FILE* const console = channel == LogChannel::Plain ? stdout : stderr;
-    std::fwrite(line.data(), 1, line.size(), console);
-    // The last lines of a program that is killed are the ones that are wanted.
-    std::fflush(console);
+    const int console = channel == LogChannel::Plain ? STDOUT_FILENO : STDERR_FILENO;
+    // Past all buffers: the last lines of a program that is killed are the ones that are wanted.
+    for (std::string_view left = line; !left.empty();) {
+        const ssize_t written = write(console, left.data(), left.size());
+        if (written > 0)
+            left.remove_prefix(std::size_t(written));
+        else if (written == 0 || errno != EINTR)
+            return;
+    }
 }
 
 } // namespace

@@ -126,7 +126,9 @@ static void AppendTime(std::string& lines, DateTime time) {
         last.length = core::runtime::GetFormattedTime(time).copy(last.text.data(), last.text.size());
     }
     constexpr std::size_t microseconds_at = core::runtime::log_time_pattern.find("ffffff");
-    fmt::format_to(&last.text[microseconds_at], "{:06}", time.Ticks() % TimeSpan::ticks_per_second / 10);
+    std::int64_t microseconds = time.Ticks() % TimeSpan::ticks_per_second / 10;
+    for (std::size_t digit = 6; digit-- > 0; microseconds /= 10)
+        last.text[microseconds_at + digit] = char('0' + microseconds % 10);
     lines.append("[").append(last.text.data(), last.length) += ']';
 }
 
