@@ -68,8 +68,10 @@ void BaseScenario::HandleFailure() {
 }
 
 void BaseScenario::Activate(std::optional<std::string> page_name, const std::string& last_scenario) {
-    SetState(ScenarioState::Active);
+    const bool has_changed = std::exchange(state_, ScenarioState::Active) != ScenarioState::Active;
+    // This first: who hears of the state may open a popup, whose activation must not be told before this one.
     if (navigation_) navigation_->ScenarioActivated.RaiseToEach({token_, std::move(page_name), last_scenario});
+    if (has_changed) ScenarioStateChanged.RaiseToEach();
 }
 
 // --- pausing and resuming ---
