@@ -43,13 +43,13 @@ engine::Task<> ServerConfigsManager::UpdateConfigs() {
 }
 
 bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type) const {
-    if (!Library()) return type == TypeConfig::Base && IsPackaged(config_id);
+    if (!Library()) return type == TypeConfig::Base && IsPackaged(ConvertConfigId(config_id));
     const auto config = Library()->GetConfig(type, ConvertConfigId(config_id));
     return config && config->IsReady();
 }
 
 DataRepository ServerConfigsManager::GetConfigData(std::string_view config_id, TypeConfig) const {
-    if (!Library()) return IsPackaged(config_id) ? packaged_.GetLocalConfig(config_id) : DataRepository();
+    if (!Library()) return Packaged(ConvertConfigId(config_id));
     const auto config = Library()->BaseConfigs().GetConfig(ConvertConfigId(config_id));
     return config ? DataRepository(config->Data().ContentAsCollections()) : DataRepository();
 }
@@ -74,7 +74,12 @@ std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfi
 
 // Another try would read the same copy: one slip on the server would lock every player out.
 DataRepository ServerConfigsManager::InPlaceOfUnreadable(std::string_view config_id, std::exception_ptr error) const {
-    logger::ProjectLogger::LogError("Can't read " + std::string(config_id) + ": " + engine::Describe(error));
+    const std::string unreadable = ConvertConfigId(config_id);
+    logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
+    return Packaged(IsPackaged(unreadable) ? unreadable : config_id);
+}
+
+DataRepository ServerConfigsManager::Packaged(std::string_view config_id) const {
     return IsPackaged(config_id) ? packaged_.GetLocalConfig(config_id) : DataRepository();
 }
 

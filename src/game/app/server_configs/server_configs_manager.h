@@ -31,6 +31,8 @@ public:
 private:
     core::serialize::DataRepository InPlaceOfUnreadable(std::string_view config_id,
                                                         std::exception_ptr error) const override;
+    // Empty when the game comes without it.
+    core::serialize::DataRepository Packaged(std::string_view config_id) const;
     bool IsPackaged(std::string_view config_id) const;
     // Null when it has failed to begin.
     std::shared_ptr<remote_configs::IGeneralConfigs> Library() const;

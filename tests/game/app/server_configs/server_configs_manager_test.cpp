@@ -144,6 +144,15 @@ TEST(ServerConfigs, ATestGroupGetsAnotherOneUnderTheSameName) {
               configs.GetConfigProvider("late_config", TypeConfig::Base));
 }
 
+TEST(ServerConfigs, ATestGroupGetsItsOwnWithoutTheLibraryToo) {
+    PlayedGame game(
+        [](Application& program) { program.services.Add<TestGroup>().As<game_analytics::ab_tests::IAbTestsManager>(); },
+        PlayedGame::StartUp::Watch);
+    const auto& configs = game.Get<IServerConfigsManager>();
+    EXPECT_FALSE(configs.HasConfig("start_flow_config"));
+    EXPECT_TRUE(configs.GetConfigData("start_flow_config", TypeConfig::Base).Keys().empty());
+}
+
 TEST(ServerConfigs, AFileOnTheDeviceKeepsThemLocal) {
     PlayedGame game([](Application& program) {
         Offer(program.services.Get<Backend>());

@@ -1,4 +1,5 @@
-#include "game/app/api/server_configs.h"
+#include "game/app/api/start_flow.h"
+#include "game/app/server_configs/local_configs_provider.h"
 #include "game/game_analytics/ab_tests/ab_tests_manager.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
@@ -107,6 +108,59 @@ TEST(AbTestsInTheGame, TheServerBeginsOneAndItsDrawIsToldOnce) {
     EXPECT_THAT(game.Take(raisers::Trigger::AbTestStarted),
                 ElementsAre(R"({"test_name":"shop","segment_name":"bold"})"));
     EXPECT_TRUE(game.Get<app::server_configs::IServerConfigsManager>().HasConfig("news"));
+}
+
+// The game comes with one more config, which opens the main menu at once.
+struct WithOpenMenu final : app::server_configs::ILocalConfigsProvider {
+    explicit WithOpenMenu(app::server_configs::LocalConfigsProvider& others) : others(others) {}
+
+    std::vector<std::string> ConfigNames() const override {
+        auto names = others.ConfigNames();
+        names.push_back(name);
+        return names;
+    }
+    IDataRepository GetLocalConfig(std::string_view id) const override {
+        return id == name ? Data(text) : others.GetLocalConfig(id);
+    }
+    Configs<std::shared_ptr<engine::Dictionary>> LocalConfigsAsDictionaries() const override {
+        auto configs = others.LocalConfigsAsDictionaries();
+        configs.emplace_back(name, engine::ReadJson(text).SharedEntries());
+        return configs;
+    }
+    Configs<std::string> LocalConfigsAsStrings() const override { return {}; }
+    Configs<engine::Value> LocalConfigsObjects() const override { return {}; }
+
+    app::server_configs::LocalConfigsProvider& others;
+    const std::string name = "open_menu_config",
+                      text = R"({"start_flow_data": {"required_progress_for_unlock_main_menu": 0}})";
+};
+
+TEST(AbTestsInTheGame, AGroupPlaysByItsOwnConfigUntilTheTestIsDisabled) {
+    const auto backend = std::make_shared<stand_ins::backend::Backend>();
+    const auto serve = [&](const char* name, const char* text) {
+        backend->GetState().Change("base_configs")[name] = engine::ReadJson(text);
+    };
+    serve("ab_tests_config", R"({"tests": [{"id": "menu", "groups": [{"id": "open", "distribution": 100,
+        "overrides": [{"source": "start_flow_config", "override": "open_menu_config"}]}]}]})");
+    PlayedGame game([&](engine::application::Application& program) {
+        program.services.AddShared(backend);
+        program.services.Add<WithOpenMenu>().As<app::server_configs::ILocalConfigsProvider>();
+    });
+    const auto is_menu_open = [&] { return game.Get<app::start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked(); };
+    EXPECT_TRUE(is_menu_open());
+
+    serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": 1}})");
+    game.Start();
+    EXPECT_FALSE(is_menu_open());
+
+    serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": "many"}})");
+    game.ExpectError("Can't read open_menu_config");
+    game.Start();
+    EXPECT_TRUE(is_menu_open()) << "the group's own default takes the place of an unreadable copy";
+
+    serve("ab_tests_config", R"({"tests": [{"id": "menu", "is_enabled": false}]})");
+    game.Start();
+    EXPECT_FALSE(is_menu_open());
 }
 
 } // namespace
