@@ -12,6 +12,7 @@
 #include "game/sudoku/api/module.h"
 #include "game/window_layer/api/action_type.h"
 #include "game/window_layer/api/window_type.h"
+#include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "library/ui_framework/windows/registered_elements.h"
 #include "library/ui_framework/windows/windows_manager.h"
@@ -61,6 +62,13 @@ void OnActivated(EventRaiser& raiser, WindowType window, std::function<void()> l
 
 using ActionListener = std::function<void(UiElementActionType action, const ICustomObject& data)>;
 
+// Nothing comes of a tap meanwhile.
+bool IsWindowComingOrGoing() {
+    const auto* const top = ui_framework::navigation::NavigationManager::Current().CurrentScenario();
+    const auto* const scenario = dynamic_cast<const window_layer::BaseWindowScenario*>(top);
+    return scenario && scenario->IsChangingWindows();
+}
+
 // Before the window's scenario, which listens only once the window has come. A window that is on top again is listened
 // to once more, and that after its scenario.
 void OnAction(EventRaiser& raiser, WindowType window, const ActionListener& listener) {
@@ -74,7 +82,7 @@ void OnAction(EventRaiser& raiser, WindowType window, const ActionListener& list
         if (shown != watched->window.lock()) *watched = {shown};
         watched->actions += shown->WindowActionDone.Subscribe([listener](auto&, const CustomObjectTokenArgs& done) {
             const auto action = engine::ParseEnum<UiElementActionType>(done.action_type_token);
-            if (action) listener(*action, done.data);
+            if (action && !IsWindowComingOrGoing()) listener(*action, done.data);
         });
     });
 }
