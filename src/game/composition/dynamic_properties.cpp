@@ -69,6 +69,7 @@ void RegisterDynamicProperties(engine::Container& services) {
     properties.Add("IsPayer", &shop::IStoreFacade::IsPayer);
     properties.Add("StringProperty", StringDynamicProperty);
     properties.Add("IsCocosPlayer", &app::migration::ICocosMigrationManager::IsMigrationNeeded);
+    properties.Add("IsFirstWin", &sudoku::campaign::ICampaignGameModeFacade::IsFirstWin);
 }
 
 } // namespace composition

@@ -108,7 +108,7 @@ TEST_F(PackagedEvents, NoKeyAndNoBackEndIsMisspelt) {
 
 TEST_F(PackagedEvents, EveryTriggerFiresItsEventWithAllParametersAtAllItsBackEnds) {
     ASSERT_FALSE(events.empty());
-    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(1);
+    game.Get<sudoku::campaign::ICampaignGameModeFacade>().CompleteCurrentLevel(10, 3, 5);
     game.Run(5);
 
     for (const EventDescription& event : events) {

@@ -84,6 +84,8 @@ public:
     virtual void CompleteLevel(int level_index, int score, int stars, int time) = 0;
     // The next one.
     virtual void CompleteCurrentLevel(int score, int stars, int time) = 0;
+    // The last win of this run was of a level that had not been won before.
+    virtual bool IsFirstWin() const = 0;
     virtual void IncAttemptsCount(int level_index) = 0;
     virtual int GetAttemptsCount(int level_index) const = 0;
     // Makes this level the next one, forwards or back, and selects it; beyond the campaign it is the last one.

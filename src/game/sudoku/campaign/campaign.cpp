@@ -57,12 +57,14 @@ void CampaignGameModeFacade::CompleteLevel(std::string_view level_id, int score,
 }
 
 void CampaignGameModeFacade::CompleteLevel(int level_index, int score, int stars, int time) {
+    is_first_win_ = false;
     if (IsCompleted())
         return app::logger::ProjectLogger::LogWarning(
             "[CampaignGameModeFacade] Can not complete current level: Campaign is already completed");
     const std::string level_id = LevelId(level_index);
     const bool is_next = level_index == MaxLevelIndex();
     const CampaignGameModeLevelUserDataModel before = progress_.GetOrCreateLevelUserData(level_index);
+    is_first_win_ = !before.is_completed;
     progress_.CompleteLevel(level_index, score, stars, time);
     OpenNextLevel();
     current_level_index_ = std::min(level_index + 1, MaxLevelIndex());

@@ -32,6 +32,7 @@ public:
     void CompleteCurrentLevel(int score, int stars, int time) override {
         CompleteLevel(MaxLevelIndex(), score, stars, time);
     }
+    bool IsFirstWin() const override { return is_first_win_; }
     void IncAttemptsCount(int level_index) override;
     int GetAttemptsCount(int level_index) const override;
     void ResetToLevel(int level_index) override;
@@ -51,6 +52,7 @@ private:
     level::ICampaignGameProgressController& game_progress_;
     CampaignGameModeDataProvider config_;
     int current_level_index_ = 0;
+    bool is_first_win_ = false;
 };
 
 // Gives the campaign its levels when the game starts.

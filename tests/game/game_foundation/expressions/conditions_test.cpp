@@ -203,7 +203,7 @@ TEST_F(Conditions, KeepTheOrderOfTheProperties) {
               "UserProfileCountString UserProfileCountInt PlatformId CurrentRegionTwoLettersIsoCode "
               "IsFirstTierRegion IsUiElementRegistered IsAbTestsActive IsWindowOpened IsCurrentWindow CurrentWindow "
               "IsOfferActive LastOfferFromGroupActivationDateTime OfferFromGroupPurchasedCount OfferPurchasedCount "
-              "OfferActivationCount IsPayer StringProperty IsCocosPlayer ");
+              "OfferActivationCount IsPayer StringProperty IsCocosPlayer IsFirstWin ");
 }
 
 TEST_F(Conditions, KeepTheFirstPropertyOfAName) {
