@@ -9,7 +9,6 @@
 #include <cstring>
 
 #include "engine/base/log.h"
-#include "engine/files/flushed_file.h"
 
 namespace engine::files {
 

@@ -20,6 +20,8 @@ enum class Result { Done, FolderMissing, DiskFull, Failed };
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // Writes beside the old file and then takes its place: whenever the program ends, one of the two is there, whole.
 Result WriteFile(const std::filesystem::path& path, std::string_view bytes);
+// For a file that must be whole after a power failure, too: the bytes are on the disk first. That can outlast a frame.
+Result WriteFlushedFile(const std::filesystem::path& path, std::string_view bytes);
 // The last change where the device does not keep the time of creation. None when there is no such file.
 std::optional<DateTime> CreationTime(const std::filesystem::path& path);
 

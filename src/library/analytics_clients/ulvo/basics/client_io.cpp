@@ -1,7 +1,7 @@
 #include "library/analytics_clients/ulvo/basics/client_io.h"
 
 #include "engine/base/errors.h"
-#include "engine/files/flushed_file.h"
+#include "engine/files/files.h"
 
 namespace ulvo {
 
