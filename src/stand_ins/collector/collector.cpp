@@ -1,10 +1,10 @@
 #include "stand_ins/collector/collector.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
 
 #include <fstream>
 
+#include "engine/base/digest.h"
 #include "engine/base/numbers.h"
 #include "engine/data/json.h"
 #include "engine/files/files.h"
@@ -37,10 +37,9 @@ const List* ObjectsIn(const Dictionary& record, std::string_view key) {
 }
 
 std::string Md5(std::string_view text) {
-    std::uint8_t digest[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    EVP_Digest(text.data(), text.size(), digest, &length, EVP_md5(), nullptr);
-    return fmt::format("{:02x}", fmt::join(digest, digest + length, ""));
+    std::string digits;
+    for (const char byte : engine::Md5(text)) digits += fmt::format("{:02x}", std::uint8_t(byte));
+    return digits;
 }
 
 Trouble TroubleIn(const fs::path& folder) {

@@ -1,7 +1,6 @@
 #include "library/core/io/hash_utils.h"
 
-#include <openssl/evp.h>
-
+#include "engine/base/digest.h"
 #include "engine/base/text.h"
 
 namespace core::io {
@@ -15,13 +14,10 @@ static std::string Hex(std::string_view bytes, Letters letters) {
 }
 
 std::string HexDigest(Digest digest, std::string_view bytes, Letters letters) {
-    const EVP_MD* const algorithm = digest == Digest::Md5      ? EVP_md5()
-                                    : digest == Digest::Sha256 ? EVP_sha256()
-                                                               : EVP_sha512();
-    std::uint8_t result[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    EVP_Digest(bytes.data(), bytes.size(), result, &length, algorithm, nullptr);
-    return Hex({reinterpret_cast<const char*>(result), length}, letters);
+    const auto algorithm = digest == Digest::Md5      ? engine::Md5
+                           : digest == Digest::Sha256 ? engine::Sha256
+                                                      : engine::Sha512;
+    return Hex(algorithm(bytes), letters);
 }
 
 std::string HashUtils::GenerateGuid(std::string_view bytes) {
