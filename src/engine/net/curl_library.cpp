@@ -21,4 +21,13 @@ const CurlLibrary& Curl() {
     return curl;
 }
 
+std::optional<std::string> CurlTrouble() {
+    try {
+        Curl();
+        return std::nullopt;
+    } catch (const StateError& error) {
+        return error.what();
+    }
+}
+
 } // namespace engine::net

@@ -4,6 +4,9 @@
 
 #include <curl/curl.h>
 
+#include <optional>
+#include <string>
+
 namespace engine::net {
 
 class CurlLibrary {
@@ -38,5 +41,7 @@ public:
 };
 
 const CurlLibrary& Curl();
+// Why it can't be loaded; nothing when it can.
+std::optional<std::string> CurlTrouble();
 
 } // namespace engine::net

@@ -1,5 +1,6 @@
 #include "engine/net/web_request.h"
 
+#include "engine/net/curl_library.h"
 #include "engine/net/in_process.h"
 #include "engine/net/network_transfer.h"
 
@@ -33,6 +34,8 @@ void WebRequest::await_suspend(std::coroutine_handle<> waiter) {
         response_ = {.error = "A header holds a control character", .url = request_.url};
     else if (IsInProcess(request_.url))
         in_process_ = std::make_unique<InProcessTransfer>(request_);
+    else if (const auto trouble = CurlTrouble())
+        response_ = {.result = Result::ConnectionError, .error = *trouble, .url = request_.url};
     else
         network_ = std::make_unique<NetworkTransfer>(request_);
     Wait::await_suspend(waiter);

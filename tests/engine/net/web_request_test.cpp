@@ -52,6 +52,24 @@ TEST(WebRequest, SendsAndReceivesWhatItIsGiven) {
     EXPECT_EQ(Send({.url = server.Address("moved")}).url, server.Address("there"));
 }
 
+TEST(WebRequestDeathTest, WithoutLibcurlThereIsNoConnection) {
+    // Only a new process looks for its libraries anew.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const TemporaryFolder libraries;
+    files::WriteFile(libraries.path / "libcurl.so.4", "broken");
+    const char* const usual = std::getenv("LD_LIBRARY_PATH");
+    const std::string usual_folders = usual ? usual : "";
+    setenv("LD_LIBRARY_PATH", (libraries.path.string() + ":" + usual_folders).c_str(), 1);
+    const auto send = [&] {
+        const Response answer = Send({.url = "http://127.0.0.1:1/"});
+        std::fputs(answer.error.c_str(), stderr);
+        std::filesystem::remove_all(libraries.path);
+        std::_Exit(answer.result == Result::ConnectionError ? 0 : 1);
+    };
+    EXPECT_EXIT(send(), testing::ExitedWithCode(0), "libcurl.so.4");
+    setenv("LD_LIBRARY_PATH", usual_folders.c_str(), 1);
+}
+
 TEST(WebRequest, TellsWhatWentWrong) {
     const LocalServer server([](const std::string& request) -> std::string {
         if (request.starts_with("GET /lost")) return "HTTP/1.1 404 x\r\nContent-Length: 4\r\n\r\ngone";
