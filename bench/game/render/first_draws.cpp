@@ -5,9 +5,11 @@
 
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
+#include "engine/graphics/resources/sprite.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "game/not_yet/social.h"
 #include "game/render/api/dynamic_effects.h"
 #include "game/sudoku/api/campaign.h"
 
@@ -60,9 +62,15 @@ void FirstDraws(benchmark::State& state) {
                                                                                    "profile.coins", "50"))
             .Detach();
         game.Run(2);
-        tap("4_window_ms", "MainMenu/Play");
-        tap("5_puzzle_ms", "StartLevel/Play");
-        tap("6_pause_ms", "Game/Settings");
+        stretch = "4_photo_ms";
+        const graphics::Image photo{200, 200, graphics::PixelFormat::Color,
+                                    std::vector<std::uint8_t>(200 * 200 * 4, 255)};
+        game.Get<not_yet::Facebook>().avatar.SetValue(
+            std::make_shared<graphics::Sprite>(std::make_shared<graphics::Texture>(photo)));
+        game.Run(1);
+        tap("5_window_ms", "MainMenu/Play");
+        tap("6_puzzle_ms", "StartLevel/Play");
+        tap("7_pause_ms", "Game/Settings");
     }
 }
 BENCHMARK(FirstDraws)->Unit(benchmark::kMillisecond)->Iterations(1);

@@ -1,15 +1,37 @@
 #include "game/sudoku/level_map/button_view.h"
 
+#include <numbers>
+
 namespace sudoku::level_map {
+
+using engine::graphics::Sprite;
+
+// A disc of one unit across. A mask would cut it too, but needs shaders of its own and a buffer of the screen's size.
+static std::shared_ptr<Sprite> CutRound(const std::shared_ptr<Sprite>& photo) {
+    if (!photo) return nullptr;
+    const std::shared_ptr<Sprite> round = photo->Copy();
+    const engine::Rectangle picture = photo->OuterUv();
+    engine::graphics::Mesh& disc = round->shape;
+    disc.Clear();
+    constexpr std::uint32_t corners = 48;
+    for (std::uint32_t corner = 0; corner < corners; ++corner) {
+        const float angle = 2 * std::numbers::pi_v<float> * float(corner) / corners;
+        const float x = std::cos(angle) / 2, y = std::sin(angle) / 2;
+        disc.positions.push_back({x, y});
+        disc.uv[0].push_back({picture.x + (x + 0.5f) * picture.width, picture.y + (y + 0.5f) * picture.height});
+        if (corner >= 2) disc.indices.insert(disc.indices.end(), {0, corner - 1, corner});
+    }
+    return round;
+}
 
 void SagaMapAvatarView::SetAvatar(AvatarSprite* sprite_property) {
     if (sprite_property && sprite_property_) return;
     sprite_property_ = sprite_property;
     photo_changes_.End();
-    sprite_->sprite = sprite_property ? sprite_property->Value() : nullptr;
+    sprite_->sprite = sprite_property ? CutRound(sprite_property->Value()) : nullptr;
     if (!sprite_property || sprite_->sprite) return;
     photo_changes_ = sprite_property->Changed.Subscribe([renderer = sprite_](const auto& photo) {
-        if (renderer) renderer->sprite = photo;
+        if (renderer) renderer->sprite = CutRound(photo);
     });
 }
 

@@ -57,7 +57,11 @@ TEST(LevelMap, PhotoCoversOurFaceAsSoonAsItComes) {
     EXPECT_TRUE(game.Find("Level1/Face")->Get<SpriteRenderer>()->sprite);
     const auto photo = std::make_shared<engine::graphics::Sprite>(engine::graphics::Texture::White());
     game.Get<not_yet::Facebook>().avatar.SetValue(photo);
-    EXPECT_EQ(game.Find("Level1/Photo")->Get<SpriteRenderer>()->sprite, photo);
+    const auto shown = game.Find("Level1/Photo")->Get<SpriteRenderer>()->sprite;
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->Picture(), photo->Picture());
+    for (const engine::Vector3& corner : shown->shape.positions)
+        EXPECT_NEAR(std::hypot(corner.x, corner.y), 0.5, 0.001);
 }
 
 TEST(LevelMap, TapsCountAndDragsDoNot) {
