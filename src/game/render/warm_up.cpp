@@ -1,5 +1,7 @@
 #include "game/render/warm_up.h"
 
+#include "engine/device/memory.h"
+#include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/waiting/waits.h"
@@ -18,6 +20,7 @@ void ShaderWarmUp::RunAfter(app::startup::IGameInitializer& start) {
 
 Task<> ShaderWarmUp::DrawSamples() {
     while (world_.Part<graphics::Screen>().IsWindowComing()) co_await NextFrame();
+    if (!world_.Part<graphics::Screen>().Window()) co_return;
     const auto pattern = co_await bundles::references::LoadRequired(settings_.samples);
     const Ref<scene::SceneObject> samples = pattern ? world_.Copy(*pattern) : nullptr;
     while (samples && !samples->Children().empty()) {
@@ -32,6 +35,8 @@ Task<> ShaderWarmUp::DrawSamples() {
         if (sample) sample->Destroy();
     }
     if (samples) samples->Destroy();
+    graphics::driver::ReleaseCompiler();
+    device::GiveBackFreeMemory();
 }
 
 } // namespace render

@@ -306,6 +306,43 @@ TEST_F(DrawingTest, AKeptShaderIsNotCompiledAgainUnlessItsFileIsDamaged) {
     EXPECT_THAT(drawn_with_new_shader("red", "1, 0, 0"), IsColor(green));
     files::WriteFile(file_in("red"), green_program.substr(0, green_program.size() / 2));
     EXPECT_THAT(drawn_with_new_shader("red", "1, 0, 0"), IsColor(red));
+    // Larger than any memory; on the disk it is a hole.
+    std::filesystem::resize_file(file_in("green"), std::uintmax_t(1) << 40);
+    EXPECT_THAT(drawn_with_new_shader("green", "0, 1, 0"), IsColor(green));
+    EXPECT_LT(std::filesystem::file_size(file_in("green")), 1 << 20);
+}
+
+TEST_F(DrawingTest, APackedPictureIsOnTheCardOnlyWhileItIsNeeded) {
+    const auto textures_on_card = [] {
+        int count = 0;
+        for (GLuint id = 1; id < 1000; ++id) count += glIsTexture(id);
+        return count;
+    };
+    const auto wait = [&] {
+        for (int frame = 0; frame < 40; ++frame) Draw();
+    };
+    const std::vector<std::uint32_t> all_green(64, 0xff00ff00);
+    const auto texture = std::make_shared<Texture>(PackedImage::Of(all_green, 8));
+    SpriteRenderer& square = Add(white);
+    square.sprite = std::make_shared<Sprite>(texture);
+    wait();
+    const int with_it = textures_on_card();
+    EXPECT_EQ(screen.GetPainter()->StillFrames(), 39);
+
+    square.SetEnabled(false);
+    wait();
+    EXPECT_EQ(textures_on_card(), with_it - 1);
+    square.SetEnabled(true);
+    Draw();
+    EXPECT_THAT(At(0, 0), IsColor(green));
+
+    // Its bundle is closed: while it is on the card, and before it has ever been there.
+    const auto unseen = std::make_shared<Texture>(PackedImage::Of(all_green, 8));
+    Add(white).sprite = std::make_shared<Sprite>(unseen);
+    for (const auto& dying : {texture, unseen}) dying->Kill();
+    wait();
+    EXPECT_THAT(At(0, 0), IsColor(black));
+    EXPECT_EQ(textures_on_card(), with_it - 1);
 }
 
 // A screen change shows the last frame while the next one is prepared.

@@ -16,13 +16,19 @@ std::filesystem::path FileOf(std::string_view code) {
     return folder / fmt::format("{:016x}", std::hash<std::string_view>()(code));
 }
 constexpr std::size_t head = sizeof(GLenum);
+// Ours have a few kilobytes.
+constexpr std::uintmax_t largest_file = 4 << 20;
 
 } // namespace
 
 void KeepProgramsIn(std::filesystem::path new_folder) { folder = std::move(new_folder); }
 
 bool RestoreProgram(unsigned program, std::string_view code) {
-    const auto bytes = folder.empty() ? std::nullopt : files::ReadFile(FileOf(code));
+    if (folder.empty()) return false;
+    // What is no plain file has no size either.
+    std::error_code problem;
+    if (std::filesystem::file_size(FileOf(code), problem) > largest_file || problem) return false;
+    const auto bytes = files::ReadFile(FileOf(code));
     if (!bytes || bytes->size() <= head) return false;
     GLenum format;
     std::memcpy(&format, bytes->data(), head);
@@ -30,18 +36,18 @@ bool RestoreProgram(unsigned program, std::string_view code) {
     return IsLinked(program);
 }
 
-void KeepProgram(unsigned program, std::string_view code) {
-    if (folder.empty() || !IsLinked(program)) return;
+bool KeepProgram(unsigned program, std::string_view code) {
+    if (folder.empty() || !IsLinked(program)) return false;
     GLint size = 0;
     glGetProgramiv(program, GL_PROGRAM_BINARY_LENGTH, &size);
-    if (size <= 0) return;
+    if (size <= 0) return false;
     std::string bytes(head + std::size_t(size), '\0');
     GLenum format = 0;
     glGetProgramBinary(program, size, nullptr, &format, bytes.data() + head);
     std::memcpy(bytes.data(), &format, head);
     std::error_code problem;
     std::filesystem::create_directories(folder, problem);
-    if (!problem) files::WriteFile(FileOf(code), bytes);
+    return !problem && files::WriteFile(FileOf(code), bytes) == files::Result::Done;
 }
 
 bool IsLinked(unsigned program) {
@@ -49,5 +55,7 @@ bool IsLinked(unsigned program) {
     glGetProgramiv(program, GL_LINK_STATUS, &is_linked);
     return is_linked;
 }
+
+void ReleaseCompiler() { glReleaseShaderCompiler(); }
 
 } // namespace engine::graphics::driver

@@ -13,8 +13,12 @@ void KeepProgramsIn(std::filesystem::path folder);
 // Makes the program what it was when it was kept under this code. False when it never was, or the driver no longer
 // takes it.
 bool RestoreProgram(unsigned program, std::string_view code);
-void KeepProgram(unsigned program, std::string_view code);
+// False when it could not be kept.
+bool KeepProgram(unsigned program, std::string_view code);
 
 bool IsLinked(unsigned program);
+
+// Frees the compiler's memory, if it was woken. The next shader that is not kept wakes it again.
+void ReleaseCompiler();
 
 } // namespace engine::graphics::driver

@@ -50,6 +50,10 @@ Scissor Common(const Scissor& a, const Scissor& b) {
             std::max(0, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
+// Unpacking so many takes two or three milliseconds.
+constexpr int most_pixels_of_a_visitor = 750 * 750;
+constexpr int most_unused_frames = 30;
+
 void Switch(GLenum feature, bool on) { (on ? glEnable : glDisable)(feature); }
 
 } // namespace
@@ -131,6 +135,8 @@ void Painter::AddDepth() {
 
 unsigned Painter::OnCard(const Texture& texture) {
     driver::Thing& thing = texture.on_card_;
+    for (Visitor& visitor : visitors_)
+        if (visitor.texture.Get() == &texture) visitor.unused_frames = 0;
     if (driver::IsThere(thing)) return thing.id;
     thing.window = driver::CurrentWindow();
     glGenTextures(1, &thing.id);
@@ -154,7 +160,18 @@ unsigned Painter::OnCard(const Texture& texture) {
             glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first_row, image.width, int(rows.size()) / image.width, format.given,
                             GL_UNSIGNED_BYTE, rows.data());
         });
+    if (is_packed && image.width * image.height <= most_pixels_of_a_visitor) visitors_.push_back({texture});
     return thing.id;
+}
+
+// Or the card would fill up with every picture that the player has ever passed.
+void Painter::TakeUnusedOffCard() {
+    for (Visitor& visitor : visitors_) {
+        if (!visitor.texture || ++visitor.unused_frames <= most_unused_frames) continue;
+        driver::DeleteTexture(visitor.texture->on_card_);
+        visitor.texture = nullptr;
+    }
+    std::erase_if(visitors_, [](const Visitor& visitor) { return !visitor.texture; });
 }
 
 // --- recording ---
@@ -276,6 +293,7 @@ void Painter::FinishFrame() {
         is_shown_ = false;
     }
     now_.Clear();
+    TakeUnusedOffCard();
 }
 
 std::optional<Scissor> Painter::ChangedPart() const {

@@ -92,6 +92,12 @@ private:
         void Clear();
     };
 
+    // A packed texture that is small enough to be unpacked again in the middle of play.
+    struct Visitor {
+        Ref<const Texture> texture;
+        int unused_frames = 0;
+    };
+
     void Record(const graphics::Draw& draw, const Matrix& to_screen);
     // Where this frame differs from the last; none when that may be anywhere.
     std::optional<Scissor> ChangedPart() const;
@@ -100,6 +106,7 @@ private:
     // Draws what was recorded so far, for those who need to see it in the middle of a frame.
     void Flush();
     unsigned OnCard(const Texture& texture);
+    void TakeUnusedOffCard();
     unsigned Framebuffer(const RenderTarget& target);
     void AddDepth();
     void Blit(const RenderTarget& from, unsigned framebuffer, const Scissor& to);
@@ -107,6 +114,7 @@ private:
 
     std::shared_ptr<RenderTarget> frame_, target_;
     std::vector<std::shared_ptr<RenderTarget>> spare_targets_;
+    std::vector<Visitor> visitors_;
     Joiner joiner_;
     Recording now_, last_;
     bool is_repeatable_ = true; // all of the frame was recorded in one go

@@ -72,7 +72,6 @@ GLuint CompilePart(GLenum part, const std::string& code, const std::string& name
 
 GLuint Link(const std::string& place, const std::string& paint, const std::string& name) {
     const GLuint program = glCreateProgram();
-    if (driver::RestoreProgram(program, place + paint)) return program;
     for (const GLuint part :
          {CompilePart(GL_VERTEX_SHADER, place, name), CompilePart(GL_FRAGMENT_SHADER, paint, name)}) {
         glAttachShader(program, part);
@@ -80,8 +79,18 @@ GLuint Link(const std::string& place, const std::string& paint, const std::strin
     }
     glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, GL_TRUE);
     glLinkProgram(program);
-    driver::KeepProgram(program, place + paint);
     return program;
+}
+
+GLuint RestoreOrLink(const std::string& place, const std::string& paint, const std::string& name) {
+    const std::string code = place + paint;
+    const GLuint kept = glCreateProgram();
+    if (driver::RestoreProgram(kept, code)) return kept;
+    const GLuint linked = Link(place, paint, name);
+    // One that was linked holds on to the compiler's notes; its kept copy does not.
+    const bool is_kept = driver::KeepProgram(linked, code) && driver::RestoreProgram(kept, code);
+    glDeleteProgram(is_kept ? linked : kept);
+    return is_kept ? kept : linked;
 }
 
 } // namespace
@@ -195,7 +204,8 @@ std::unique_ptr<Shader::Program> Shader::Compile(const std::vector<std::string>&
     const auto code = [&](std::string_view before, const std::string& part, std::string_view after) {
         return fmt::format("{}{}{}{}{}", head, before, both_, part, after);
     };
-    const GLuint id = Link(code(before_place, place_, after_place), code(before_paint, paint_, after_paint), name);
+    const GLuint id =
+        RestoreOrLink(code(before_place, place_, after_place), code(before_paint, paint_, after_paint), name);
 
     auto program = std::make_unique<Program>();
     program->keywords = keywords;
