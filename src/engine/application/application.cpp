@@ -5,8 +5,10 @@
 #include <thread>
 
 #include "engine/audio/output.h"
+#include "engine/base/log.h"
 #include "engine/base/stack.h"
 #include "engine/data/json.h"
+#include "engine/device/memory.h"
 #include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
@@ -55,12 +57,23 @@ static void UseTheLoaderFirst() {
     WriteJson({});
 }
 
+// SDL falls back on a driver that shows nothing. Only who has asked for that can want a game that nobody sees.
+static bool IsUnseenByMistake() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return (driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
 bool Application::PrepareDevices() {
+    device::KeepLargeBlocksApart();
     UseTheLoaderFirst();
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (!world.Part<graphics::Screen>().PrepareWindow()) return false;
+    if (IsUnseenByMistake()) {
+        LogError("application.Application", "No display: SDL_VIDEODRIVER=offscreen runs the game without one");
+        return false;
+    }
     world.Part<audio::Output>().UseSpeakers();
     return true;
 }
@@ -80,7 +93,11 @@ bool Application::OpenWindow() {
 }
 
 int Application::Run() {
-    if (!PrepareDevices() || !OpenWindow()) return 1;
+    if (!PrepareDevices() || !OpenWindow()) {
+        // The game may be well under way by now.
+        Close();
+        return 1;
+    }
 
     using Time = std::chrono::steady_clock;
     const auto seconds = [](float count) {

@@ -22,12 +22,23 @@ static bool Failed(std::string_view what, std::string_view why = SDL_GetError())
     return false;
 }
 
+// When the driver is broken, the window system's library calls `exit` on the thread that loads it, which would take
+// everything static from under the running game. What is local to that thread ends first, and cuts this short.
+struct ExitGuard {
+    bool is_loading = true;
+    ~ExitGuard() {
+        if (is_loading) std::_Exit(1);
+    }
+};
+
 // What went wrong, if anything. It stays loaded: opening another window is then much quicker, and the driver keeps
 // track of its memory.
 static const std::shared_future<std::optional<std::string>>& LoadDriver() {
     const auto load = [] {
+        thread_local ExitGuard guard;
         std::optional<std::string> trouble;
         if (SDL_GL_LoadLibrary(nullptr) != 0) trouble = SDL_GetError();
+        guard.is_loading = false;
         // By itself SDL tidies up only after threads of its own.
         SDL_TLSCleanup();
         return trouble;

@@ -78,6 +78,21 @@ TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
     }
 }
 
+TEST(RealProgram, SaysSoAndEndsWhenNobodyCouldSeeIt) {
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    const std::pair<const char*, const char*> troubles[] = {{"--unset=SDL_VIDEODRIVER", "No display"},
+                                                            {"SDL_VIDEO_EGL_DRIVER=/nothing", "No graphics driver"},
+                                                            {"MESA_GLES_VERSION_OVERRIDE=2.0", "No window to draw in"}};
+    for (const auto& [trouble, complaint] : troubles) {
+        const TemporaryFolder home;
+        Process game({"/usr/bin/env", trouble, program}, home.path);
+        game.Listen(30s);
+        EXPECT_THAT(game.said, testing::HasSubstr(complaint));
+        const int status = game.Kill();
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 1) << trouble;
+    }
+}
+
 TEST(RealProgram, ASecondCopySaysSoAndEnds) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
