@@ -1,5 +1,6 @@
 // How long the real program takes to start and how much memory it holds, beside a bare window. Each is a process of its
 // own, timed from its launch to a line of its log. For the taps this program plays the game itself, as "--player".
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -11,6 +12,7 @@
 #include "engine/application/looking.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/ui/canvas.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/sudoku/api/campaign.h"
@@ -22,7 +24,7 @@ namespace {
 namespace fs = std::filesystem;
 using Time = std::chrono::steady_clock;
 
-// Taps Play from the first frame that has the button until a tap is taken, and says what comes of it.
+// Taps Play from the first frame that shows the button until a tap is taken, and says what comes of it.
 int Play() {
     using namespace engine::application;
     using engine::scene::Phase;
@@ -54,7 +56,10 @@ int Play() {
         if (FindActive(world, "MainMenu/Play") && !FindActive(world, "Cover")) std::fputs("menu shown\n", stderr);
         const auto* const button = is_taken ? nullptr : FindActive(world, "StartGame/Play");
         auto& input = world.Part<engine::input::Input>();
-        if (!button) return;
+        // A button takes taps even while nobody could see it.
+        if (!button || FindActive(world, "StartGame/Safe")->Get<engine::ui::CanvasGroup>()->alpha < 0.5f) return;
+        // Like the bare window's, a frame counts when the driver has drawn it.
+        glFinish();
         std::fputs("start window shown\n", stderr);
         if (!input.Touches().empty()) return;
         input.Press(PlaceOnScreen(world, *button));
@@ -104,15 +109,20 @@ std::map<std::string, double> RunOnce(const fs::path& program, const std::vector
     return figures;
 }
 
-void Start(benchmark::State& state, const char* program, std::vector<Moment> moments) {
+// A first start finds nothing: no profile, no kept shaders, and none in the driver's own cache.
+enum class Starts { Later, First };
+
+void Start(benchmark::State& state, const char* program, std::vector<Moment> moments, Starts starts = Starts::Later) {
     const fs::path home = fs::temp_directory_path() / ("number_grove_start_" + std::to_string(getpid()));
-    fs::create_directories(home);
-    setenv("XDG_DATA_HOME", home.c_str(), 1);
+    for (const char* const variable : {"XDG_DATA_HOME", "XDG_CACHE_HOME"}) setenv(variable, home.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     std::map<std::string, std::vector<double>> runs;
-    for (auto _ : state)
+    for (auto _ : state) {
+        if (starts == Starts::First) fs::remove_all(home);
+        fs::create_directories(home);
         for (const auto& [name, figure] : RunOnce(fs::path(CONTENT_FOLDER).parent_path() / program, moments))
             runs[name].push_back(figure);
+    }
     fs::remove_all(home);
     if (!runs.contains("megabytes")) return state.SkipWithError("it does not start");
     for (auto& [name, figures] : runs) {
@@ -127,11 +137,10 @@ BENCHMARK_CAPTURE(Start, Game, "number_grove",
                    {"start_window_ms", "Total time for start window"},
                    {"finished_ms", "All commands execution completed"}})
     ->Iterations(7);
-BENCHMARK_CAPTURE(Start, Player, "bench_start",
-                  {{"start_window_shown_ms", "start window shown"},
-                   {"tap_taken_ms", "tap taken"},
-                   {"main_menu_ms", "menu shown"}})
-    ->Iterations(7);
+const std::vector<Moment> way_to_the_menu = {
+    {"start_window_shown_ms", "start window shown"}, {"tap_taken_ms", "tap taken"}, {"main_menu_ms", "menu shown"}};
+BENCHMARK_CAPTURE(Start, Player, "bench_start", way_to_the_menu)->Iterations(7);
+BENCHMARK_CAPTURE(Start, FirstTime, "bench_start", way_to_the_menu, Starts::First)->Iterations(7);
 
 } // namespace
 
