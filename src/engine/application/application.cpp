@@ -60,7 +60,8 @@ static void UseTheLoaderFirst() {
 // SDL falls back on a driver that shows nothing. Only who has asked for that can want a game that nobody sees.
 static bool IsUnseenByMistake() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    return (driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    const char* const asked_for = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    return (driver == "offscreen" || driver == "dummy") && !(asked_for && *asked_for);
 }
 
 bool Application::PrepareDevices() {

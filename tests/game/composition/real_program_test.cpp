@@ -78,21 +78,6 @@ TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
     }
 }
 
-TEST(RealProgram, SaysSoAndEndsWhenNobodyCouldSeeIt) {
-    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
-    const std::pair<const char*, const char*> troubles[] = {{"--unset=SDL_VIDEODRIVER", "No display"},
-                                                            {"SDL_VIDEO_EGL_DRIVER=/nothing", "No graphics driver"},
-                                                            {"MESA_GLES_VERSION_OVERRIDE=2.0", "No window to draw in"}};
-    for (const auto& [trouble, complaint] : troubles) {
-        const TemporaryFolder home;
-        Process game({"/usr/bin/env", trouble, program}, home.path);
-        game.Listen(30s);
-        EXPECT_THAT(game.said, testing::HasSubstr(complaint));
-        const int status = game.Kill();
-        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 1) << trouble;
-    }
-}
-
 TEST(RealProgram, ASecondCopySaysSoAndEnds) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
@@ -126,7 +111,10 @@ TEST(RealProgram, AStartThatCannotSucceedSaysWhyAndIsNoCrash) {
     expect_end("there is no content");
     fs::copy(CONTENT_FOLDER, home.path / "content", fs::copy_options::recursive);
     expect_end("No display", {"SDL_VIDEODRIVER=none"});
+    // Left to itself, SDL would go on where nobody sees anything.
+    expect_end("No display", {"SDL_VIDEODRIVER="});
     expect_end("No graphics driver", {"SDL_VIDEO_EGL_DRIVER=none"});
+    expect_end("No window to draw in", {"MESA_GLES_VERSION_OVERRIDE=2.0"});
 
     // The name of a part is followed by its bytes.
     const std::string name = "resources/FirstScene";
