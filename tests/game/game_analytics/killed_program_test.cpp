@@ -7,6 +7,7 @@
 #include "engine/device/device.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "library/analytics_clients/ulvo/umd.h"
 #include "tests/engine/files/temporary_folder.h"
 #include "tests/game/composition/process.h"
 #include "tests/game/game_analytics/served_collector.h"
@@ -29,7 +30,7 @@ TEST(KilledProgram, DISABLED_Chatterbox) {
     composition::Assemble(application);
     composition::Launch(application);
     auto& services = application.services;
-    while (!services.Get<app::startup::IGameInitializer>().IsFinished()) {
+    while (!services.Get<app::startup::IGameInitializer>().IsFinished() || !ulvo::UMD::Instance()->IsStarted()) {
         application.world.Step(1 / 64.f);
         std::this_thread::sleep_for(1ms);
     }

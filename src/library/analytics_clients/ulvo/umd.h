@@ -24,6 +24,8 @@ public:
     static std::shared_ptr<UMD> Instance();
     static bool HasInstance();
     ~UMD() override;
+    // Until then events wait in memory, where no save reaches them.
+    bool IsStarted() const { return is_started_; }
 
     using IUMD::LogEvent;
     void LogEvent(const std::string& name, Parameters parameters, UMDEventType kind = UMDEventType::Game) override;
