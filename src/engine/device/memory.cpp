@@ -4,7 +4,11 @@
 
 namespace engine::device {
 
-void KeepLargeBlocksApart() { mallopt(M_MMAP_THRESHOLD, 128 * 1024); }
+void KeepLargeBlocksApart() {
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);
+    // With the first fixed, this one no longer adapts: the heap would shrink and grow all through the start.
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+}
 
 void GiveBackFreeMemory() { malloc_trim(0); }
 
