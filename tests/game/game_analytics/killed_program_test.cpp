@@ -38,16 +38,6 @@ TEST(KilledProgram, DISABLED_Chatterbox) {
     if (std::getenv("IS_OFFLINE")) engine::device::SetReachability(engine::device::Reachability::None);
 
     const auto client = FindModule<ulvo::IUlvoClient>(services.Get<IMasterModuleController>());
-    // The client starts when another thread has read its file. Until then it keeps events in memory, and saves none.
-    const auto saved_at = [] {
-        std::error_code missing;
-        return fs::last_write_time(engine::files::DataFolder() / "UMD.bin", missing);
-    };
-    const auto before = saved_at();
-    for (client->LogEvent("hello"); saved_at() == before; client->ForceSaveEvents()) {
-        application.world.Step(1 / 64.f);
-        std::this_thread::sleep_for(1ms);
-    }
     for (int number = std::atoi(first);; ++number) {
         client->LogEvent("numbered", {{"number", number}, {"ballast", std::string(200'000, 'x')}});
         if (number % 16 == 0) {
