@@ -52,12 +52,6 @@ Trouble TroubleIn(const fs::path& folder) {
             .is_silent = wishes["is_silent"] == Value(true)};
 }
 
-template <class Record>
-void Keep(std::deque<Record>& records, Record record, std::size_t most) {
-    records.push_back(std::move(record));
-    if (records.size() > most) records.pop_front();
-}
-
 } // namespace
 
 std::string ReceivedEvent::Name() const { return TextIn(event, {"event_type"}); }
@@ -80,7 +74,6 @@ Reply Collector::Answer(const engine::net::Request& request) {
     if (request.method == "HEAD") return Reply::Of(200);
     if (request.method != "POST") return Reply::Of(unknown);
     const std::scoped_lock lock(lock_);
-    ++request_count_;
     if (trouble_.is_silent) return {.seconds = Reply::never};
     const int status = trouble_.status == taken ? Take(request.url, request.body) : trouble_.status;
     Reply reply = Reply::Of(status, status == taken ? R"({"result":"ok"})" : R"({"result":"error"})");
@@ -122,14 +115,14 @@ int Collector::TakeEvents(Dictionary package) {
         if (!IsSigned(event, sender + TextIn(event, {"event_id", "event_type", "event_time"}))) return forged;
     }
     const auto shared = std::make_shared<const Dictionary>(std::move(package));
-    for (const Value& event : events.As<List>()) Keep(events_, {event.As<Dictionary>(), shared}, keeping_.records);
+    for (const Value& event : events.As<List>()) events_.Add({event.As<Dictionary>(), shared}, keeping_.records);
     return taken;
 }
 
 int Collector::TakeContact(const Dictionary& contact, std::initializer_list<std::string_view> signed_keys,
-                           std::deque<Dictionary>& records) {
+                           Recent<Dictionary>& records) {
     if (!IsSigned(contact, TextIn(contact, signed_keys))) return forged;
-    Keep(records, contact, keeping_.records);
+    records.Add(contact, keeping_.records);
     return taken;
 }
 
@@ -171,11 +164,6 @@ std::vector<Dictionary> Collector::Emails() const {
 std::vector<Dictionary> Collector::PushTokens() const {
     const std::scoped_lock lock(lock_);
     return {push_tokens_.begin(), push_tokens_.end()};
-}
-
-int Collector::RequestCount() const {
-    const std::scoped_lock lock(lock_);
-    return request_count_;
 }
 
 int Collector::RefusedCount() const {

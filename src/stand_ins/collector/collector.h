@@ -5,16 +5,16 @@
 //     collector.SetTrouble({.status = 503});
 #pragma once
 
-#include <deque>
 #include <mutex>
 
 #include "engine/data/value.h"
 #include "engine/net/in_process.h"
+#include "stand_ins/recent.h"
 
 namespace stand_ins::collector {
 
 struct Trouble {
-    // With another one it takes nothing.
+    // With any other status it takes nothing.
     int status = 200;
     // How long its answer takes. It has taken what was sent, also when the sender gives up before.
     float seconds = 0;
@@ -61,8 +61,7 @@ public:
     std::vector<ReceivedEvent> Events(std::string_view name = "") const;
     std::vector<engine::Dictionary> Emails() const;
     std::vector<engine::Dictionary> PushTokens() const;
-    // Posts, whatever became of them, and those that it has refused.
-    int RequestCount() const;
+    // Posts that were forged, unreadable or for an unknown address.
     int RefusedCount() const;
 
 private:
@@ -70,7 +69,7 @@ private:
     int Take(std::string_view url, const std::string& body);
     int TakeEvents(engine::Dictionary package);
     int TakeContact(const engine::Dictionary& contact, std::initializer_list<std::string_view> signed_keys,
-                    std::deque<engine::Dictionary>& records);
+                    Recent<engine::Dictionary>& records);
     bool IsSigned(const engine::Dictionary& record, const std::string& signed_text) const;
     void Store(std::string_view path, const engine::Value& body) const;
 
@@ -78,9 +77,9 @@ private:
     const Keeping keeping_;
     mutable std::mutex lock_;
     Trouble trouble_;
-    std::deque<ReceivedEvent> events_;
-    std::deque<engine::Dictionary> emails_, push_tokens_;
-    int request_count_ = 0, refused_count_ = 0;
+    Recent<ReceivedEvent> events_;
+    Recent<engine::Dictionary> emails_, push_tokens_;
+    int refused_count_ = 0;
 };
 
 } // namespace stand_ins::collector

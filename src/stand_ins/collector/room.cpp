@@ -14,7 +14,7 @@ using engine::assets::Assets;
 
 void RegisterServices(engine::Container& services) {
     services.Add<Collector>([](engine::Container& services) {
-        // It lives in the player's memory.
+        // Few records: they take the memory of the player's device.
         return std::make_unique<Collector>(
             SharedSecret(services.Get<Assets>()),
             Collector::Keeping{.folder = engine::files::DataFolder() / "StandIns" / "Collector", .records = 100});

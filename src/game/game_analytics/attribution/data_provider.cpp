@@ -19,12 +19,11 @@ static std::string LogTextOf(const engine::Dictionary& data) {
 void AppsFlyerDataProvider::Initialize(std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module) {
     if (!module) throw engine::NullError("[AppsFlyerDataProvider] there is no attribution module");
     module_ = std::move(module);
-    SetConversionData(module_->ConversionData());
-    conversions_ = module_->ConversionDataReceived.Subscribe(this, &AppsFlyerDataProvider::SetConversionData);
+    Announce(module_->ConversionData());
+    conversions_ = module_->ConversionDataReceived.Subscribe(this, &AppsFlyerDataProvider::Announce);
 }
 
-void AppsFlyerDataProvider::SetConversionData(const apps_flyer::CallbackData& data) {
-    conversion_data_ = data;
+void AppsFlyerDataProvider::Announce(const apps_flyer::CallbackData& data) {
     const engine::Dictionary entries = data.value_or(engine::Dictionary());
     app::logger::ProjectLogger::Log(LogTextOf(entries));
     ConversionDataReceived.RaiseToEach(entries);

@@ -9,13 +9,14 @@ class AppsFlyerDataProvider final : public IAppsFlyerDataProvider {
 public:
     void Initialize(std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module) override;
     std::string GetId() const override { return module_ ? module_->Id() : ""; }
-    std::optional<engine::Dictionary> AppsFlyerConversionData() const override { return conversion_data_; }
+    std::optional<engine::Dictionary> AppsFlyerConversionData() const override {
+        return module_ ? module_->ConversionData() : std::nullopt;
+    }
 
 private:
-    void SetConversionData(const apps_flyer::CallbackData& data);
+    void Announce(const apps_flyer::CallbackData& data);
 
     std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module_;
-    apps_flyer::CallbackData conversion_data_;
     engine::Subscription conversions_;
 };
 

@@ -57,7 +57,7 @@ void UlvoAnalytics::LogEvent(const std::string& name, Dictionary parameters) {
     const auto client = FindModule<ulvo::IUlvoClient>(registry_);
     if (!client) return;
     for (auto& [key, value] : parameters) {
-        // It has a form of its own for dates.
+        // The client writes dates in its own format, so they stay dates.
         const auto date = engine::expressions::Unwrapped<engine::DateTime>(value);
         value = date ? Value(std::make_shared<engine::DateTime>(*date)) : Readable(std::move(value));
     }
@@ -80,7 +80,7 @@ static std::string Shortened(std::string text) {
 static FirebaseParameter ForFirebase(std::string name, const Value& value) {
     if (const auto* const whole = value.If<std::int32_t>()) return {std::move(name), std::int64_t(*whole)};
     std::string text = TextOf(value).value_or("");
-    // A list, say.
+    // Lists and dictionaries have no such text, and go as JSON.
     if (text.empty()) text = core::runtime::ToText(value);
     const bool is_real = value.IsNumber() && !value.IsInteger();
     if (const auto whole = engine::ParseNumber<std::int64_t>(text); whole && !is_real) return {std::move(name), *whole};

@@ -39,7 +39,7 @@ std::int32_t FreeMegabytes() {
     return error ? 0 : engine::Saturated<std::int32_t>(space.available >> 20);
 }
 
-// The first of each pack.
+// Only a pack's first load is told.
 void BundlesLoadStartEventRaiser(EventRaiser& raiser, BundleEventsController& loads) {
     raiser.On(loads.LoadStart, [&, told = PackNames()](const BundleEventArgs& load) mutable {
         if (!told.insert(load.PackName()).second) return;

@@ -34,7 +34,7 @@ void LootboxOpenedEventRaiser(EventRaiser& raiser) {
     });
 }
 
-// One without parameters stays without.
+// Not `OnBus`, which would turn missing parameters into empty ones.
 void DialogEventRaiser(EventRaiser& raiser, app::custom_events::ICustomEventsManager& bus) {
     raiser.On(bus.CustomEvent, [&](const CustomEventData& event, auto&) {
         if (event.event_type != Trigger::DialogEventInternal) return;

@@ -2,7 +2,7 @@
 
 namespace game_analytics::raisers {
 
-// Whichever room adds them. Those of other events come last.
+// The order does not depend on which room adds a raiser. One whose event is not listed comes last.
 static std::ptrdiff_t TurnOf(const EventRaiser* raiser) {
     using enum Trigger;
     // clang-format off

@@ -62,15 +62,15 @@ void OnActivated(EventRaiser& raiser, WindowType window, std::function<void()> l
 
 using ActionListener = std::function<void(UiElementActionType action, const ICustomObject& data)>;
 
-// Nothing comes of a tap meanwhile.
+// The scenario ignores taps meanwhile, so they must not be told.
 bool IsWindowComingOrGoing() {
     const auto* const top = ui_framework::navigation::NavigationManager::Current().CurrentScenario();
     const auto* const scenario = dynamic_cast<const window_layer::BaseWindowScenario*>(top);
     return scenario && scenario->IsChangingWindows();
 }
 
-// Before the window's scenario, which listens only once the window has come. A window that is on top again is listened
-// to once more, and that after its scenario.
+// The listener hears an action before the window's scenario, which subscribes only once the window has come. Each time
+// that the window is on top again it is subscribed once more, and then also hears the action after the scenario.
 void OnAction(EventRaiser& raiser, WindowType window, const ActionListener& listener) {
     struct Watched {
         std::weak_ptr<WindowController> window;

@@ -14,7 +14,7 @@
 
 namespace analytics::expressions {
 
-// With the second there are no terms: values are reached through functions.
+// With `CustomFunctionsOnly` there are no terms: values are reached through functions.
 NAMED_ENUM(ExpressionsType, std::int32_t, All, CustomFunctionsOnly)
 
 inline constexpr const char* AnalyticsContextPropertyName = "AnalyticsContext";

@@ -47,7 +47,7 @@ OperationResult<Value> ValueObtainer::ObtainValue() const {
     }
     auto value =
         subgroups.size() == 1 ? Read(*property, subgroups[0], for_value) : Read(*property, subgroups, for_value);
-    // Once for the property and once for the term.
+    // The message says it twice: for the property, and for the term.
     if (!value.IsSuccess()) return Failure(failed, Failure(failed, value.Message).message);
     return value;
 }

@@ -25,7 +25,7 @@ public:
     Builder& SetCustomFunctions(std::vector<expressions::IFunction*> functions) {
         return Set(own_.CustomFunctions, std::move(functions));
     }
-    // In place of the builder's own, but for `AutoRun`.
+    // These replace all that the builder was told, except `AutoRun`.
     Builder& SetModuleSettings(AnalyticServicesSettings settings) { return Set(external_, {std::move(settings)}); }
 
 private:

@@ -28,7 +28,7 @@ public:
     virtual std::string Id() const = 0;
     virtual std::string AppId() const = 0;
     virtual void SetTrackingEnabled(bool is_enabled) = 0;
-    // An empty one keeps the present.
+    // An empty code changes nothing.
     virtual void SetCurrencyCode(const std::string& code) = 0;
 
     // --- what has led to the install, and to this opening ---

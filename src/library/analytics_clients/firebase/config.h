@@ -17,7 +17,7 @@ struct Config : core::modules::BaseConfig {
     bool fake_firebase = false;
     int fake_firebase_init_time_secs = 30;
     bool fake_firebase_init_result_success = true;
-    // The push tokens go by the same two in their own config.
+    // Nothing reads these two: the push tokens' config has its own.
     bool fake_fcm = false;
     bool fake_fcm_token_success = true;
 

@@ -1,7 +1,7 @@
 // The client that takes the game's events to the maker's own collector. It keeps them, also across starts, until the
 // collector has accepted them; nobody who logs one waits for anything.
 //
-//     if (const auto client = modules.GetModule<ulvo::IUlvoClient>()) client->LogEvent("level_end", {{"stars", 3}});
+//     if (const auto client = modules.GetModule<ulvo::IUlvoClient>()) client->LogEvent("level_ended", {{"stars", 3}});
 #pragma once
 
 #include "engine/base/enumeration.h"

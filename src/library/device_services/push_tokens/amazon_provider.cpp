@@ -52,7 +52,7 @@ engine::Task<std::string> AmazonMessagingPushTokenProvider::GetPushTokenAsync() 
 
 engine::Task<std::string> AmazonMessagingPushTokenProvider::Request() {
     const auto mailbox = mailbox_;
-    // What has come unasked answers nothing.
+    // Throws away what the plug-in has sent before this request.
     mailbox->Take();
     plugin_->GetPushToken();
     std::optional<Mailbox::Answer> answer;

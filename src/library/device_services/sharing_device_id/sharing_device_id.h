@@ -18,9 +18,9 @@ public:
 
     void AddUidFromCache(const std::string& uid);
     void RemoveUidFromCache(const std::string& uid);
-    // By those two, after the success.
+    // An id was added or removed after the module had succeeded.
     engine::Event<> OnChangeData;
-    // With the reason.
+    // The provider has failed for this reason, and will be asked again.
     engine::Event<const std::string&> OnFailAttempt;
 
 private:

@@ -45,10 +45,7 @@ void ExternalEventsProvider::TakeConversionData(const Value& data) {
     const std::string prefix = core::runtime::ToText(entries["prefix"]) + "_";
     entries.Remove("prefix");
     const auto install_time = entries["install_time"].Object<engine::DateTime>();
-    if (install_time)
-        entries["install_time"] = engine::Format(*install_time, "yyyy-MM-dd HH:mm:ss");
-    else
-        entries.Remove("install_time");
+    if (!install_time) entries.Remove("install_time");
 
     const auto attributes = std::make_shared<Dictionary>();
     for (const auto& [key, value] : entries) attributes->Append(prefix + key, value);

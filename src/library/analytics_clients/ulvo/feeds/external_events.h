@@ -9,7 +9,7 @@ class IUMD;
 class PushTokenUpdater;
 class UMDInternalOptions;
 
-// Passes on what is added to the shared parameters, or changed there.
+// Passes on what is added to the shared parameters and, unlike its namesake in `core::modules`, what is changed there.
 class ObserverDataListener {
 public:
     explicit ObserverDataListener(core::modules::DynamicParametersObserver& observer);

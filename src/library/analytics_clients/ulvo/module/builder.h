@@ -47,7 +47,7 @@ public:
         return Set(options_.end_session_parameters, std::move(parameters));
     }
 
-    // Their config is the builder's from the build on.
+    // The build overwrites their `config` with the builder's.
     UMDOptions& GetOptions() { return options_; }
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::size_t largest_size = UMDConstant::MaxSizeEventsFileInBytesWithoutLength;
 
-// These may be the last that the program ever does.
+// The program may not live to see the next cycle after one of these events.
 Urgency UrgencyOf(const UMDEvent& event) {
     constexpr std::string_view immediate[]{"AppClosedEvent", "AppPausedEvent", "ANR_ERROR"};
     const bool is_immediate = event.has_parameter_list && std::ranges::count(immediate, event.event_type);

@@ -18,7 +18,7 @@ class UMDEventPacketsListManager {
 public:
     UMDEventPacketsListManager(std::shared_ptr<UMDEventPacketsIO> file, UMDUpdateManager& host);
 
-    // Whoever uses the queue before that waits for the file.
+    // Until it is, any use of the queue blocks while the file is read.
     bool IsLoaded() const { return !loading_.valid(); }
 
     // The oldest first.
@@ -47,7 +47,7 @@ private:
     // Read by the thread that first waits for it.
     std::shared_future<Packets> loading_;
     std::deque<Packet> events_;
-    // Of their texts.
+    // The bytes of all events' JSON.
     std::size_t size_ = 0;
     // Ahead of the file from the start: the first save writes it in any case.
     std::uint64_t edition_ = 1;

@@ -17,7 +17,7 @@ struct QueuedEvent {
     const std::string json;
     const std::uint64_t event_time;
 };
-// Known by its address.
+// Compared by address: two events with the same text are two packets.
 using Packet = std::shared_ptr<const QueuedEvent>;
 using Packets = std::vector<Packet>;
 
