@@ -6,6 +6,7 @@
 #include "game/app/api/library_modules.h"
 #include "library/server/client/module/controller.h"
 #include "tests/game/played_game.h"
+#include "tests/game/project_config_file.h"
 #include "tests/stand_ins/backend/served_backend.h"
 
 namespace {
@@ -60,9 +61,7 @@ TEST(GameAndBackend, AProjectConfigOnTheDeviceLeadsToARealServer) {
     const stand_ins::backend::ServedBackend served(real);
     uses_of_the_network = 0;
     PlayedGame game([&](engine::application::Application& application) {
-        std::filesystem::create_directories(engine::files::DataFolder());
-        engine::files::WriteFile(engine::files::DataFolder() / "ProjectConfig.cfg",
-                                 R"({"ServerUrl": ")" + served.Address() + "\"}");
+        WriteProjectConfig(R"({"ServerUrl": ")" + served.Address() + "\"}");
         ConfigureModule<server::RlvClientController>(application.services, StayOnThisMachine);
     });
     EXPECT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }));

@@ -3,10 +3,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/files/files.h"
 #include "engine/graphics/screen.h"
 #include "game/debug_menu/menu.h"
 #include "tests/game/played_game.h"
+#include "tests/game/project_config_file.h"
 
 namespace debug_menu {
 
@@ -16,9 +16,7 @@ protected:
 
     explicit Tester(PlayedGame::Begin prepare = {})
         : game([prepare](engine::application::Application& program) {
-              const auto& folder = engine::files::DataFolder();
-              std::filesystem::create_directories(folder);
-              engine::files::WriteFile(folder / "ProjectConfig.cfg", R"({"IsDebugMenuEnabled": true})");
+              WriteProjectConfig(R"({"IsDebugMenuEnabled": true})");
               if (prepare) prepare(program);
           }) {}
 

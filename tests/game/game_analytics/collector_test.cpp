@@ -2,6 +2,7 @@
 #include "engine/graphics/screen.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "tests/game/game_analytics/served_collector.h"
+#include "tests/game/project_config_file.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ TEST(GameAndCollector, TheShippedOneHearsWhatTheGameIsMadeOf) {
     Dictionary package = *collector.Events().at(0).package;
     EXPECT_EQ(package["is_test"], Value(0));
     for (const char* const key : {"os_version", "appsflyer_id", "device_id", "global_id", "user_id"})
-        EXPECT_NE(package[key], Value("")) << key;
+        EXPECT_NE(package[key].As<std::string>(), "") << key;
 }
 
 TEST(GameAndCollector, HearsOfTheGraphicsCardThoughTheStartWasDoneBeforeTheWindow) {
@@ -40,7 +41,7 @@ TEST(GameAndCollector, HearsOfTheGraphicsCardThoughTheStartWasDoneBeforeTheWindo
     ASSERT_TRUE(game.TakePicture({}));
     const Collector& collector = game.Get<Collector>();
     ASSERT_TRUE(HearsFromTheStart(game, collector));
-    EXPECT_NE(collector.Events("SystemInfo").at(0).Parameters()["Graphics device name"], Value(""));
+    EXPECT_NE(collector.Events("SystemInfo").at(0).Parameters()["Graphics device name"].As<std::string>(), "");
 }
 
 TEST(GameAndCollector, WhatOtherModulesPublishReachesIt) {
@@ -57,10 +58,7 @@ TEST(GameAndCollector, WhatOtherModulesPublishReachesIt) {
 
 TEST(GameAndCollector, ATestersEventsAreMarkedAndTheLogStillKeepsSecrets) {
     PlayedGame game([](engine::application::Application&) {
-        std::filesystem::create_directories(engine::files::DataFolder());
-        engine::files::WriteFile(
-            engine::files::DataFolder() / "ProjectConfig.cfg",
-            R"({"IsRelease": false, "IsDebugMenuEnabled": true, "IsAnalyticEventsLogEnabled": true})");
+        WriteProjectConfig(R"({"IsRelease": false, "IsDebugMenuEnabled": true, "IsAnalyticEventsLogEnabled": true})");
     });
     Collector& collector = game.Get<Collector>();
     ASSERT_TRUE(HearsFromTheStart(game, collector));

@@ -2,7 +2,7 @@
 //
 //     ServedCollector served;
 //     PlayedGame game(served.InPlaceOfTheShippedOne());
-//     game.RunUntil([&] { return !served.collector.Events("level_end").empty(); });
+//     game.RunUntil([&] { return !served.collector.Events("level_ended").empty(); });
 #pragma once
 
 #include "game/app/api/library_modules.h"

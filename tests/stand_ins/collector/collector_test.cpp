@@ -1,9 +1,8 @@
 #include "stand_ins/collector/collector.h"
 
-#include <unistd.h>
-
 #include "engine/base/text.h"
 #include "engine/files/files.h"
+#include "tests/engine/files/temporary_folder.h"
 
 namespace stand_ins::collector {
 namespace {
@@ -18,11 +17,6 @@ const std::string email = R"({"app_id":"a","email":"bc","signature":"900150983cd
 engine::net::Reply Post(Collector& collector, const std::string& path, const std::string& body) {
     return collector.Answer({.url = Collector::address + path, .method = "POST", .body = body});
 }
-
-struct Folder {
-    ~Folder() { fs::remove_all(path); }
-    const fs::path path = fs::temp_directory_path() / ("number_grove_collector_" + std::to_string(getpid()));
-};
 
 TEST(Collector, TakesOnlyWhatIsSignedAndCanBeRead) {
     Collector collector(""), stranger("another secret");
@@ -43,8 +37,9 @@ TEST(Collector, TakesOnlyWhatIsSignedAndCanBeRead) {
 }
 
 TEST(Collector, WhatItKeepsStaysBounded) {
-    const Folder folder;
-    Collector collector("", {.folder = folder.path, .largest_file = 2000, .records = 10});
+    const TemporaryFolder folder;
+    const fs::path kept = folder.path / "not there yet";
+    Collector collector("", {.folder = kept, .largest_file = 2000, .records = 10});
     for (int i = 0; i < 200; ++i) {
         Post(collector, "/collect/game_events", events);
         Post(collector, "/collect/email", email);
@@ -52,15 +47,14 @@ TEST(Collector, WhatItKeepsStaysBounded) {
     EXPECT_EQ(collector.Events().size(), 10u);
     EXPECT_EQ(collector.Emails().size(), 10u);
     std::uintmax_t size = 0;
-    for (const auto& file : fs::directory_iterator(folder.path)) size += file.file_size();
+    for (const auto& file : fs::directory_iterator(kept)) size += file.file_size();
     EXPECT_LT(size, 4400u);
-    EXPECT_THAT(*engine::files::ReadFile(folder.path / "received.jsonl"),
+    EXPECT_THAT(*engine::files::ReadFile(kept / "received.jsonl"),
                 testing::EndsWith(R"({"path":"/collect/email","body":)" + email + "}\n"));
 }
 
 TEST(Collector, ATesterCanMakeItSlowAndWrong) {
-    const Folder folder;
-    fs::create_directories(folder.path);
+    const TemporaryFolder folder;
     engine::files::WriteFile(folder.path / "trouble.json", R"({"status": 503, "seconds": 4})");
     Collector collector("", {.folder = folder.path});
     const engine::net::Reply reply = Post(collector, "/collect/game_events", events);

@@ -8,6 +8,7 @@
 #include "game/game_foundation/models/saved_values.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/played_game.h"
+#include "tests/game/project_config_file.h"
 
 namespace app::server_configs {
 namespace {
@@ -156,8 +157,7 @@ TEST(ServerConfigs, ATestGroupGetsItsOwnWithoutTheLibraryToo) {
 TEST(ServerConfigs, AFileOnTheDeviceKeepsThemLocal) {
     PlayedGame game([](Application& program) {
         Offer(program.services.Get<Backend>());
-        std::filesystem::create_directories(engine::files::DataFolder());
-        engine::files::WriteFile(engine::files::DataFolder() / "ProjectConfig.cfg", R"({"UseLocalConfig": true})");
+        WriteProjectConfig(R"({"UseLocalConfig": true})");
     });
     EXPECT_FALSE(game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked());
     EXPECT_EQ(LateId(game, "late_config"), "");

@@ -16,6 +16,7 @@
 #include "stand_ins/firebase.h"
 #include "stand_ins/reports/reports_server.h"
 #include "tests/game/played_game.h"
+#include "tests/game/project_config_file.h"
 #include "tests/library/diagnostics/reports/unzip.h"
 
 namespace game_analytics::attribution {
@@ -26,13 +27,6 @@ using engine::application::Application;
 using stand_ins::AppsFlyer;
 using stand_ins::backend::Backend;
 using stand_ins::reports::ReportsServer;
-
-PlayedGame::Begin WithProjectConfig(std::string json) {
-    return [json](Application&) {
-        std::filesystem::create_directories(engine::files::DataFolder());
-        engine::files::WriteFile(engine::files::DataFolder() / "ProjectConfig.cfg", json);
-    };
-}
 
 TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
     bool has_consent = false;
@@ -100,7 +94,7 @@ TEST(AttributedGame, FollowsTheLinkOfTheAdvertisementThatBroughtThePlayer) {
 }
 
 TEST(AttributedGame, CanBeSwitchedOffAndStillHasAnId) {
-    PlayedGame game(WithProjectConfig(R"({"IsAppsFlyerDisabled": true})"));
+    PlayedGame game([](Application&) { WriteProjectConfig(R"({"IsAppsFlyerDisabled": true})"); });
     FindModule<apps_flyer::IAppsFlyerDecorator>(game.Get<IMasterModuleController>())
         ->LogAdRevenue("network", apps_flyer::MediationNetwork::ApplovinMax, 1, "USD", {});
     game.Run(5);
@@ -110,8 +104,8 @@ TEST(AttributedGame, CanBeSwitchedOffAndStillHasAnId) {
 }
 
 void LogEverything(Application& program) {
-    WithProjectConfig(R"({"IsAnalyticEventsLogEnabled": true, "IsRlvLogEnabled": true, "IsDeepLinksLogsEnabled": true,
-                          "IsDebugAnalytics": true, "LogFilterState": "Full"})")(program);
+    WriteProjectConfig(R"({"IsAnalyticEventsLogEnabled": true, "IsRlvLogEnabled": true, "IsDeepLinksLogsEnabled": true,
+                          "IsDebugAnalytics": true, "LogFilterState": "Full"})");
     ConfigureModule<diagnostics::DiagnosticCenterController>(
         program.services, +[](diagnostics::DiagnosticCenterBuilder& builder) {
             diagnostics::Config config = builder.GetConfig();

@@ -2,13 +2,13 @@
 
 #include "engine/base/version.h"
 #include "engine/expressions/expression.h"
-#include "engine/files/files.h"
 #include "library/analytics/module/controller.h"
 #include "library/analytics_clients/firebase/module.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/firebase.h"
 #include "tests/game/played_game.h"
+#include "tests/game/project_config_file.h"
 
 namespace game_analytics::hub {
 namespace {
@@ -187,7 +187,7 @@ TEST(BackEnds, WhatAnAdvertisementEarnsReachesTheAttributionOnceUnlessThatIsDisa
     EXPECT_THAT(revenue, testing::FieldsAre("Meadow", engine::outside::MediationNetwork::ApplovinMax, "USD", 0.02));
     EXPECT_THAT(parameters, testing::Contains(Pair("ad_type", "Rewarded")));
 
-    engine::files::WriteFile(engine::files::DataFolder() / "ProjectConfig.cfg", R"({"IsAppsFlyerDisabled": true})");
+    WriteProjectConfig(R"({"IsAppsFlyerDisabled": true})");
     game.Kill();
     game.Start();
     earn();

@@ -105,6 +105,7 @@ TEST_F(PlayingOffline, WithoutABackendClientNothingIsWatched) {
     PlayingOfflineManager manager(*none, game.Get<app::quit::IApplicationQuitManager>(),
                                   game.Get<game_foundation::engine_events::IEngineEventRaiser>(),
                                   game.Get<app::versions::IVersionManager>());
+    SetReachability(Reachability::None);
     manager.Run();
     Play(100);
     EXPECT_FALSE(manager.GetOfflineInfo().is_offline);

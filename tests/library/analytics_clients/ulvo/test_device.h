@@ -15,6 +15,7 @@
 #include "library/analytics_clients/ulvo/module/builder.h"
 #include "library/analytics_clients/ulvo/umd.h"
 #include "stand_ins/collector/collector.h"
+#include "tests/library/core/logging/kept_log.h"
 
 namespace ulvo {
 
@@ -46,17 +47,6 @@ struct TestSecrets {
 
 // It outlives the starts of the program.
 struct TestSurroundings : TestSecrets {
-    // Of the client, at every level.
-    struct KeptLog final : core::logging::ILogging {
-        using LogName = core::logging::LogName;
-        bool IsLog(core::logging::TypeLog, const LogName&, const LogName&) override { return true; }
-        void Log(core::logging::TypeLog, const LogName&, const LogName&, std::string_view message) override {
-            (text += message) += '\n';
-            if (heard) heard();
-        }
-        std::string text;
-        std::function<void()> heard;
-    };
     struct Post {
         engine::net::Request request;
         engine::DateTime time;
@@ -65,7 +55,7 @@ struct TestSurroundings : TestSecrets {
     using SetUp = std::function<void(UlvoClientBuilder&)>;
 
     explicit TestSurroundings(SetUp set_up = {}) : set_up(std::move(set_up)) {}
-    bool HasLogged(std::string_view text) const { return log->text.find(text) != std::string::npos; }
+    bool HasLogged(std::string_view text) const { return log->Count(text) > 0; }
 
     Collector collector{secret, {.records = 100'000}};
     std::vector<Post> posts;
@@ -74,7 +64,7 @@ struct TestSurroundings : TestSecrets {
                                             posts.push_back({request, engine::Clock::UtcNow()});
                                         return collector.Answer(request);
                                     }};
-    std::shared_ptr<KeptLog> log = std::make_shared<KeptLog>();
+    std::shared_ptr<core::logging::KeptLog> log = std::make_shared<core::logging::KeptLog>();
     core::modules::DynamicParametersObserver shared;
     // Has its turn at every start, when the builder has all it needs.
     SetUp set_up;

@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "library/core/modules/shared_keys.h"
 #include "tests/library/analytics_clients/ulvo/test_device.h"
 
@@ -150,7 +151,7 @@ TEST(UlvoFeeds, NoLogLineHoldsAnAddressATokenOrASecret) {
           "Push token package prepared", "Push token updated successfully", "No updates from previous tokens"})
         EXPECT_TRUE(device.HasLogged(line)) << line;
 
-    std::string all = device.log->text;
+    std::string all = engine::Joined(device.log->lines, "\n");
     for (const engine::LogLine& line : console.Lines()) all += line.text;
     for (const std::string& secret :
          {std::string("hidden"), device.secret, device.Settings().signing_secret[0], device.Settings().queue_key[0]})

@@ -106,10 +106,10 @@ TEST_F(UlvoQueue, AFailedSaveLeavesTheOldFileAndIsTriedAgain) {
 
 // As the reports of logged errors do.
 TEST_F(UlvoQueue, AFailedSaveMayBecomeAnEventItself) {
-    device.log->heard = [&] { Add("bug_report"); };
+    device.log->after_each_line = [&] { Add("bug_report"); };
     disk->is_full = true;
     device.World().SetFocus(false);
-    device.log->heard = {};
+    device.log->after_each_line = {};
     disk->is_full = false;
     queue->Save();
     EXPECT_THAT(device.SavedNames(), ElementsAre("bug_report"));
@@ -135,7 +135,7 @@ TEST_F(UlvoQueue, WhatWasSavedComesBackBeforeWhatIsNew) {
 TEST_F(UlvoQueue, ADamagedFileLoadsNothingAndIsKeptAside) {
     const std::string good = Record(R"({"event_type":"good"})");
     for (const std::string& damage : {good.substr(0, 10), Record("no json"), Record("[]"), "\xff\xff\xff\xf0" + good}) {
-        device.log->text.clear();
+        device.log->lines.clear();
         Write(good + damage);
         Open();
         device.Run(10.5f);
