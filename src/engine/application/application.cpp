@@ -51,7 +51,8 @@ static void SleepUnlessTouched(double seconds) {
         SDL_WaitEventTimeout(nullptr, milliseconds);
 }
 
-// The first use of each needs the system's loader, and would have to wait for it until the whole driver is loaded.
+// The first stack loads a library, and the first JSON makes a `thread_local` with a destructor. Both need the system's
+// loader, for which they would later have to wait until the whole driver is loaded.
 static void UseTheLoaderFirst() {
     CaptureStack();
     WriteJson({});

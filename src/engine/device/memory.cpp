@@ -6,7 +6,8 @@ namespace engine::device {
 
 void KeepLargeBlocksApart() {
     mallopt(M_MMAP_THRESHOLD, 128 << 10);
-    // With the first fixed, this one no longer adapts: the heap would shrink and grow all through the start.
+    // Setting one threshold keeps the other from adapting: left low, the heap would shrink and grow all through the
+    // start.
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
 }
 

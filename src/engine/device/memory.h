@@ -3,7 +3,7 @@
 
 namespace engine::device {
 
-// From now on they come straight from the system: they cost only what is written to, and nothing once they are freed.
+// From now on large blocks come straight from the system: they cost only what is written to, and nothing once freed.
 void KeepLargeBlocksApart();
 // Takes a millisecond or two: for the end of a piece of work that has needed much.
 void GiveBackFreeMemory();

@@ -23,7 +23,8 @@ static bool Failed(std::string_view what, std::string_view why = SDL_GetError())
 }
 
 // When the driver is broken, the window system's library calls `exit` on the thread that loads it, which would take
-// everything static from under the running game. What is local to that thread ends first, and cuts this short.
+// everything static from under the running game. `exit` ends that thread's locals first, so this one can end the
+// program before anything static is touched.
 struct ExitGuard {
     bool is_loading = true;
     ~ExitGuard() {
@@ -31,8 +32,8 @@ struct ExitGuard {
     }
 };
 
-// What went wrong, if anything. It stays loaded: opening another window is then much quicker, and the driver keeps
-// track of its memory.
+// Answers with what went wrong, if anything. The driver stays loaded: opening another window is then much quicker, and
+// it keeps track of its memory.
 static const std::shared_future<std::optional<std::string>>& LoadDriver() {
     const auto load = [] {
         thread_local ExitGuard guard;
@@ -67,9 +68,6 @@ bool Screen::PrepareWindow() {
     if (window_ || is_window_coming_) return true;
     if (driver::CurrentWindow()) throw StateError("there is another window");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Failed("No display");
-    // Where it finds none, SDL draws into memory without having been asked to.
-    if (!SDL_getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-        LogWarning("graphics.Screen", "No display: the game runs unseen until it is ended");
     // On its quickest path the software renderer mixes up the numbers that a shader reads, and is no quicker.
     SDL_setenv("LP_PERF", "no_rast_linear", 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

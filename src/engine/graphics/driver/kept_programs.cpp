@@ -11,7 +11,7 @@ namespace {
 
 std::filesystem::path folder;
 
-// It holds the number of the driver's format, then the program in that format.
+// The file holds the number of the driver's format, then the program in that format.
 std::filesystem::path FileOf(std::string_view code) {
     return folder / fmt::format("{:016x}", std::hash<std::string_view>()(code));
 }
@@ -25,7 +25,7 @@ void KeepProgramsIn(std::filesystem::path new_folder) { folder = std::move(new_f
 
 bool RestoreProgram(unsigned program, std::string_view code) {
     if (folder.empty()) return false;
-    // What is no plain file has no size either.
+    // Asking for the size also refuses what is no plain file: reading a pipe would hang the start.
     std::error_code problem;
     if (std::filesystem::file_size(FileOf(code), problem) > largest_file || problem) return false;
     const auto bytes = files::ReadFile(FileOf(code));

@@ -50,7 +50,7 @@ Scissor Common(const Scissor& a, const Scissor& b) {
             std::max(0, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-// Unpacking so many takes two or three milliseconds.
+// A larger texture stays on the card: unpacking it again would take more than two or three milliseconds of a frame.
 constexpr int most_pixels_of_a_visitor = 750 * 750;
 constexpr int most_unused_frames = 30;
 

@@ -1,5 +1,5 @@
 // Flat colours with soft edges, made of triangles. A picture of a whole location would take ten megabytes; this takes
-// next to none, is sharp on every screen and quick to fill.
+// less than half of one, is sharp on every screen and quick to fill.
 #pragma once
 
 #include "engine/graphics/renderer.h"

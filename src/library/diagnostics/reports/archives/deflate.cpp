@@ -8,7 +8,7 @@
 
 namespace diagnostics::reports {
 
-// The source then stands at that place.
+// Leaves the source at `place`.
 static std::string BytesBefore(std::istream& source, std::uint32_t place, std::size_t most) {
     std::string bytes(std::min<std::size_t>(place, most), '\0');
     source.clear(source.rdstate() & std::ios::badbit);

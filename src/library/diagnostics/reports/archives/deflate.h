@@ -21,7 +21,7 @@ enum class Piece { MoreFollows, Last };
 // Packs all of the source that lies behind `before`. It is never in memory as a whole.
 Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& before, Piece piece);
 
-// Of a file as it was then.
+// What has been packed of a file so far. The file may have grown or changed since.
 struct PackedBeginning {
     Deflated deflated;
     std::string bytes;
