@@ -5,13 +5,13 @@
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/files/files.h"
+#include "stand_ins/answer_later.h"
 #include "stand_ins/backend/call.h"
 
 namespace stand_ins {
 
-static engine::Task<> AnswerLater(const AppsFlyer::Callback& callback, std::string text) {
-    co_await engine::NextFrame();
-    callback.RaiseToEach(text);
+static void RaiseLater(const AppsFlyer::Callback& callback, std::string text) {
+    AnswerLater([&callback, text = std::move(text)] { callback.RaiseToEach(text); });
 }
 
 void AppsFlyer::InitSdk(std::string, std::string app_id) {
@@ -22,9 +22,9 @@ void AppsFlyer::InitSdk(std::string, std::string app_id) {
 void AppsFlyer::StartSdk() {
     Note("StartSdk", is_started, true);
     if (conversion_error.empty())
-        AnswerLater(ConversionDataSuccess, ConversionJson()).Detach();
+        RaiseLater(ConversionDataSuccess, ConversionJson());
     else
-        AnswerLater(ConversionDataFail, conversion_error).Detach();
+        RaiseLater(ConversionDataFail, conversion_error);
 }
 
 std::string AppsFlyer::ConversionJson() const {
@@ -53,15 +53,15 @@ void AppsFlyer::LogAdRevenue(AdRevenue revenue, Parameters parameters) {
 
 void AppsFlyer::AttributeAndOpenStore(std::string app_id, std::string, Parameters) {
     calls.Add("AttributeAndOpenStore");
-    AnswerLater(OpenStoreLinkGenerated, "https://links.numbergrove.invalid/store/" + app_id).Detach();
+    RaiseLater(OpenStoreLinkGenerated, "https://links.numbergrove.invalid/store/" + app_id);
 }
 
 void AppsFlyer::GenerateUserInviteLink(Parameters) {
     calls.Add("GenerateUserInviteLink");
     if (invite_error.empty())
-        AnswerLater(InviteLinkGenerated, "https://links.numbergrove.invalid/" + one_link_id_ + "/" + id_).Detach();
+        RaiseLater(InviteLinkGenerated, "https://links.numbergrove.invalid/" + one_link_id_ + "/" + id_);
     else
-        AnswerLater(InviteLinkGeneratedFailure, invite_error).Detach();
+        RaiseLater(InviteLinkGeneratedFailure, invite_error);
 }
 
 void AppsFlyer::AfLog(std::string_view name, std::string_view text) {
