@@ -1,20 +1,13 @@
 // What models, features and configs keep: values under text keys, in the shape of a JSON object.
 //
-//     struct RewardModel {
-//         std::string id;
-//         int amount = 0;
+//     DataRepository memento;
+//     memento.Put("opened", 3);
+//     memento.Put("reward", reward);
 //
-//         void Serialize(IDataRepository& repository) const {
-//             repository.Put("id", id);
-//             repository.Put("amount", amount);
-//         }
-//         bool DeSerialize(const IDataRepository& repository) {
-//             id = repository.Get("id", "");
-//             amount = repository.Get("amount", 0);
-//             return true;
-//         }
-//     };
+//     const int opened = memento.Get("opened", 0);
+//     reward = memento.Get<RewardModel>("reward");
 //
+// A record lists its keys once: see saved_record.h. Only one with logic writes `Serialize` and `DeSerialize` by hand.
 // A key is written once: models always write into a fresh repository.
 #pragma once
 
