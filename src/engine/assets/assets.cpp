@@ -218,6 +218,12 @@ std::shared_ptr<Asset> Assets::FindAsset(const Value& guid) {
     return nullptr;
 }
 
+std::shared_ptr<Asset> Assets::FindByPath(std::string_view path) {
+    for (Bundle* const bundle : open_)
+        if (const std::string guid = bundle->GuidByPath(path); !guid.empty()) return bundle->Load(guid);
+    return nullptr;
+}
+
 std::shared_ptr<Asset> Assets::FindResource(std::string_view path) {
     const auto found = resources_.find(path);
     return found == resources_.end() ? nullptr : packaged_->Load(found->second);

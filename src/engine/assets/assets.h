@@ -110,6 +110,8 @@ public:
 
     // An asset of any open bundle. None, with a log line, when no open bundle has it.
     std::shared_ptr<Asset> FindAsset(const Value& guid) override;
+    // The same by its path in the content, "art/icons/star", and without the log line.
+    std::shared_ptr<Asset> FindByPath(std::string_view path);
     Object* FindObject(const Value&) override { return nullptr; }
 
 private:

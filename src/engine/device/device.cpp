@@ -16,7 +16,7 @@ namespace engine::device {
 namespace {
 
 std::optional<Reachability> set_reachability;
-std::function<bool(const std::string&)> address_opener;
+std::function<bool(const std::string&)> address_opener, address_catcher;
 
 std::string NewGuid() {
     std::random_device random;
@@ -112,12 +112,14 @@ bool OpenAddress(const std::string& address) {
         LogError("device.Device", "no address to open: " + address);
         return false;
     }
+    if (address_catcher && address_catcher(address)) return true;
     if (address_opener) return address_opener(address);
     // Starts the browser with the address as it is, without a shell.
     if (SDL_OpenURL(address.c_str()) == 0) return true;
     LogError("device.Device", "can't open " + address + ": " + SDL_GetError());
     return false;
 }
+void SetAddressCatcher(std::function<bool(const std::string&)> catcher) { address_catcher = std::move(catcher); }
 void SetAddressOpener(std::function<bool(const std::string&)> opener) { address_opener = std::move(opener); }
 
 } // namespace engine::device

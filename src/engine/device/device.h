@@ -39,6 +39,8 @@ Reachability NetworkReachability();
 
 // Shows a page in the browser or the store. Refuses, with a log line, what is neither.
 bool OpenAddress(const std::string& address);
+// Is asked first, and answers true for an address that it has dealt with: that one reaches no browser.
+void SetAddressCatcher(std::function<bool(const std::string& address)> catcher);
 
 // Take the place of the device's own answers; an empty one brings them back.
 void SetReachability(std::optional<Reachability> reachability);

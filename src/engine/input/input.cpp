@@ -14,12 +14,13 @@ Input::Input(scene::World& world)
           if (!has_focus) CancelAll();
       })) {}
 
+void Input::SetCaptured(bool is_captured) {
+    if (std::exchange(is_captured_, is_captured) != is_captured) CancelAll();
+}
+
 void Input::BeginFrame() {
-    now_.down.clear();
-    now_.up.clear();
-    now_.text.clear();
-    now_.wheel = {};
-    std::swap(now_, next_);
+    now_ = captured_ = {};
+    std::swap(is_captured_ ? captured_ : now_, next_);
 
     std::erase_if(touches_, [](const Touch& touch) { return touch.phase >= TouchPhase::Ended; });
     for (Touch& touch : touches_) touch.phase = TouchPhase::Stationary;

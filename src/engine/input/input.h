@@ -29,6 +29,13 @@ enum class Key : int {
     Down
 };
 
+// All of a frame that is no touch.
+struct Keys {
+    std::vector<Key> down, up;
+    std::string text;
+    Vector2 wheel;
+};
+
 class Input {
 public:
     explicit Input(scene::World& world);
@@ -41,6 +48,12 @@ public:
     const std::string& TypedText() const { return now_.text; }
     // Turns of a mouse's wheel; y is positive away from the player.
     Vector2 Wheel() const { return now_.wheel; }
+
+    // --- for a dialog that is not the game's, and that covers the screen ---
+    // While the keys are captured, only `CapturedKeys` tells of them. Touches that are under way when that begins or
+    // ends are cancelled.
+    void SetCaptured(bool is_captured);
+    const Keys& CapturedKeys() const { return captured_; }
 
     // --- what the window tells, or a test ---
     // A touch has one phase a frame: what comes faster is seen in the frames that follow. All touches end, at the
@@ -55,11 +68,6 @@ public:
     void TurnWheel(Vector2 turns) { next_.wheel += turns; }
 
 private:
-    struct Keys {
-        std::vector<Key> down, up;
-        std::string text;
-        Vector2 wheel;
-    };
     void Tell(const Touch& change) { changes_.push_back(change); }
     void BeginFrame();
     bool Apply(const Touch& change);
@@ -70,7 +78,8 @@ private:
     std::vector<Touch> touches_;
     std::vector<Touch> changes_; // in the order told
     std::set<int> moved_fingers_;
-    Keys now_, next_;
+    Keys now_, next_, captured_;
+    bool is_captured_ = false;
     Subscription frame_, focus_;
 };
 
