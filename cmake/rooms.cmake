@@ -1,5 +1,6 @@
 # Every folder below src/<storey> is a room. Its files are found by themselves: a new file needs no entry here.
 
+include(cmake/batches.cmake)
 include(cmake/shared_headers.cmake)
 
 set(common_flags -g1 -ffp-contract=off -fno-fast-math)
@@ -11,6 +12,9 @@ elseif(SANITIZE_THREADS)
   list(APPEND common_flags -fsanitize=thread)
   add_link_options(-fsanitize=thread)
   set(optimisation -O1)
+elseif(FOR_DEBUGGER)
+  list(APPEND common_flags -g -fstandalone-debug)
+  set(optimisation -O0)
 else()
   set(optimisation -O2 -DNDEBUG)
 endif()
@@ -25,7 +29,7 @@ add_shared_headers(test_settings
   FLAGS ${common_flags} -O0 -DGTEST_HAS_PTHREAD=1)
 
 function(add_storey name)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
+  batches_of(${name} sources)
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC ${ARGN} PRIVATE program_settings)
 endfunction()

@@ -19,6 +19,10 @@ void Container::Build() {
     for (const auto& call : std::exchange(when_built_, {})) call(*this);
 }
 
+std::function<std::shared_ptr<void>(Container&)> Container::Maker(void* (*make)(Container&), void (*end)(void*)) {
+    return [make, end](Container& container) { return std::shared_ptr<void>(make(container), end); };
+}
+
 std::size_t Container::AddService(const std::type_info& type, std::function<std::shared_ptr<void>(Container&)> make) {
     services_.push_back(std::make_unique<Service>(Service{NameOf(type), std::move(make), nullptr, false}));
     return services_.size() - 1;

@@ -90,7 +90,9 @@ public:
     // Made from other services when first needed, also known under its own type.
     template <class T>
     Registration<T> Add() {
-        return Add<T>([](Container& container) { return Make<T>(container); });
+        const auto make = [](Container& container) -> void* { return Make<T>(container).release(); };
+        const auto end = [](void* object) { delete static_cast<T*>(object); };
+        return Register<T>(Maker(make, end));
     }
     // Made by a function, for classes that need more than services.
     template <class T>
@@ -166,6 +168,8 @@ private:
         registration.template As<T>();
         return registration;
     }
+    // For the usual service. With plain functions it costs the compiler a fraction of what closures do.
+    static std::function<std::shared_ptr<void>(Container&)> Maker(void* (*make)(Container&), void (*end)(void*));
     std::size_t AddService(const std::type_info& type, std::function<std::shared_ptr<void>(Container&)> make);
     void AddUnder(const std::type_info& type, std::size_t place, void* (*cast)(void*));
     void* Find(const std::type_info& type, Missing missing);

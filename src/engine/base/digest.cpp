@@ -1,9 +1,11 @@
 #include "engine/base/digest.h"
 
-// The newer functions first set up all of OpenSSL's algorithms, which costs every start two megabytes.
-#define OPENSSL_API_COMPAT 10101
 #include <openssl/md5.h>
 #include <openssl/sha.h>
+
+// The newer functions first set up all of OpenSSL's algorithms, which costs every start two megabytes.
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"
 
 namespace engine {
 
@@ -29,3 +31,5 @@ std::string Sha512(std::string_view bytes) {
 }
 
 } // namespace engine
+
+#pragma clang diagnostic pop

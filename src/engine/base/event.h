@@ -10,104 +10,107 @@
 
 namespace engine {
 
+namespace detail {
+struct ListenerPlace;
+}
+
 // A place in an event's list of listeners. It ends with its owner.
 class Subscription {
 public:
-    struct Place {
-        virtual ~Place() = default;
-        virtual void Leave() = 0;
-        bool owner_is_gone = false;
-    };
-
     Subscription() = default;
-    explicit Subscription(const std::shared_ptr<Place>& place) : place_(place) {}
+    explicit Subscription(std::weak_ptr<detail::ListenerPlace> place) : place_(std::move(place)) {}
     Subscription(Subscription&&) = default;
-    Subscription& operator=(Subscription&& other) noexcept {
-        Drop();
-        place_ = std::move(other.place_);
-        return *this;
-    }
+    Subscription& operator=(Subscription&& other) noexcept;
     ~Subscription() { Drop(); }
 
     explicit operator bool() const { return !place_.expired(); }
 
     // Unsubscribes. A raise that is going on still calls the listener, as it was there when the raise began.
-    void End() {
-        if (const auto place = std::exchange(place_, {}).lock()) place->Leave();
-    }
+    void End();
 
 private:
-    void Drop() {
-        if (const auto place = place_.lock()) place->owner_is_gone = true;
-        End();
-    }
+    void Drop();
 
     // The event alone keeps the listener, so a listener may hold its own subscription.
-    std::weak_ptr<Place> place_;
+    std::weak_ptr<detail::ListenerPlace> place_;
 };
 
 // All that one owner listens to.
 class Subscriptions {
 public:
-    void operator+=(Subscription subscription) { all_.push_back(std::move(subscription)); }
-    void EndAll() {
-        for (Subscription& subscription : std::exchange(all_, {})) subscription.End();
-    }
+    void operator+=(Subscription subscription);
+    void EndAll();
     bool IsEmpty() const { return all_.empty(); }
 
 private:
     std::vector<Subscription> all_;
 };
 
+namespace detail {
+
+using ListenerPlaces = std::vector<std::shared_ptr<ListenerPlace>>;
+
+// What all events have in common, whatever their arguments. It is no template, so it is compiled only once.
+class Listeners {
+public:
+    // A raise keeps the places that it began with; who comes or goes makes new ones.
+    struct List {
+        std::shared_ptr<const ListenerPlaces> places;
+    };
+
+    Listeners() = default;
+    // Listeners belong to the one event that they subscribed to.
+    Listeners(const Listeners&) {}
+    Listeners& operator=(const Listeners&) { return *this; }
+    ~Listeners();
+
+    // Takes the place over.
+    Subscription Add(ListenerPlace* place);
+    void Clear();
+    bool IsEmpty() const { return !list_ || !list_->places || list_->places->empty(); }
+    std::shared_ptr<const ListenerPlaces> Present() const { return list_ ? list_->places : nullptr; }
+
+private:
+    std::shared_ptr<List> list_;
+};
+
+struct ListenerPlace {
+    virtual ~ListenerPlace();
+    std::weak_ptr<Listeners::List> list;
+    bool owner_is_gone = false;
+};
+
+} // namespace detail
+
 template <class... Args>
 class Event {
-    struct ListenerPlace;
-    using Places = std::vector<std::shared_ptr<ListenerPlace>>;
-
 public:
     using Listener = std::function<void(Args...)>;
 
     // Those who listen at one moment, for a raise that comes later.
     class Audience {
     public:
-        explicit Audience(std::shared_ptr<const Places> places) : places_(std::move(places)) {}
+        explicit Audience(std::shared_ptr<const detail::ListenerPlaces> places) : places_(std::move(places)) {}
         void Raise(Args... args) const {
             if (places_)
                 for (const auto& place : *places_)
-                    if (!place->owner_is_gone) place->listener(args...);
+                    if (!place->owner_is_gone) static_cast<Place&>(*place).listener(args...);
         }
 
     private:
-        std::shared_ptr<const Places> places_;
+        std::shared_ptr<const detail::ListenerPlaces> places_;
     };
 
-    Event() = default;
-    // Listeners belong to the one event that they subscribed to.
-    Event(const Event&) {}
-    Event& operator=(const Event&) { return *this; }
-    ~Event() {
-        if (list_) list_->places = nullptr;
-    }
-
-    [[nodiscard]] Subscription Subscribe(Listener listener) {
-        if (!list_) list_ = std::make_shared<List>();
-        auto place = std::make_shared<ListenerPlace>(std::move(listener), list_);
-        auto places = list_->places ? std::make_shared<Places>(*list_->places) : std::make_shared<Places>();
-        places->push_back(place);
-        list_->places = std::move(places);
-        return Subscription(place);
-    }
+    [[nodiscard]] Subscription Subscribe(Listener listener) { return listeners_.Add(new Place(std::move(listener))); }
     template <class T>
     [[nodiscard]] Subscription Subscribe(T* object, void (T::*method)(Args...)) {
         return Subscribe([object, method](Args... args) { (object->*method)(args...); });
     }
 
     // A raise that is going on still reaches those who were there when it began.
-    void RemoveAllListeners() {
-        if (list_) list_->places = nullptr;
-    }
-    bool HasListeners() const { return list_ && list_->places && !list_->places->empty(); }
-    Audience PresentAudience() const { return Audience(Present()); }
+    void RemoveAllListeners() { listeners_.Clear(); }
+    bool HasListeners() const { return !listeners_.IsEmpty(); }
+    Audience PresentAudience() const { return Audience(listeners_.Present()); }
 
     // What a listener throws reaches the raiser; the listeners after it are not called.
     void Raise(Args... args) const { PresentAudience().Raise(std::forward<Args>(args)...); }
@@ -123,36 +126,21 @@ public:
 
     // Every listener is called, whatever the others throw.
     void RaiseToEach(Args... args) const {
-        if (const auto places = Present())
+        if (const auto places = listeners_.Present())
             for (const auto& place : *places) try {
-                    if (!place->owner_is_gone) place->listener(args...);
+                    if (!place->owner_is_gone) static_cast<Place&>(*place).listener(args...);
                 } catch (...) {
                     LogCurrentException("base.Event");
                 }
     }
 
 private:
-    // A raise keeps the list that it began with; who comes or goes makes a new one.
-    struct List {
-        std::shared_ptr<const Places> places;
-    };
-    struct ListenerPlace final : Subscription::Place {
-        ListenerPlace(Listener listener, std::weak_ptr<List> list)
-            : listener(std::move(listener)), list(std::move(list)) {}
-        void Leave() override {
-            const auto present = list.lock();
-            if (!present || !present->places) return;
-            auto places = std::make_shared<Places>(*present->places);
-            std::erase_if(*places, [this](const auto& place) { return place.get() == this; });
-            present->places = std::move(places);
-        }
+    struct Place final : detail::ListenerPlace {
+        explicit Place(Listener listener) : listener(std::move(listener)) {}
         Listener listener;
-        std::weak_ptr<List> list;
     };
 
-    std::shared_ptr<const Places> Present() const { return list_ ? list_->places : nullptr; }
-
-    std::shared_ptr<List> list_;
+    detail::Listeners listeners_;
 };
 
 } // namespace engine

@@ -10,6 +10,18 @@ namespace engine {
 static constexpr std::uint32_t no_position = UINT32_MAX;
 static constexpr std::size_t indexed_from = 12;
 
+Value::Value() noexcept = default;
+Value::Value(std::nullptr_t) {}
+Value::Value(bool v) : data_(v) {}
+Value::Value(std::int32_t v) : data_(v) {}
+Value::Value(std::int64_t v) : data_(v) {}
+Value::Value(std::uint32_t v) : data_(v) {}
+Value::Value(std::uint64_t v) : data_(v) {}
+Value::Value(float v) : data_(v) {}
+Value::Value(double v) : data_(v) {}
+Value::Value(std::string v) : data_(std::move(v)) {}
+Value::Value(std::string_view v) : data_(std::string(v)) {}
+Value::Value(const char* v) : data_(std::string(v)) {}
 Value::Value(engine::List v) : data_(std::make_shared<engine::List>(std::move(v))) {}
 Value::Value(engine::Dictionary v) : data_(std::make_shared<engine::Dictionary>(std::move(v))) {}
 Value::Value(std::shared_ptr<engine::List> v) {
@@ -18,6 +30,15 @@ Value::Value(std::shared_ptr<engine::List> v) {
 Value::Value(std::shared_ptr<engine::Dictionary> v) {
     if (v) data_ = std::move(v);
 }
+Value::Value(std::shared_ptr<void> object, const std::type_info& type) {
+    if (object) data_ = AnyObject{std::move(object), &type};
+}
+
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
 
 engine::List& Value::Items() { return const_cast<engine::List&>(As<engine::List>()); }
 engine::Dictionary& Value::Entries() { return const_cast<engine::Dictionary&>(As<engine::Dictionary>()); }

@@ -31,27 +31,32 @@ enum class ValueKind { Null, Flag, Int32, Int64, UInt32, UInt64, Float, Double, 
 // Numbers keep their width. Lists and dictionaries are shared: a copy of the value is the same list.
 class Value {
 public:
-    Value() = default;
-    Value(std::nullptr_t) {}
-    Value(bool v) : data_(v) {}
-    Value(std::int32_t v) : data_(v) {}
-    Value(std::int64_t v) : data_(v) {}
-    Value(std::uint32_t v) : data_(v) {}
-    Value(std::uint64_t v) : data_(v) {}
-    Value(float v) : data_(v) {}
-    Value(double v) : data_(v) {}
-    Value(std::string v) : data_(std::move(v)) {}
-    Value(std::string_view v) : data_(std::string(v)) {}
-    Value(const char* v) : data_(std::string(v)) {}
+    Value() noexcept;
+    Value(std::nullptr_t);
+    Value(bool v);
+    Value(std::int32_t v);
+    Value(std::int64_t v);
+    Value(std::uint32_t v);
+    Value(std::uint64_t v);
+    Value(float v);
+    Value(double v);
+    Value(std::string v);
+    Value(std::string_view v);
+    Value(const char* v);
     Value(List v);
     Value(Dictionary v);
     Value(std::shared_ptr<List> v);
     Value(std::shared_ptr<Dictionary> v);
     template <class T>
         requires(!std::is_same_v<T, List> && !std::is_same_v<T, Dictionary> && !std::is_const_v<T>)
-    Value(std::shared_ptr<T> object) {
-        if (object) data_ = AnyObject{std::static_pointer_cast<void>(object), &typeid(T)};
-    }
+    Value(std::shared_ptr<T> object) : Value(std::static_pointer_cast<void>(object), typeid(T)) {}
+
+    // Not inline: the variant's own would cost every source that reads this header half a second.
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
 
     ValueKind Kind() const { return ValueKind(data_.index()); }
     bool IsNull() const { return Kind() == ValueKind::Null; }
@@ -97,6 +102,7 @@ public:
     bool operator==(const Value& other) const;
 
 private:
+    Value(std::shared_ptr<void> object, const std::type_info& type);
     [[noreturn]] void ThrowKind(const std::type_info& wanted) const;
 
     std::variant<Null, bool, std::int32_t, std::int64_t, std::uint32_t, std::uint64_t, float, double, std::string,

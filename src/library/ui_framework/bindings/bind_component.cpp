@@ -7,7 +7,7 @@
 
 namespace ui_framework::bindings {
 
-static constexpr std::string_view log_sender = "bindings.BindComponent";
+static constexpr std::string_view component_sender = "bindings.BindComponent";
 static constexpr int most_rounds = 32;
 
 // --- BindComponent ---
@@ -65,7 +65,7 @@ void BindComponent::Clear() {
     try {
         if (view_) view_->Clear();
     } catch (...) {
-        engine::LogCurrentException(log_sender);
+        engine::LogCurrentException(component_sender);
     }
 }
 
@@ -86,13 +86,13 @@ void BindComponent::Hide() {
 
 engine::Routine BindComponent::ShowSprite(BindingController& controller, std::unique_ptr<SpriteElementBinder> binder) {
     const Ref<engine::graphics::SpriteRenderer> renderer = binder->renderer_;
-    if (!renderer) co_return engine::LogError(log_sender, "there is no renderer for a sprite");
+    if (!renderer) co_return engine::LogError(component_sender, "there is no renderer for a sprite");
     renderer->SetEnabled(renderer->sprite != nullptr);
     const bundles::references::SpriteReference reference = binder->reference_();
     if (renderer->sprite) {
         const auto loaded = controller.loaded_sprites_.find(renderer->InstanceId());
         if (loaded != controller.loaded_sprites_.end() && loaded->second != reference.Guid())
-            engine::LogWarning(log_sender,
+            engine::LogWarning(component_sender,
                                renderer->GetObject().name + " keeps its old sprite until its view clears it");
         co_return;
     }
@@ -201,7 +201,7 @@ const SceneObject* ElementStateView::Pattern() const {
 
 bool ElementStateView::GetReady() {
     if (binder_->instance_ || Pattern()) return true;
-    if (binder_->blueprint_) engine::LogError(log_sender, "Element you try to bind is null");
+    if (binder_->blueprint_) engine::LogError(component_sender, "Element you try to bind is null");
     if (binder_->reference_ && loading_.IsDone()) {
         loading_ = LoadBlueprint();
         loading_.Start();
@@ -267,7 +267,7 @@ void ElementStateView::ShowModel(std::size_t index, const ViewModelPointer& mode
     if (!elements_[index].view) {
         SceneObject& object = *elements_[index].object;
         IBindableView* const view = binder_->view_ ? binder_->view_.Get() : type.find(object);
-        if (!view) return engine::LogError(log_sender, "Component " + engine::NameOf(*type.id) + " not found");
+        if (!view) return engine::LogError(component_sender, "Component " + engine::NameOf(*type.id) + " not found");
         elements_[index].view = std::make_shared<BindComponent>(owner_.Root(), object, *view);
     }
     elements_[index].view->Show(ICustomObject(model));

@@ -4,7 +4,7 @@
 
 namespace ui_framework::bindings {
 
-static constexpr std::string_view log_sender = "bindings.BindingController";
+static constexpr std::string_view controller_sender = "bindings.BindingController";
 
 BindingController::BindingController() = default;
 BindingController::~BindingController() = default;
@@ -17,20 +17,21 @@ void BindingController::Register(SceneObject& root, const ICustomObject& model) 
     auto found = Find(root);
     if (found == roots_.end()) {
         auto* const view = root.Get<IBindableView>();
-        if (!view) return engine::LogError(log_sender, "Object " + root.name + " has no bound view");
+        if (!view) return engine::LogError(controller_sender, "Object " + root.name + " has no bound view");
         const auto shared = std::make_shared<BindingRoot>(*this, root);
         found = roots_.insert(found, std::make_shared<BindComponent>(shared, root, *view));
     }
     const auto component = *found;
     if (++component->Root()->times_registered > 1)
-        engine::LogWarning(log_sender, "Object " + root.name + " is registered again: its views are told of twice");
+        engine::LogWarning(controller_sender,
+                           "Object " + root.name + " is registered again: its views are told of twice");
     component->Initialize(model);
 }
 
 void BindingController::Unregister(const Ref<SceneObject>& root) {
     const auto found = Find(root);
     if (found == roots_.end())
-        return engine::LogError(log_sender,
+        return engine::LogError(controller_sender,
                                 "Object " + (root ? root->name : "") + " weren't binding, nothing to remove!");
     const auto component = *found;
     roots_.erase(found);

@@ -4,7 +4,7 @@
 
 namespace stand_ins::backend {
 
-constexpr std::string_view downloads = "bundles/";
+constexpr std::string_view bundle_downloads = "bundles/";
 
 // Only a hash names a file, so that no request reads anything else.
 static bool Has(const std::filesystem::path& folder, const std::string& hash) {
@@ -21,13 +21,13 @@ void AddBundles(Backend& backend, const std::filesystem::path& folder) {
                 missing.push_back(hash);
                 continue;
             }
-            const std::string address = call.origin + "/" + std::string(downloads) + hash.As<std::string>();
+            const std::string address = call.origin + "/" + std::string(bundle_downloads) + hash.As<std::string>();
             bundles.push_back(Dictionary{{"remote_paths", List{address}}, {"hash", hash}});
         }
         return Dictionary{{"missing", missing}, {"bundles", bundles}};
     });
-    backend.AddPath(std::string(downloads), [folder](const Call& call, State&) {
-        const std::string hash = call.path.substr(downloads.size());
+    backend.AddPath(std::string(bundle_downloads), [folder](const Call& call, State&) {
+        const std::string hash = call.path.substr(bundle_downloads.size());
         const auto file = Has(folder, hash) ? engine::files::ReadFile(folder / hash) : std::nullopt;
         return file ? net::Reply::Of(200, *file) : net::Reply::Of(404);
     });

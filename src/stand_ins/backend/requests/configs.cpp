@@ -9,7 +9,7 @@
 
 namespace stand_ins::backend {
 
-static const std::string downloads = "static_configs/";
+static const std::string config_downloads = "static_configs/";
 
 // The configs of the table that the device does not have yet, and those that it has and the server no longer.
 static List Changes(const Value& asked, const State& state, const char* table) {
@@ -36,12 +36,12 @@ void AddConfigs(Backend& backend) {
         List files = Changes(call.Get("files"), state, "static_configs");
         for (Value& file : files) {
             file.Entries().Remove("config");
-            file.Entries()["file"] = Backend::address + ("/" + downloads) + TextIn(file, "name");
+            file.Entries()["file"] = Backend::address + ("/" + config_downloads) + TextIn(file, "name");
         }
         return Dictionary{{"files", files}};
     });
-    backend.AddPath(downloads, [](const Call& call, State& state) {
-        const Value config = state.Find("static_configs", call.path.substr(downloads.size()));
+    backend.AddPath(config_downloads, [](const Call& call, State& state) {
+        const Value config = state.Find("static_configs", call.path.substr(config_downloads.size()));
         return config.IsNull() ? net::Reply::Of(404) : net::Reply::Of(200, engine::WriteJson(config));
     });
 
