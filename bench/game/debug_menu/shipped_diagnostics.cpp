@@ -5,9 +5,9 @@
 #include <list>
 
 #include "engine/application/playtest.h"
-#include "game/app/api/logger.h"
 #include "game/composition/composition.h"
 #include "game/debug_menu/pages/fps.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ void AKeptLine(benchmark::State& state, std::FILE* (*console)()) {
     ShippedGame game(console());
     int lines = 0;
     for (auto _ : state) {
-        app::logger::ProjectLogger::Log("the player has looked at the offer of the day");
+        game_foundation::logger::ProjectLogger::Log("the player has looked at the offer of the day");
         if (++lines % 1000 != 0) continue;
         state.PauseTiming();
         game.Run(1);

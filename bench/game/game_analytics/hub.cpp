@@ -5,16 +5,16 @@
 #include "engine/application/playtest.h"
 #include "engine/assets/assets.h"
 #include "engine/base/log.h"
-#include "game/app/api/custom_events.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "library/analytics/module/controller.h"
 #include "stand_ins/firebase.h"
 
 namespace game_analytics {
 namespace {
 
-using namespace app::custom_events;
+using namespace game_foundation::custom_events;
 using engine::Dictionary;
 
 struct Game : engine::LogCapture, engine::application::Playtest {

@@ -1,9 +1,9 @@
 // What conditions may ask about the application.
 #pragma once
 
-#include "game/app/api/clock.h"
 #include "game/app/api/navigation.h"
 #include "game/app/api/versions.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 
 namespace app {
@@ -21,7 +21,8 @@ inline std::string RegistrationDateDynamicProperty(versions::IVersionManager& ve
     return engine::Format(versions.RegistrationDate(), "MM/dd/yyyy HH:mm:ss");
 }
 
-inline engine::DateTime CurrentDateTimeDynamicProperty(clock::ITimeProvider& clock, std::string_view subgroup) {
+inline engine::DateTime CurrentDateTimeDynamicProperty(game_foundation::clock::ITimeProvider& clock,
+                                                       std::string_view subgroup) {
     const bool is_local = game_foundation::dynamic_properties::NeedLocalKindOfTime(subgroup);
     return is_local ? clock.GetNowDateTime() : clock.GetUtcNowDateTime();
 }

@@ -1,9 +1,9 @@
 #include "engine/assets/registration.h"
 #include "engine/outside/native_watcher.h"
 #include "engine/texts/texts.h"
-#include "game/app/api/custom_events.h"
 #include "game/composition/composition.h"
 #include "game/composition/first_scene.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/game_foundation/formatting/time_formatter.h"
 #include "game/sudoku/board/board.h"
@@ -43,7 +43,7 @@ void Launch(engine::application::Application& application) {
     texts.Load(assets);
     services.AddShared(std::make_shared<StaticServices>(texts));
     services.Get<game_foundation::engine_events::IEngineEventRaiser>().Init(
-        &services.Get<app::custom_events::ICustomEventsManager>());
+        &services.Get<game_foundation::custom_events::ICustomEventsManager>());
     services.Build();
 
     engine::assets::RegisterComponentInNewTemplateResource<ProjectContextInitializer>(services, assets,

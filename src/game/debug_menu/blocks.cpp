@@ -8,7 +8,7 @@ void DrawFact(std::string_view name, std::string_view value) {
 
 void DrawFact(std::string_view name, engine::DateTime value) { DrawFact(name, Format(value, "yyyy-MM-dd HH:mm:ss")); }
 
-void DrawDebugClock(app::clock::ITimeProvider& time) {
+void DrawDebugClock(game_foundation::clock::ITimeProvider& time) {
     DrawFact("Local Time", time.GetNowDateTime());
     const std::int64_t offset = time.DebugSecondsValue();
     const std::int64_t wanted =

@@ -2,8 +2,10 @@
 
 #include "engine/base/container.h"
 #include "engine/scene/world.h"
+#include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/commands/async_processor.h"
 #include "game/game_foundation/commands/commands_executor.h"
+#include "game/game_foundation/custom_events/custom_events_manager.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties_container.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/engine_events/frame_rate.h"
@@ -31,6 +33,10 @@ void RegisterTypes(engine::TypeList& types) {
 }
 
 void RegisterServices(engine::Container& services) {
+    services.Add<clock::TimeProvider>().As<clock::ITimeProvider>();
+    services.Add<custom_events::CustomEventsManager>().As<custom_events::ICustomEventsManager>();
+    services.Add<custom_events::CustomEventHandlersFactory>().As<custom_events::ICustomEventHandlersFactory>();
+
     engine::scene::SceneObject& ticks = services.Get<engine::scene::World>().New("EngineEventRaiser");
     ticks.KeepAcrossScenes();
     services.AddExisting(ticks.Add<engine_events::EngineEventRaiser>()).As<engine_events::IEngineEventRaiser>();

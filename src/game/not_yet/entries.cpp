@@ -1,40 +1,44 @@
 #include "game/not_yet/entries.h"
 
-#include "game/app/api/logger.h"
 #include "game/app/api/startup.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace not_yet {
 
-using app::startup::AddEntry;
 using app::startup::Entry;
 
-// Who builds one takes it out of this list, and adds it in the door of his room.
-constexpr Entry not_built[]{
-    // tutorial
-    Entry::GraphInitialize,
-    Entry::TutorialInitialize,
-    // daily features
-    Entry::MobileNotificationsInit,
-    Entry::DailyLoginModuleInit,
-    Entry::DailyBonusIngameEventInit,
-    Entry::DailySpinInit,
-    Entry::DailySudokuInit,
-    // advertisements and consent
-    Entry::AdInit,
-    Entry::SupportCenterInit,
-    // accounts and friends
-    Entry::InitializeUserPresentation,
-    Entry::AuthorizationModuleInit,
-    Entry::SocialFeaturesInit,
-    Entry::StatisticsModuleInit,
-    // other games
-    Entry::CrossPromoInit,
-};
+[[maybe_unused]] static void NotBuilt(engine::Container& services, Entry entry) {
+    using game_foundation::logger::ProjectLogger;
+    AddEntry(services, entry, [entry] { ProjectLogger::Log(engine::ToText(entry) + " is not available yet."); });
+}
 
+// A feature that is built adds its entries in its own door, takes their lines out here, and leaves the headings.
 void AddEntries(engine::Container& services) {
-    for (const Entry entry : not_built)
-        AddEntry(services, entry,
-                 [entry] { app::logger::ProjectLogger::Log(engine::ToText(entry) + " is not available yet."); });
+    // advertisements
+    NotBuilt(services, Entry::AdInit);
+
+    // consent and help
+    NotBuilt(services, Entry::SupportCenterInit);
+
+    // daily features
+    NotBuilt(services, Entry::MobileNotificationsInit);
+    NotBuilt(services, Entry::DailyLoginModuleInit);
+    NotBuilt(services, Entry::DailyBonusIngameEventInit);
+    NotBuilt(services, Entry::DailySpinInit);
+    NotBuilt(services, Entry::DailySudokuInit);
+
+    // the tutorial
+    NotBuilt(services, Entry::GraphInitialize);
+    NotBuilt(services, Entry::TutorialInitialize);
+
+    // accounts and friends
+    NotBuilt(services, Entry::InitializeUserPresentation);
+    NotBuilt(services, Entry::AuthorizationModuleInit);
+    NotBuilt(services, Entry::SocialFeaturesInit);
+    NotBuilt(services, Entry::StatisticsModuleInit);
+
+    // other games
+    NotBuilt(services, Entry::CrossPromoInit);
 }
 
 } // namespace not_yet

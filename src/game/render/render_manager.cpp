@@ -2,7 +2,7 @@
 
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace render {
 
@@ -129,8 +129,9 @@ Routine GameRenderManager::RenderOnlyUi(float delay, std::function<void()> when_
 void GameRenderManager::OverrideRender(Camera& camera, Others others) {
     if (overriding_.Get() == &camera) return;
     if (overriding_)
-        return app::logger::ProjectLogger::LogError("Render is overriden by camera " + overriding_->GetObject().name +
-                                                    " now. Please disable or destroy the camera for override stopping");
+        return game_foundation::logger::ProjectLogger::LogError(
+            "Render is overriden by camera " + overriding_->GetObject().name +
+            " now. Please disable or destroy the camera for override stopping");
     overriding_ = camera;
     DisableRenderExclude(others == Others::All ? 0 : ui_layers);
     AddToPipeline(camera);

@@ -1,48 +1,82 @@
 #include "game/screens/room.h"
 
-#include "game/screens/booster_unlock/room.h"
-#include "game/screens/content_loading/room.h"
+#include "game/screens/booster_unlock/booster_unlock_window.h"
+#include "game/screens/content_loading/download_needed.h"
+#include "game/screens/content_loading/load_bundles.h"
+#include "game/screens/content_loading/load_error.h"
 #include "game/screens/loading/room.h"
-#include "game/screens/lose/room.h"
+#include "game/screens/lose/lose_window.h"
 #include "game/screens/main_menu/room.h"
 #include "game/screens/puzzle/room.h"
 #include "game/screens/settings/room.h"
-#include "game/screens/start/room.h"
-#include "game/screens/start_level/room.h"
+#include "game/screens/start/start_game_scenario.h"
+#include "game/screens/start/start_game_view.h"
+#include "game/screens/start_level/start_level_window.h"
 #include "game/screens/system/room.h"
-#include "game/screens/time_expired/room.h"
-#include "game/screens/win/room.h"
+#include "game/screens/time_expired/time_expired_scenario.h"
+#include "game/screens/time_expired/time_expired_views.h"
+#include "game/screens/win/campaign_win_window.h"
+#include "game/screens/win/daily_win_window.h"
+#include "game/screens/win/win_level_scenario.h"
+#include "game/window_layer/scenarios/window_list.h"
 
 namespace screens {
 
+// clang-format off
+// The way into the game, and the downloads on that way.
+using EntranceWindows = window_layer::WindowList<
+    start::StartGameWindowScenario,
+    start::StartGameWindowView,
+    start::StartGameWindowButtonFacebookView,
+
+    content_loading::LoadBundlesScenario,
+    content_loading::LoadBundlesWindowView,
+    content_loading::BundlesDownloadNeededWindowScenario,
+    content_loading::BundlesDownloadNeededWindowView,
+    content_loading::LoadBundlesErrorScenario>;
+
+// Before, in and after a level.
+using LevelWindows = window_layer::WindowList<
+    start_level::StartLevelWindowScenario,
+    start_level::StartLevelWindowView,
+
+    booster_unlock::BoosterUnlockWindowScenario,
+    booster_unlock::BoosterUnlockWindowView,
+
+    time_expired::TimerExpiredWindowScenario,
+    time_expired::TimerExpiredWindowView,
+    time_expired::TimerExpiredWindowButtonAdView,
+    time_expired::TimerExpiredWindowButtonGemsView,
+
+    win::WinLevelScenario,
+    win::CampaignWinLevelWindowScenario,
+    win::WinLevelWindowView,
+    win::DailySudokuWinLevelWindowScenario,
+    win::DailySudokuWinLevelWindowView,
+    win::ArrivingStars,
+
+    lose::LoseLevelWindowScenario,
+    lose::LoseLevelWindowView>;
+// clang-format on
+
 void RegisterTypes(engine::TypeList& types) {
     loading::RegisterTypes(types);
-    start::RegisterTypes(types);
     main_menu::RegisterTypes(types);
-    start_level::RegisterTypes(types);
     puzzle::RegisterTypes(types);
-    booster_unlock::RegisterTypes(types);
-    win::RegisterTypes(types);
-    lose::RegisterTypes(types);
     settings::RegisterTypes(types);
-    time_expired::RegisterTypes(types);
     system::RegisterTypes(types);
-    content_loading::RegisterTypes(types);
+    EntranceWindows::RegisterTypes(types);
+    LevelWindows::RegisterTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
     loading::RegisterServices(services);
-    start::RegisterServices(services);
     main_menu::RegisterServices(services);
-    start_level::RegisterServices(services);
     puzzle::RegisterServices(services);
-    booster_unlock::RegisterServices(services);
-    win::RegisterServices(services);
-    lose::RegisterServices(services);
     settings::RegisterServices(services);
-    time_expired::RegisterServices(services);
     system::RegisterServices(services);
-    content_loading::RegisterServices(services);
+    EntranceWindows::RegisterServices(services);
+    LevelWindows::RegisterServices(services);
 }
 
 } // namespace screens

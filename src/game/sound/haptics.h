@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/type.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/sound/api/haptics.h"
 #include "library/core/serialize/memento.h"
 
@@ -40,7 +41,7 @@ public:
     void SetEnabledState(bool is_enabled) override;
     void PlayHaptic(GameHapticTypes type) override;
 
-    std::string MementoName() const override { return "haptic"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::HapticSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override {}

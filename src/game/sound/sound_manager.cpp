@@ -1,7 +1,7 @@
 #include "game/sound/sound_manager.h"
 
-#include "game/app/api/logger.h"
-#include "game/app/api/saving.h"
+#include "game/game_foundation/logger/project_logger.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/core/tasks/waiting.h"
 #include "library/ui_framework/audio/audio_manager.h"
 
@@ -67,7 +67,7 @@ void SoundManager::ApplySwitches() {
     MuteTrack(music_track_.master_volume_parameter, !is_music_enabled_);
 }
 
-std::string SoundManager::MementoName() const { return std::string(app::saving::SaveUtils::AudioDataSaveKey); }
+std::string SoundManager::MementoName() const { return game_foundation::saving::SaveUtils::AudioDataSaveKey; }
 
 IDataRepository SoundManager::GetMemento() {
     IDataRepository memento;
@@ -140,7 +140,7 @@ Task<> SoundManager::LoadSoundsPack(BundleScriptableResourceModel manifest) {
 
 Task<> SoundManager::LoadMusicPack(BundleScriptableResourceModel manifest, AssetObjectReference window_music) {
     if (!co_await LoadPack(music_pack, {manifest.bundle})) co_return;
-    app::logger::ProjectLogger::Log("[AUDIO] Load music bundles success.");
+    game_foundation::logger::ProjectLogger::Log("[AUDIO] Load music bundles success.");
     co_await LoadMusic(manifest.resource, window_music, packs::loading::UniversalCancelToken::None());
 }
 

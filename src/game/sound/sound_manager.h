@@ -9,7 +9,8 @@ namespace sound {
 
 class SoundManager final : public ISoundManager, public core::serialize::IMementoController {
 public:
-    SoundManager(app::custom_events::ICustomEventsManager& bus, packs::loading::IBundlesLoadingFacade& bundles)
+    SoundManager(game_foundation::custom_events::ICustomEventsManager& bus,
+                 packs::loading::IBundlesLoadingFacade& bundles)
         : bus_(bus), bundles_(bundles) {}
     ~SoundManager() override;
     // For the components of templates. Null until the start of the game has come that far.
@@ -61,7 +62,7 @@ private:
                                  AssetObjectReference window_music);
     void ApplySwitches();
 
-    app::custom_events::ICustomEventsManager& bus_;
+    game_foundation::custom_events::ICustomEventsManager& bus_;
     packs::loading::IBundlesLoadingFacade& bundles_;
     bool is_sounds_enabled_ = true, is_music_enabled_ = true;
     AudioMixerData mixer_;

@@ -2,7 +2,7 @@
 
 namespace sound {
 
-using namespace app::custom_events;
+using namespace game_foundation::custom_events;
 using window_layer::WindowType;
 
 void WindowMusicController::Follow(ICustomEventsManager& bus) {

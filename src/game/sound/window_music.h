@@ -1,7 +1,7 @@
 // Plays the music of the window that is on top. One that has none keeps what plays.
 #pragma once
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/sound/api/sound_manager.h"
 
 namespace sound {
@@ -9,7 +9,7 @@ namespace sound {
 class WindowMusicController {
 public:
     explicit WindowMusicController(ISoundManager& sound) : sound_(sound) {}
-    void Follow(app::custom_events::ICustomEventsManager& bus);
+    void Follow(game_foundation::custom_events::ICustomEventsManager& bus);
 
     const std::vector<WindowMusicData>& WindowMusicDataProviders() const { return providers_; }
     // A name that is taken keeps its provider.
@@ -17,7 +17,7 @@ public:
     void Remove(const std::string& name);
 
 private:
-    void OnEvent(const app::custom_events::CustomEventData& event);
+    void OnEvent(const game_foundation::custom_events::CustomEventData& event);
     void PlayCurrent();
 
     ISoundManager& sound_;

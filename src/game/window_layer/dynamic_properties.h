@@ -3,7 +3,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/window_layer/api/open_windows.h"
 
 namespace window_layer {
@@ -17,7 +17,7 @@ inline WindowType WindowTypeOf(std::string_view name) {
 inline bool IsUiElementRegisteredDynamicProperty(IOpenWindows& windows, std::string_view subgroup) {
     const auto pieces = engine::Split(subgroup, ',');
     if (pieces.size() == 2) return windows.IsUiElementRegistered(WindowTypeOf(pieces[0]), pieces[1]);
-    app::logger::ProjectLogger::LogError("Invalid property parameters");
+    game_foundation::logger::ProjectLogger::LogError("Invalid property parameters");
     return false;
 }
 

@@ -1,13 +1,13 @@
 #include <thread>
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/core/logging/logging.h"
 #include "tests/game/debug_menu/tester.h"
 
 namespace debug_menu {
 namespace {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;

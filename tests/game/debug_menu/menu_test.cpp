@@ -2,10 +2,10 @@
 #include <sys/wait.h>
 
 #include "engine/assets/assets.h"
-#include "game/app/api/clock.h"
 #include "game/app/api/library_modules.h"
 #include "game/economy/api/boosters.h"
 #include "game/game_analytics/api/attribution.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/packs/loading/loading_facade.h"
 #include "game/screens/api/main_menu.h"
@@ -125,7 +125,7 @@ TEST_F(DebugMenu, ADragScrollsAndPressesNothing) {
 }
 
 TEST_F(DebugMenu, MovesTimeButNeverStopsIt) {
-    const auto& time = game.Get<app::clock::ITimeProvider>();
+    const auto& time = game.Get<game_foundation::clock::ITimeProvider>();
     OpenPage("Time");
     Press("+3600");
     EXPECT_EQ(time.DebugSecondsValue(), 3600);

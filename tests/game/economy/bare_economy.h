@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/log.h"
-#include "game/app/clock/time_provider.h"
+#include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties_container.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/game_foundation/expressions/expressions_evaluator.h"
@@ -65,7 +65,7 @@ struct BareEconomy : testing::Test {
 
     engine::LogCapture log;
     engine::DateTime now = *engine::DateTime::From(2026, 6, 1, 10, 0, 0, engine::TimeZone::Utc);
-    app::clock::TimeProvider clock;
+    game_foundation::clock::TimeProvider clock;
     game_foundation::engine_events::StubEngineEventRaiser ticks;
     game_foundation::dynamic_properties::DynamicPropertiesContainer properties;
     game_foundation::expressions::FunctionProvider functions;

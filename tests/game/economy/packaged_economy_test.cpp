@@ -4,6 +4,7 @@
 #include "engine/graphics/resources/sprite.h"
 #include "engine/texts/texts.h"
 #include "game/app/api/server_configs.h"
+#include "game/app/startup/entry_provider.h"
 #include "game/economy/api/booster_configs.h"
 #include "game/economy/api/chests.h"
 #include "game/economy/api/laddered_offer.h"
@@ -12,9 +13,9 @@
 #include "game/economy/api/reward_handlers.h"
 #include "game/economy/api/reward_names.h"
 #include "game/economy/api/reward_visuals.h"
+#include "game/economy/api/store_init.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/economy/chests/chests_manager.h"
-#include "game/economy/start.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/window_layer/pictures/references_dictionary.h"
 #include "library/bundles/references/loading.h"
@@ -264,6 +265,25 @@ TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {
     }
 }
 
+void RunStoreInit(PlayedGame& game) {
+    app::startup::EntryProvider(game.Program().services, app::startup::Entry::StoreInit).GetCommand()->Execute();
+}
+
+TEST(StoreInit, CallsAShareBeforeAndAfterRewardsCanBeGranted) {
+    struct Share final : IStoreInitShare {
+        explicit Share(IRewardsManager& rewards) : rewards(rewards) {}
+        void BeforeRewards() override { granted_before = Grant(); }
+        void AfterRewards() override { granted_after = Grant(); }
+        int Grant() { return int(rewards.ProcessReward(RewardModel{"profile", "coins", 1}, {}).size()); }
+        IRewardsManager& rewards;
+        int granted_before = -1, granted_after = -1;
+    };
+    PlayedGame game(
+        [](engine::application::Application& program) { program.services.Add<Share>().As<IStoreInitShare>(); });
+    EXPECT_EQ(game.Get<Share>().granted_before, 0);
+    EXPECT_EQ(game.Get<Share>().granted_after, 1);
+}
+
 TEST(StoreConfigs, WithOneMissingNoRewardIsGranted) {
     struct Incomplete final : app::server_configs::IServerConfigsManager {
         using Type = app::server_configs::TypeConfig;
@@ -279,7 +299,7 @@ TEST(StoreConfigs, WithOneMissingNoRewardIsGranted) {
          {"in_app_config", "chests_config", "reward_ratings_config", "store_config", "store_layout_config",
           "rewards_visual_config", "visualized_rewards_config", "free_products_config"}) {
         configs.missing = name;
-        StartRewards(game.Program().services);
+        RunStoreInit(game);
         ASSERT_TRUE(game.Get<IRewardsManager>().ProcessReward(RewardModel{"profile", "coins", 1}, {}).empty()) << name;
     }
 }

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/json.h"
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/analytics/description/config_reader.h"
 #include "stand_ins/apps_flyer.h"
@@ -15,10 +15,10 @@ namespace game_analytics {
 namespace {
 
 using namespace analytics::description;
-using app::custom_events::CustomEventTriggerType;
 using engine::Dictionary;
 using engine::List;
 using engine::Value;
+using game_foundation::custom_events::CustomEventTriggerType;
 using Keys = std::vector<std::string>;
 
 // It meets the conditions, and has every key that a parameter names: one trigger may fire several events.
@@ -122,7 +122,8 @@ TEST_F(PackagedEvents, EveryTriggerFiresItsEventWithAllParametersAtAllItsBackEnd
             std::map<std::string, std::size_t> before;
             for (const auto& receiver : event.WhiteListElementDescriptions)
                 before[receiver.AnalyticsName] = Arrived(receiver.AnalyticsName, NameFor(event, receiver)).size();
-            game.Get<app::custom_events::ICustomEventsManager>().ThrowEvent(*type, ContextFor(events, *type));
+            game.Get<game_foundation::custom_events::ICustomEventsManager>().ThrowEvent(*type,
+                                                                                        ContextFor(events, *type));
             game.Run(2);
 
             for (const auto& receiver : event.WhiteListElementDescriptions) {

@@ -3,7 +3,7 @@
 
 #include "engine/graphics/resources/texture.h"
 #include "game/not_yet/cross_promo.h"
-#include "game/not_yet/features.h"
+#include "game/not_yet/daily_sudoku.h"
 #include "game/not_yet/social.h"
 #include "tests/game/screens/staged_services.h"
 

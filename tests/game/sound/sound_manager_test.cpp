@@ -7,9 +7,9 @@
 namespace sound {
 namespace {
 
-using app::custom_events::CustomEventTriggerType;
-using app::custom_events::ICustomEventsManager;
 using core::serialize::IDataRepository;
+using game_foundation::custom_events::CustomEventTriggerType;
+using game_foundation::custom_events::ICustomEventsManager;
 using testing::IsEmpty;
 using window_layer::WindowType;
 

@@ -7,7 +7,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/packs/api/configs.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/action_buttons.h"

@@ -41,7 +41,7 @@ TEST_F(ViewsPage, EveryLookShowsAModel) {
     Show<labels::AnimatedTextCounterViewModel>("Score", 680);
 
     game_foundation::timers::TimerController countdown(Get<game_foundation::engine_events::IEngineEventRaiser>(),
-                                                       Get<app::clock::ITimeProvider>());
+                                                       Get<game_foundation::clock::ITimeProvider>());
     countdown.Start(462);
     Show<labels::TimerViewModel>("Timer", countdown);
     Show<bars::TimerSliderViewModel>("TimerBar", countdown, engine::TimeSpan::Minutes(10));

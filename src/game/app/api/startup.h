@@ -1,4 +1,4 @@
-// The start of the game: 62 entries, one after another, behind the loading screen. The order is written here; what an
+// The start of the game: its entries, one after another, behind the loading screen. The order is written here; what an
 // entry does is said in the door of the room that it starts, by a function of services:
 //
 //     static void StartOffers(IServerConfigsManager& configs, IOffersFacade& offers) { ... }
@@ -31,7 +31,6 @@ NAMED_ENUM(Entry, std::int32_t,
         OneTimeRewardModuleInit, DailySudokuInit, StatisticsModuleInit, SupportCenterInit, SendPtId,
     ChooseProgressInit = 60, CrossPromoInit, EnableLagsDetectorInit)
 // clang-format on
-constexpr int entries_count = 62;
 
 using InitializeCommand = game_foundation::commands::Command;
 using MakeCommand = std::function<std::shared_ptr<InitializeCommand>(engine::Container&)>;

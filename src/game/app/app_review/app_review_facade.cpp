@@ -1,13 +1,13 @@
 #include "game/app/app_review/app_review_facade.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::app_review {
 
 using core::serialize::IDataRepository;
 using game_foundation::expressions::ExpressionsModel;
-using logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 void AppReviewConfigModel::Serialize(IDataRepository& repository) const {
     repository.Put("isActive", is_active);

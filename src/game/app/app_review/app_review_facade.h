@@ -3,6 +3,7 @@
 #include "game/app/api/app_review.h"
 #include "game/app/app_review/strategies.h"
 #include "game/game_foundation/expressions/expressions_evaluator.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
 
 namespace app::app_review {
@@ -39,7 +40,7 @@ public:
     int MaxLevel() const override { return max_level_; }
     int ForcingCounter() const override { return forcing_counter_; }
 
-    std::string MementoName() const override { return "AppReview"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::AppReviewSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;

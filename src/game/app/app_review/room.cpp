@@ -1,15 +1,16 @@
 #include "game/app/app_review/room.h"
 
 #include "engine/device/device.h"
-#include "game/app/api/logger.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/app/app_review/app_review_facade.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::app_review {
 
 static void AppReviewModuleInit(server_configs::IServerConfigsManager& configs, AppReviewFacade& review) {
-    if (!configs.HasConfig("app_review_config")) return logger::ProjectLogger::LogError("Not found app_review_config");
+    if (!configs.HasConfig("app_review_config"))
+        return game_foundation::logger::ProjectLogger::LogError("Not found app_review_config");
     review.Initialize(configs.GetConfig<AppReviewConfigModel>("app_review_config"));
 }
 

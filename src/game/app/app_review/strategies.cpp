@@ -1,13 +1,14 @@
 #include "game/app/app_review/strategies.h"
 
 #include "engine/device/device.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::app_review {
 
 void GooglePlayInAppReviewStrategyForFastDevices::RunReviewFlow() {
     if (!std::exchange(is_running_, true)) return Run().Detach();
-    logger::ProjectLogger::LogWarning("Another in app review process is in progress! Please wait until it finished!");
+    game_foundation::logger::ProjectLogger::LogWarning(
+        "Another in app review process is in progress! Please wait until it finished!");
 }
 
 engine::Task<> GooglePlayInAppReviewStrategyForFastDevices::Run() {
@@ -24,7 +25,7 @@ void GooglePlayInAppReviewStrategyForSlowDevices::RunReviewFlow() {
 }
 
 void DefaultAppReviewStrategy::RunReviewFlow() {
-    logger::ProjectLogger::Log("Empty app review completed!");
+    game_foundation::logger::ProjectLogger::Log("Empty app review completed!");
     Completed.Raise();
 }
 

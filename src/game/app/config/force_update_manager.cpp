@@ -1,7 +1,7 @@
 #include "game/app/config/force_update_manager.h"
 
 #include "engine/device/device.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::force_update {
 
@@ -56,7 +56,7 @@ void ForceUpdateManager::Show() {
 }
 
 void ForceUpdateManager::OpenUpdatePage() {
-    logger::ProjectLogger::Log("[Force Update Manager] Open Url: " + platform_.application_url);
+    game_foundation::logger::ProjectLogger::Log("[Force Update Manager] Open Url: " + platform_.application_url);
     if (!platform_.application_url.empty()) engine::device::OpenAddress(platform_.application_url);
 }
 

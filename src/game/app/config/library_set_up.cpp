@@ -1,12 +1,12 @@
 #include "game/app/config/library_set_up.h"
 
-#include "game/app/api/logger.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/sessions.h"
 #include "game/app/api/startup.h"
 #include "game/app/api/versions.h"
 #include "game/app/config/ids_manager.h"
 #include "game/game_foundation/helpers/platform.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/analytics_clients/ulvo/module/controller.h"
 #include "library/core/start_configuration/start_configuration_controller.h"
 #include "library/core/tasks/waiting.h"
@@ -50,7 +50,7 @@ void BuildStartConfiguration(core::start_configuration::StartConfigurationBuilde
 
 void InitDiagnosticCenter(const diagnostics::IDiagnosticCenter* center) {
     if (center && center->Logs)
-        logger::ProjectLogger::SetLogger(center->Logs->Logger());
+        game_foundation::logger::ProjectLogger::SetLogger(center->Logs->Logger());
     else
         diagnostics::DebugEx::UseConsole();
 }
@@ -67,7 +67,7 @@ engine::Task<> MasterModuleFacadeInitialize(IMasterModuleController& registry,
                                 .application_version = versions.CurrentVersionText(),
                                 .session_number = sessions.SessionNumber(),
                                 .data_crypt = build.IsReleaseBuild(),
-                                .logger = logger::ProjectLogger::GetLogger()};
+                                .logger = game_foundation::logger::ProjectLogger::GetLogger()};
     registry.SetConfig(std::move(config));
     co_await WaitTask(*registry.Initialize());
     const auto modules = registry.GetModule();

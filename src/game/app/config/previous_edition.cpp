@@ -23,13 +23,13 @@ void CocosMigrationManager::Init() {
     if (fb_uid_.find_first_not_of("0123456789") != fb_uid_.npos) fb_uid_.clear();
 }
 
-void SendPtIdEvent(ICocosMigrationManager& ids, custom_events::ICustomEventsManager& bus,
+void SendPtIdEvent(ICocosMigrationManager& ids, game_foundation::custom_events::ICustomEventsManager& bus,
                    engine::files::Preferences& preferences) {
     constexpr std::string_view was_sent = "PtIdSendToken";
     if (ids.PtUid().empty() || preferences.Int(was_sent) == 1) return;
     engine::Dictionary parameters{{"plumtile_id", ids.PtUid()}};
     if (!ids.FbUid().empty()) parameters["fb_id"] = ids.FbUid();
-    bus.ThrowEvent(custom_events::CustomEventTriggerType::SendPtId, std::move(parameters));
+    bus.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::SendPtId, std::move(parameters));
     preferences.Set(was_sent, 1);
     preferences.Save();
 }

@@ -4,9 +4,9 @@
 #include <filesystem>
 
 #include "engine/files/preferences.h"
-#include "game/app/api/custom_events.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/project_config.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 
 namespace app::migration {
 
@@ -28,7 +28,7 @@ private:
 };
 
 // Tells the statistics who the player was, once for each device.
-void SendPtIdEvent(ICocosMigrationManager& ids, custom_events::ICustomEventsManager& bus,
+void SendPtIdEvent(ICocosMigrationManager& ids, game_foundation::custom_events::ICustomEventsManager& bus,
                    engine::files::Preferences& preferences);
 
 } // namespace app::migration

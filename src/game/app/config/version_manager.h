@@ -2,8 +2,9 @@
 
 #include "engine/assets/assets.h"
 #include "engine/device/device.h"
-#include "game/app/api/clock.h"
 #include "game/app/api/versions.h"
+#include "game/game_foundation/clock/clock.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
 
 namespace app::versions {
@@ -37,7 +38,8 @@ struct VersionDataModel {
 
 class VersionManager final : public IVersionManager, public core::serialize::IMementoController {
 public:
-    VersionManager(clock::ITimeProvider& clock, DeviceVersionProvider& device) : clock_(clock), device_(device) {}
+    VersionManager(game_foundation::clock::ITimeProvider& clock, DeviceVersionProvider& device)
+        : clock_(clock), device_(device) {}
 
     int CiBuildNumber() const override { return device_.CiBuildNumber(); }
     engine::Version CurrentVersion() const override;
@@ -50,14 +52,14 @@ public:
     engine::Version MigrationVersion() const override { return data_.MigrationVersion(); }
     void MigrationCompleted() override;
 
-    std::string MementoName() const override { return "VersionManager"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::VersionManagerSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(data_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { data_.DeSerialize(memento); }
     void Run() override;
     void Stop() override {}
 
 private:
-    clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     DeviceVersionProvider& device_;
     VersionDataModel data_;
 };

@@ -23,7 +23,7 @@ using namespace debug_menu;
 
 class TimeDebugMenu final : public BaseDebugMenu {
 public:
-    TimeDebugMenu(IDebugMenuHolder& holder, clock::ITimeProvider& time, engine::scene::World& world)
+    TimeDebugMenu(IDebugMenuHolder& holder, game_foundation::clock::ITimeProvider& time, engine::scene::World& world)
         : BaseDebugMenu(holder, "Time"), time_(time), world_(world) {}
 
     void Draw() override {
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    clock::ITimeProvider& time_;
+    game_foundation::clock::ITimeProvider& time_;
     engine::scene::World& world_;
 };
 

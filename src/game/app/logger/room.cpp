@@ -1,9 +1,9 @@
 #include "game/app/logger/room.h"
 
 #include "engine/application/application.h"
-#include "game/app/api/logger.h"
 #include "game/app/api/startup.h"
 #include "game/app/logger/crash_log/crashlytics_facade.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/diagnostics/controller.h"
 #include "library/diagnostics/debug_ex.h"
 #include "library/diagnostics/glitches/glitches_module.h"
@@ -13,6 +13,7 @@
 namespace app::logger {
 namespace {
 
+using game_foundation::logger::ProjectLogger;
 using namespace diagnostics;
 using namespace library_modules;
 using startup::Entry;

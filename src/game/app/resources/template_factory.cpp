@@ -1,7 +1,7 @@
 #include "game/app/resources/template_factory.h"
 
 #include "engine/scene/world.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/ui_framework/pool/bundle_resources.h"
 
 namespace app::resources {
@@ -22,7 +22,7 @@ SceneObject* TemplateFactory::Create(std::string_view name) { return CopyFromFol
 SceneObject* TemplateFactory::CopyFromFolders(const std::string& name, const std::string& asked_by) {
     for (const std::string& folder : folders_.template_folders)
         if (const auto found = assets_.Resource<engine::scene::Template>(folder + name)) return world_.Copy(*found);
-    logger::ProjectLogger::LogError("Template with " + asked_by + " " + name + " was not found!");
+    game_foundation::logger::ProjectLogger::LogError("Template with " + asked_by + " " + name + " was not found!");
     return nullptr;
 }
 

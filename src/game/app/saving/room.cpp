@@ -9,6 +9,7 @@
 #include "game/app/saving/profile_repository_provider.h"
 #include "game/app/saving/profile_resolver.h"
 #include "game/app/saving/transactions_storage.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/profile/profile_module.h"
 
 namespace app::saving {
@@ -21,9 +22,10 @@ Features InOrderOfSaving(const Features& registered) {
     std::map<std::string, core::serialize::IMementoController*> by_name;
     for (auto* const feature : registered) by_name[feature->MementoName()] = feature;
     Features ordered;
-    for (const std::string_view name : SaveUtils::saved_features)
+    for (const std::string_view name : game_foundation::saving::SaveUtils::saved_features)
         if (const auto found = by_name.extract(std::string(name))) ordered.push_back(found.mapped());
-    for (const auto& [name, feature] : by_name) logger::ProjectLogger::LogError(name + " has no place in the profile");
+    for (const auto& [name, feature] : by_name)
+        game_foundation::logger::ProjectLogger::LogError(name + " has no place in the profile");
     return ordered;
 }
 

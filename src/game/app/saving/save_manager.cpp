@@ -1,6 +1,6 @@
 #include "game/app/saving/save_manager.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::saving {
 
@@ -118,7 +118,8 @@ void CustomSaveManager::SaveIfNeeded() {
         // Once more in the next frame, and after that with every other save.
         if (!not_written_.insert(feature).second) continue;
         is_save_needed_ = true;
-        logger::ProjectLogger::LogError("Can't save " + feature->MementoName() + ": " + engine::Describe(error));
+        game_foundation::logger::ProjectLogger::LogError("Can't save " + feature->MementoName() + ": " +
+                                                         engine::Describe(error));
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/app/server_configs/local_configs_provider.h"
 
 #include "engine/base/errors.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/core/serialize/json.h"
 
 namespace app::server_configs {
@@ -40,7 +40,7 @@ auto LocalConfigsProvider::LocalConfigsAsDictionaries() const -> Configs<std::sh
 core::serialize::DataRepository LocalConfigsProvider::GetLocalConfig(std::string_view config_id) const {
     if (const auto config = assets_.Resource<TextAsset>(folder + "/" + std::string(config_id)))
         return core::serialize::DataRepository(Parsed(config->text).SharedEntries());
-    logger::ProjectLogger::LogException(std::make_exception_ptr(engine::KeyError(
+    game_foundation::logger::ProjectLogger::LogException(std::make_exception_ptr(engine::KeyError(
         "Config(" + std::string(config_id) + ") not exist by path(" + folder + "\\" + std::string(config_id) + ")")));
     return {};
 }

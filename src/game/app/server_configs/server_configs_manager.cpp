@@ -1,7 +1,7 @@
 #include "game/app/server_configs/server_configs_manager.h"
 
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::server_configs {
 
@@ -21,7 +21,8 @@ void ServerConfigsManager::Initialize(Source source) {
             library->BaseConfigs().GetConfigController(name)->SetLocalData(
                 remote_configs::ConfigDataProvider::FromObject(dictionary));
     } else {
-        logger::ProjectLogger::LogError("The remote configs are not there: the game goes on with the packaged ones");
+        game_foundation::logger::ProjectLogger::LogError(
+            "The remote configs are not there: the game goes on with the packaged ones");
         source_ = Source::LocalOnly;
     }
     LogDebug("Loaded local configs:\n" + Listed(packaged_.ConfigNames()));
@@ -75,7 +76,7 @@ std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfi
 // Another try would read the same copy: one slip on the server would lock every player out.
 DataRepository ServerConfigsManager::InPlaceOfUnreadable(std::string_view config_id, std::exception_ptr error) const {
     const std::string unreadable = ConvertConfigId(config_id);
-    logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
+    game_foundation::logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
     return Packaged(IsPackaged(unreadable) ? unreadable : config_id);
 }
 
@@ -92,7 +93,7 @@ std::shared_ptr<remote_configs::IGeneralConfigs> ServerConfigsManager::Library()
 }
 
 void ServerConfigsManager::LogDebug(const std::string& text) const {
-    core::logging::IsDebug(logger::ProjectLogger::GetLogger().get(), this).Log(text);
+    core::logging::IsDebug(game_foundation::logger::ProjectLogger::GetLogger().get(), this).Log(text);
 }
 
 } // namespace app::server_configs

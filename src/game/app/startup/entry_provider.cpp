@@ -1,6 +1,6 @@
 #include "game/app/startup/entry_provider.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::startup {
 namespace {
@@ -23,7 +23,7 @@ private:
         try {
             co_await work_();
         } catch (...) {
-            logger::ProjectLogger::LogException(std::current_exception());
+            game_foundation::logger::ProjectLogger::LogException(std::current_exception());
             has_failed = true;
         }
         has_failed ? OnFailed() : OnCompleted();

@@ -2,19 +2,19 @@
 
 #include <fmt/format.h>
 
-#include "game/app/api/logger.h"
 #include "game/app/startup/entry_provider.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace app::startup {
 
-using logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 void GameInitializer::Initialize() {
     queue_ += executor_.CommandCompleted.Subscribe(this, &GameInitializer::HearCompleted);
     queue_ += executor_.CommandStarted.Subscribe(this, &GameInitializer::HearStarted);
     queue_ += executor_.CommandFailed.Subscribe(this, &GameInitializer::HearFailed);
     queue_ += executor_.AllCompleted.Subscribe(this, &GameInitializer::HearAllCompleted);
-    for (int number = 1; number <= entries_count; ++number)
+    for (const auto& [name, number] : engine::EnumerationOf<Entry>().Values())
         executor_.AddCommand(std::make_unique<EntryProvider>(services_, Entry(number)));
     all_count_ = executor_.CommandsCount();
 }

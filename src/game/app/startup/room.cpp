@@ -3,12 +3,12 @@
 #include "engine/application/application.h"
 #include "engine/assets/assets.h"
 #include "engine/outside/cloud_diagnostics.h"
-#include "game/app/api/clock.h"
 #include "game/app/api/frame_rate.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/startup/game_initializer.h"
 #include "game/app/startup/social_entries.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/game_foundation/touches/touches.h"
@@ -80,7 +80,7 @@ void RegisterServices(engine::Container& services) {
     AddEntry(services, Entry::UserProfileInit, UserProfileInit);
     AddSocialEntries(services);
     // To ask for the clock makes it.
-    AddEntry(services, Entry::TimeModuleInit, [](clock::ITimeProvider&) {});
+    AddEntry(services, Entry::TimeModuleInit, [](game_foundation::clock::ITimeProvider&) {});
 }
 
 } // namespace app::startup

@@ -1,9 +1,9 @@
 #include "game/app/startup/social_entries.h"
 
 #include "game/ads/api/tracking.h"
-#include "game/app/api/logger.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/social/api/facebook.h"
 
 namespace app::startup {
@@ -23,7 +23,7 @@ private:
         try {
             co_await network_.Init(configs_.GetConfigData("facebook_wrapper_config", server_configs::TypeConfig::Base));
         } catch (...) {
-            logger::ProjectLogger::LogException(std::current_exception());
+            game_foundation::logger::ProjectLogger::LogException(std::current_exception());
             co_return OnFailed();
         }
         // The start does not wait for the login, nor does it fail with it.

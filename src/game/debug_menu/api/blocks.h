@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/base/enumeration.h"
-#include "game/app/api/clock.h"
 #include "game/debug_menu/api/gui_layout_helper.h"
+#include "game/game_foundation/clock/clock.h"
 
 namespace debug_menu {
 
@@ -22,7 +22,7 @@ void DrawFact(std::string_view name, T value) {
 }
 
 // Shows the game's time, and moves it.
-void DrawDebugClock(app::clock::ITimeProvider& time);
+void DrawDebugClock(game_foundation::clock::ITimeProvider& time);
 
 // False while the feature is not available.
 bool DrawFeatureAvailability(auto& feature) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/economy/api/booster_configs.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::boosters {
 
@@ -29,7 +30,7 @@ public:
     void ChangeDoNotAskBeforeBuyBooster(BoosterType type) override;
     void RemoveDoNotAskBeforeBuyBooster(BoosterType type) override;
 
-    std::string MementoName() const override { return "BoosterStorageFacade"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::BoosterStorageModuleSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override { FillDefaults(); }

@@ -1,11 +1,11 @@
 #include "game/economy/chests/chests_manager.h"
 
-#include "game/app/api/logger.h"
 #include "game/economy/first_with.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::chests {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 void ChestsManager::Initialize(game_foundation::expressions::IExpressionsEvaluator& evaluator, ChestsConfigModel chests,
                                RewardRatingsConfigModel ratings,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/economy/chests/opening.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::chests {
 
@@ -22,7 +23,7 @@ public:
         return user_data_.GetChestPityTimer(chest_id, pity_timer_id);
     }
 
-    std::string MementoName() const override { return "chests_user_data"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::ChestsSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(user_data_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { user_data_.DeSerialize(memento); }
     void Run() override;

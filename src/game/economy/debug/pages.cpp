@@ -84,7 +84,7 @@ private:
 class LadderedOfferDebugMenu final : public BaseDebugMenu {
 public:
     LadderedOfferDebugMenu(IDebugMenuHolder& holder, gifts::ILadderedOfferFacade& ladder,
-                           app::clock::ITimeProvider& time)
+                           game_foundation::clock::ITimeProvider& time)
         : BaseDebugMenu(holder, "LadderedOffer"), ladder_(ladder), time_(time) {}
 
     void Draw() override {
@@ -104,7 +104,7 @@ public:
 
 private:
     gifts::ILadderedOfferFacade& ladder_;
-    app::clock::ITimeProvider& time_;
+    game_foundation::clock::ITimeProvider& time_;
 };
 
 class OneTimeRewardDebugMenu final : public BaseDebugMenu {

@@ -1,9 +1,10 @@
 // Energy that comes back by itself, also while the game is closed.
 #pragma once
 
-#include "game/app/api/clock.h"
 #include "game/economy/api/energy.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::energy {
 
@@ -13,7 +14,7 @@ public:
     engine::DateTime LastEnergyRefillTime() const;
     void SetLastEnergyRefillTime(engine::DateTime time);
 
-    std::string MementoName() const override { return "EnergyRefillProgress"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::EnergyRefillProgressSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override {}
@@ -27,7 +28,7 @@ class EnergyRefillController final : public IEnergyRefillController {
 public:
     EnergyRefillController(game_foundation::engine_events::IEngineEventRaiser& ticks,
                            game_foundation::user_data::IUserProfileDataProvider& wallet,
-                           EnergyRefillProgressProvider& progress, app::clock::ITimeProvider& clock)
+                           EnergyRefillProgressProvider& progress, game_foundation::clock::ITimeProvider& clock)
         : ticks_(ticks), wallet_(wallet), progress_(progress), clock_(clock) {}
 
     void Initialize(const EnergyRefillDataModel& settings) override;
@@ -51,7 +52,7 @@ private:
     game_foundation::engine_events::IEngineEventRaiser& ticks_;
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
     EnergyRefillProgressProvider& progress_;
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     EnergyRefillDataModel settings_;
     // Null until there are settings.
     game_foundation::user_data::UserProfileItemInt* energy_ = nullptr;

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "game/app/api/clock.h"
 #include "game/economy/api/energy.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::energy {
 
 class UnlimitedEnergyManager final : public IUnlimitedEnergyManager {
 public:
-    UnlimitedEnergyManager(app::clock::ITimeProvider& clock, IEnergyFlowController& flow,
+    UnlimitedEnergyManager(game_foundation::clock::ITimeProvider& clock, IEnergyFlowController& flow,
                            game_foundation::engine_events::IEngineEventRaiser& ticks)
         : clock_(clock), flow_(flow), ticks_(ticks) {}
 
@@ -19,7 +20,7 @@ public:
     void AddMinutes(int minutes, const game_foundation::user_data::UserProfileModificationContext& context) override;
     void Reset() override;
 
-    std::string MementoName() const override { return "UnlimitedEnergy"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::UnlimitedEnergySaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;
@@ -32,7 +33,7 @@ private:
     void Deactivate();
     void TellOfChange();
 
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     IEnergyFlowController& flow_;
     game_foundation::engine_events::IEngineEventRaiser& ticks_;
     engine::DateTime end_time_;
@@ -48,7 +49,7 @@ public:
     void AddMinutes(int, const game_foundation::user_data::UserProfileModificationContext&) override {}
     void Reset() override {}
 
-    std::string MementoName() const override { return "UnlimitedEnergy"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::UnlimitedEnergySaveKey; }
     core::serialize::IDataRepository GetMemento() override { return {}; }
     void SetMemento(const core::serialize::IDataRepository&) override {}
     void Run() override {}

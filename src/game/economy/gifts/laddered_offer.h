@@ -1,18 +1,20 @@
 #pragma once
 
-#include "game/app/api/clock.h"
 #include "game/economy/api/deferred_rewards.h"
 #include "game/economy/api/laddered_offer.h"
 #include "game/economy/gifts/availability.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::gifts {
 
 class LadderedOfferFacade final : public ILadderedOfferFacade {
 public:
     LadderedOfferFacade(game_foundation::expressions::IExpressionsEvaluator& evaluator,
-                        app::clock::ITimeProvider& clock, game_foundation::engine_events::IEngineEventRaiser& ticks,
-                        rewards::IRewardsManager& rewards, rewards::IRewardDeferredStorage& deferred)
+                        game_foundation::clock::ITimeProvider& clock,
+                        game_foundation::engine_events::IEngineEventRaiser& ticks, rewards::IRewardsManager& rewards,
+                        rewards::IRewardDeferredStorage& deferred)
         : availability_(evaluator), clock_(clock), ticks_(ticks), rewards_(rewards), deferred_(deferred) {}
 
     void Initialize(LadderedOfferConfigModel config) override;
@@ -27,7 +29,7 @@ public:
     engine::DateTime ResetTime() const override;
     void Reset() override;
 
-    std::string MementoName() const override { return "LadderedOffer"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::LadderedOfferSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;
@@ -39,7 +41,7 @@ private:
     void SetProgress(int claimed, engine::DateTime last_claim);
 
     Availability availability_;
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     game_foundation::engine_events::IEngineEventRaiser& ticks_;
     rewards::IRewardsManager& rewards_;
     rewards::IRewardDeferredStorage& deferred_;

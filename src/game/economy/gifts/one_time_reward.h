@@ -2,6 +2,7 @@
 
 #include "game/economy/api/one_time_reward.h"
 #include "game/economy/gifts/availability.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::gifts {
 
@@ -22,7 +23,7 @@ public:
     void ReceiveReward() override;
     void Reset() override;
 
-    std::string MementoName() const override { return "OneTimeReward"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::OneTimeRewardSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override { availability_.Run(); }

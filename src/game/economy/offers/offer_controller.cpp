@@ -1,7 +1,7 @@
 #include "game/economy/offers/offer_controller.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::offers {
 
@@ -36,7 +36,8 @@ void OfferController::TryActivate() {
 
 int OfferController::Duration() const {
     const int seconds = services_.evaluator.Evaluate<int>(model_.duration_model.duration_expression);
-    if (seconds < 1) app::logger::ProjectLogger::LogError("Invalid offer duration value: " + engine::ToText(seconds));
+    if (seconds < 1)
+        game_foundation::logger::ProjectLogger::LogError("Invalid offer duration value: " + engine::ToText(seconds));
     return seconds;
 }
 

@@ -10,7 +10,7 @@ namespace economy::offers {
 
 struct OfferServices {
     game_foundation::expressions::IExpressionsEvaluator& evaluator;
-    app::clock::ITimeProvider& clock;
+    game_foundation::clock::ITimeProvider& clock;
     game_foundation::engine_events::IEngineEventRaiser& ticks;
     sudoku::campaign::ICampaignGameModeFacade& campaign;
 };

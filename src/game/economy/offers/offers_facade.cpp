@@ -1,14 +1,14 @@
 #include "game/economy/offers/offers_facade.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::offers {
 
 void OffersFacade::Initialize(const OffersConfigModel& config) {
     for (const OfferModel& model : config.offer_models)
         if (Find(model.offer_id))
-            app::logger::ProjectLogger::LogError("Repeated offer id: " + model.offer_id);
+            game_foundation::logger::ProjectLogger::LogError("Repeated offer id: " + model.offer_id);
         else
             Add(model);
     for (const auto& offer : offers_) offer->CheckExpiration();

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "game/economy/offers/offer_controller.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::offers {
 
 class OffersFacade final : public IOffersFacade {
 public:
-    OffersFacade(game_foundation::expressions::IExpressionsEvaluator& evaluator, app::clock::ITimeProvider& clock,
+    OffersFacade(game_foundation::expressions::IExpressionsEvaluator& evaluator,
+                 game_foundation::clock::ITimeProvider& clock,
                  game_foundation::engine_events::IEngineEventRaiser& ticks,
                  sudoku::campaign::ICampaignGameModeFacade& campaign)
         : services_{evaluator, clock, ticks, campaign} {}
@@ -50,7 +52,7 @@ public:
     }
     void ProcessOfferPresentedInMenu(std::string_view id) override;
 
-    std::string MementoName() const override { return "Offers"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::OffersSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override {}

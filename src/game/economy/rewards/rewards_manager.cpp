@@ -1,6 +1,6 @@
 #include "game/economy/rewards/rewards_manager.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::rewards {
 
@@ -63,7 +63,8 @@ std::shared_ptr<IRewardController> RewardsManager::Find(std::string_view handler
 
 std::shared_ptr<IRewardController> RewardsManager::FindOrComplain(std::string_view handler_key) const {
     const auto handler = Find(handler_key);
-    if (!handler) app::logger::ProjectLogger::LogError("Not Found Reward Handler for " + std::string(handler_key));
+    if (!handler)
+        game_foundation::logger::ProjectLogger::LogError("Not Found Reward Handler for " + std::string(handler_key));
     return handler;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/economy/ungiven_rewards/uncompleted_purchases.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace economy::ungiven_rewards {
 
@@ -35,7 +36,7 @@ public:
         purchases_.ProcessUncompletedPurchase(purchase);
     }
 
-    std::string MementoName() const override { return "UngivenRewards"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::UngivenRewardsSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(kept_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { kept_.DeSerialize(memento); }
     void Run() override {}

@@ -1,7 +1,7 @@
 #include "game/economy/ungiven_rewards/uncompleted_purchases.h"
 
-#include "game/app/api/logger.h"
 #include "game/economy/first_with.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::ungiven_rewards {
 
@@ -51,7 +51,8 @@ void UncompletedPurchasesController::ProcessUncompletedPurchase(const shop::Unco
         const auto meta = KeptMeta(id);
         purchase.method->SetRewardsMeta(meta.value_or(ProcessRewardMetaModel::Empty()));
         if (!meta)
-            app::logger::ProjectLogger::LogError("Uncompleted purchase " + id + " meta not found. Set empty meta.");
+            game_foundation::logger::ProjectLogger::LogError("Uncompleted purchase " + id +
+                                                             " meta not found. Set empty meta.");
     }
     manager->ProcessUncompletedPurchase(purchase);
 }

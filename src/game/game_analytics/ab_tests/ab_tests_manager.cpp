@@ -1,10 +1,10 @@
 #include "game/game_analytics/ab_tests/ab_tests_manager.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_analytics::ab_tests {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 void AbTestsManager::ValidateTests() {
     if (!config_) return;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/app/api/saving.h"
 #include "game/app/api/sessions.h"
 #include "game/game_analytics/ab_tests/models.h"
 #include "game/game_analytics/api/ab_tests.h"
 #include "game/game_foundation/random/random.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
 
 namespace game_analytics::ab_tests {
@@ -23,7 +23,7 @@ public:
     std::string GetTestGroup(std::string_view test_id) const override;
     std::string GetConfigOverride(std::string_view config_id) const override;
 
-    std::string MementoName() const override { return std::string(app::saving::SaveUtils::AbTestsSaveKey); }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::AbTestsSaveKey; }
     IDataRepository GetMemento() override { return IDataRepository::Of(player_); }
     void SetMemento(const IDataRepository& memento) override { player_.DeSerialize(memento); }
     void Run() override {}

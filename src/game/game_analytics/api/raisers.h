@@ -9,18 +9,18 @@
 // It is called once the start window is there, before the player's profile is loaded.
 #pragma once
 
-#include "game/app/api/custom_events.h"
 #include "game/app/api/with_services.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 
 namespace game_analytics::raisers {
 
-using Trigger = app::custom_events::CustomEventTriggerType;
+using Trigger = game_foundation::custom_events::CustomEventTriggerType;
 
 // Watches one source and throws one kind of event.
 class EventRaiser {
 public:
     using Watch = std::function<void(EventRaiser&)>;
-    EventRaiser(Trigger name, app::custom_events::ICustomEventsManager& bus, Watch watch)
+    EventRaiser(Trigger name, game_foundation::custom_events::ICustomEventsManager& bus, Watch watch)
         : name_(name), bus_(bus), watch_(std::move(watch)) {}
 
     Trigger Name() const { return name_; }
@@ -43,7 +43,7 @@ public:
 
 private:
     Trigger name_;
-    app::custom_events::ICustomEventsManager& bus_;
+    game_foundation::custom_events::ICustomEventsManager& bus_;
     Watch watch_;
     engine::Subscriptions subscriptions_;
 };

@@ -1,7 +1,7 @@
 #include "game/game_analytics/attribution/data_provider.h"
 
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/core/runtime/texts.h"
 #include "library/server/http/messages/secrets.h"
 
@@ -25,7 +25,7 @@ void AppsFlyerDataProvider::Initialize(std::shared_ptr<apps_flyer::IAppsFlyerDec
 
 void AppsFlyerDataProvider::Announce(const apps_flyer::CallbackData& data) {
     const engine::Dictionary entries = data.value_or(engine::Dictionary());
-    app::logger::ProjectLogger::Log(LogTextOf(entries));
+    game_foundation::logger::ProjectLogger::Log(LogTextOf(entries));
     ConversionDataReceived.RaiseToEach(entries);
 }
 

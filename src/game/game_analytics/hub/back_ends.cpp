@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/analytics/expressions/value_text.h"
 #include "library/analytics_clients/apps_flyer/apps_flyer.h"
 #include "library/analytics_clients/firebase/firebase_wrapper.h"
@@ -119,7 +119,7 @@ void FirebaseAnalytics::SendCache() {
         auto [name, parameters] = std::move(cache_.front());
         cache_.pop_front();
         if (parameters.size() > MaxEventParametersCount)
-            app::logger::ProjectLogger::LogError(
+            game_foundation::logger::ProjectLogger::LogError(
                 fmt::format("Invalid parameters count: {} in event: {}. Max parameters count is: {}", parameters.size(),
                             name, MaxEventParametersCount));
         std::vector<FirebaseParameter> converted;

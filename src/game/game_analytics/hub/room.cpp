@@ -1,8 +1,8 @@
 #include "game/game_analytics/hub/room.h"
 
-#include "game/app/api/custom_events.h"
 #include "game/app/api/startup.h"
 #include "game/game_analytics/hub/back_ends.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "library/analytics/dynamic_properties/property_provider.h"
 #include "library/analytics/module/controller.h"
 
@@ -10,7 +10,7 @@ namespace game_analytics::hub {
 namespace {
 
 using namespace analytics;
-using namespace app::custom_events;
+using namespace game_foundation::custom_events;
 
 // Every event of the bus is a notice for the hub, under the name of its type.
 class CustomEventsContextProvider final : public IContextProvider {

@@ -6,6 +6,7 @@
 #include "game/app/api/quit.h"
 #include "game/app/api/versions.h"
 #include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
 
 namespace game_analytics::offline {
@@ -53,7 +54,9 @@ public:
     engine::Event<const PlayingOfflineData&> PlayingOfflineEnded;
     PlayingOfflineInfoData GetOfflineInfo() const { return {data_, check_}; }
 
-    std::string MementoName() const override { return "PlayingOfflineAnalytics"; }
+    std::string MementoName() const override {
+        return game_foundation::saving::SaveUtils::PlayingOfflineAnalyticsSaveKey;
+    }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::IDataRepository::Of(data_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { data_.DeSerialize(memento); }
     void Run() override;

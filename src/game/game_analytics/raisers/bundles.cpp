@@ -5,15 +5,15 @@
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/files/files.h"
-#include "game/app/api/logger.h"
 #include "game/game_analytics/raisers/bundle_events_controller.h"
 #include "game/game_analytics/raisers/families.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_analytics::raisers {
 namespace {
 
 using namespace packs::loading;
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 using PackNames = std::set<std::string>;
 
 // With the decimal sign of the device's language.

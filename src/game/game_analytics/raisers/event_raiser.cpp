@@ -2,7 +2,7 @@
 
 namespace game_analytics::raisers {
 
-using app::custom_events::CustomEventData;
+using game_foundation::custom_events::CustomEventData;
 
 void EventRaiser::Run() {
     Stop();
@@ -25,7 +25,8 @@ void EventRaiser::WhenReady(bool is_ready, engine::Event<>& ready, std::function
 
 void AddRaiser(engine::Container& services, Trigger name, EventRaiser::Watch watch) {
     services.Add<EventRaiser>([name, watch = std::move(watch)](engine::Container& services) {
-        return std::make_unique<EventRaiser>(name, services.Get<app::custom_events::ICustomEventsManager>(), watch);
+        return std::make_unique<EventRaiser>(name, services.Get<game_foundation::custom_events::ICustomEventsManager>(),
+                                             watch);
     });
 }
 

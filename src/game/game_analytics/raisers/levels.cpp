@@ -1,8 +1,8 @@
 // The statistics of a level, when it starts and when it ends.
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
 #include "game/game_analytics/raisers/families.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/api/statistics.h"
 
 namespace game_analytics::raisers {
@@ -71,7 +71,7 @@ void Translate(EventRaiser& raiser, Trigger source, Dictionary (*parameters_of)(
     raiser.OnBus(source, [&raiser, source, parameters_of](const Dictionary& told) {
         const engine::Value* const data = told.Find("Data");
         if (const auto level = data ? data->Object<Statistics>() : nullptr) return raiser.Raise(parameters_of(*level));
-        app::logger::ProjectLogger::LogError(engine::ToText(source) + " is dropped: it has no \"Data\"");
+        game_foundation::logger::ProjectLogger::LogError(engine::ToText(source) + " is dropped: it has no \"Data\"");
     });
 }
 

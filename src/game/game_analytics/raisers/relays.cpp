@@ -1,13 +1,13 @@
 // Internal events of the bus that become public much as they are.
-#include "game/app/api/logger.h"
 #include "game/game_analytics/raisers/families.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/core/runtime/texts.h"
 
 namespace game_analytics::raisers {
 namespace {
 
-using app::custom_events::CustomEventData;
 using engine::Dictionary;
+using game_foundation::custom_events::CustomEventData;
 
 // Those of the keys that it has, in this order.
 Dictionary Picked(const Dictionary& all, std::initializer_list<const char*> keys) {
@@ -35,7 +35,7 @@ void LootboxOpenedEventRaiser(EventRaiser& raiser) {
 }
 
 // Not `OnBus`, which would turn missing parameters into empty ones.
-void DialogEventRaiser(EventRaiser& raiser, app::custom_events::ICustomEventsManager& bus) {
+void DialogEventRaiser(EventRaiser& raiser, game_foundation::custom_events::ICustomEventsManager& bus) {
     raiser.On(bus.CustomEvent, [&](const CustomEventData& event, auto&) {
         if (event.event_type != Trigger::DialogEventInternal) return;
         event.params ? raiser.Raise(*event.params) : bus.ThrowEvent(raiser.Name());
@@ -45,7 +45,7 @@ void DialogEventRaiser(EventRaiser& raiser, app::custom_events::ICustomEventsMan
 void ButtonPressedEventRaiser(EventRaiser& raiser) {
     raiser.OnBus(Trigger::ButtonPressedInternal, [&](const Dictionary& told) {
         if (told.Has("Name")) return raiser.Raise(Picked(told, {"Name", "Result", "Level"}));
-        app::logger::ProjectLogger::LogError("ButtonPressedInternal is dropped: it has no \"Name\"");
+        game_foundation::logger::ProjectLogger::LogError("ButtonPressedInternal is dropped: it has no \"Name\"");
     });
 }
 

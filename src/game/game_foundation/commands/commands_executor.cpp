@@ -1,6 +1,6 @@
 #include "game/game_foundation/commands/commands_executor.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_foundation::commands {
 namespace {
@@ -37,7 +37,7 @@ void CommandsExecutor::Start(float delay_between_commands) {
     delay_between_commands_ = delay_between_commands;
     pause_ = nullptr;
     if (commands_.empty())
-        app::logger::ProjectLogger::LogError("Command queue is empty");
+        logger::ProjectLogger::LogError("Command queue is empty");
     else
         RunNext();
 }

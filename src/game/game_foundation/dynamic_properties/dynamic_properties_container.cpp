@@ -1,10 +1,10 @@
 #include "game/game_foundation/dynamic_properties/dynamic_properties_container.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_foundation::dynamic_properties {
 
-using app::logger::ProjectLogger;
+using logger::ProjectLogger;
 
 void DynamicPropertiesContainer::AddProperty(IDynamicProperty& property) {
     if (GetProperty(property.Name())) {

@@ -1,11 +1,11 @@
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 
 #include "engine/scene/world.h"
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 
 namespace game_foundation::engine_events {
 
-using app::custom_events::CustomEventTriggerType;
+using custom_events::CustomEventTriggerType;
 
 void EngineEventRaiser::Awake() {
     tick_ = GetWorld().On(engine::scene::Phase::Tick).Subscribe(this, &EngineEventRaiser::Tick);

@@ -7,7 +7,7 @@ namespace game_foundation::engine_events {
 
 class EngineEventRaiser final : public engine::scene::Component, public IEngineEventRaiser {
 public:
-    void Init(app::custom_events::ICustomEventsManager* bus) override { bus_ = bus; }
+    void Init(custom_events::ICustomEventsManager* bus) override { bus_ = bus; }
 
     void Awake() override;
     void Update(float seconds) override { EngineUpdate.Raise(seconds); }
@@ -20,7 +20,7 @@ public:
 private:
     void Tick(const engine::FrameTime& time);
 
-    app::custom_events::ICustomEventsManager* bus_ = nullptr;
+    custom_events::ICustomEventsManager* bus_ = nullptr;
     engine::Subscription tick_;
     float current_time_ = 0;
 };

@@ -3,7 +3,7 @@
 
 #include "engine/base/event.h"
 
-namespace app::custom_events {
+namespace game_foundation::custom_events {
 class ICustomEventsManager;
 }
 
@@ -27,13 +27,13 @@ public:
     engine::Event<> OneSecondPassed;
 
     // From now on pause, focus and quit are thrown on this bus, too; null ends that.
-    virtual void Init(app::custom_events::ICustomEventsManager* bus) = 0;
+    virtual void Init(custom_events::ICustomEventsManager* bus) = 0;
 };
 
 // Raises nothing by itself: a test raises the events of its own accord.
 class StubEngineEventRaiser final : public IEngineEventRaiser {
 public:
-    void Init(app::custom_events::ICustomEventsManager*) override {}
+    void Init(custom_events::ICustomEventsManager*) override {}
 };
 
 } // namespace game_foundation::engine_events

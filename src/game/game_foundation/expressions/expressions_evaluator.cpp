@@ -1,11 +1,11 @@
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/core/logging/logging.h"
 
 namespace game_foundation::expressions {
 
-using app::logger::ProjectLogger;
+using logger::ProjectLogger;
 
 static void LogWarning(std::string_view problem) { engine::LogWarning("AnalyticsServices", problem); }
 

@@ -1,11 +1,11 @@
 #include "game/game_foundation/features_activator/features_activator.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_foundation::features_activator {
 
-using app::logger::ProjectLogger;
 using core::serialize::IDataRepository;
+using logger::ProjectLogger;
 
 namespace {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/game_foundation/features_activator/features.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace game_foundation::features_activator {
 
@@ -18,7 +19,7 @@ public:
                                     const std::vector<std::string>& element_names) override;
     void ApplyFinalState() override;
 
-    std::string MementoName() const override { return "FeaturesActivator"; }
+    std::string MementoName() const override { return saving::SaveUtils::FeaturesActivatorSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     // Gives the player what the config has and he has not heard of. A feature that he knows keeps its elements.

@@ -1,6 +1,6 @@
 #include "game/game_foundation/models/params.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace game_foundation::models {
 
@@ -11,7 +11,7 @@ const Params::CustomObject* Params::Find(std::string_view id) const {
 
 Params& Params::Put(const std::string& id, CustomObject value) {
     if (Contains(id))
-        app::logger::ProjectLogger::LogError("Key " + id + " is already exist.");
+        logger::ProjectLogger::LogError("Key " + id + " is already exist.");
     else
         values_.emplace_back(id, std::move(value));
     return *this;
@@ -23,7 +23,7 @@ void Params::Update(const std::string& id, CustomObject value) {
             old = std::move(value);
             return;
         }
-    app::logger::ProjectLogger::LogError("Key " + id + " doesn't exist.");
+    logger::ProjectLogger::LogError("Key " + id + " doesn't exist.");
 }
 
 std::string Params::ToString() const {

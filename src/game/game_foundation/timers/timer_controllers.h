@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "game/app/api/clock.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/game_foundation/timers/timers.h"
 
@@ -12,7 +12,7 @@ namespace game_foundation::timers {
 // Stops when it expires, and counts the time that the player was away.
 class TimerController : public ITimerController {
 public:
-    TimerController(engine_events::IEngineEventRaiser& event_raiser, app::clock::ITimeProvider& clock)
+    TimerController(engine_events::IEngineEventRaiser& event_raiser, clock::ITimeProvider& clock)
         : event_raiser_(event_raiser), clock_(clock) {}
 
     TimerController& DontAddTimeSpentOutOfFocus();
@@ -51,7 +51,7 @@ private:
     void OnFocus(bool has_focus);
 
     engine_events::IEngineEventRaiser& event_raiser_;
-    app::clock::ITimeProvider& clock_;
+    clock::ITimeProvider& clock_;
     engine::Subscription tick_, focus_;
     ui_framework::values::DynamicValueModel<engine::TimeSpan> time_left_;
     engine::TimeSpan total_time_;
@@ -69,7 +69,7 @@ private:
 class TimerControllerNotAutoStop final : public TimerController {
 public:
     enum class OnExpire { GoOn, Stop };
-    TimerControllerNotAutoStop(engine_events::IEngineEventRaiser& event_raiser, app::clock::ITimeProvider& clock,
+    TimerControllerNotAutoStop(engine_events::IEngineEventRaiser& event_raiser, clock::ITimeProvider& clock,
                                OnExpire on_expire)
         : TimerController(event_raiser, clock) {
         stops_on_expire_ = on_expire == OnExpire::Stop;
@@ -95,7 +95,7 @@ private:
 // Counts down to a time of the player's wall clock. From then on it expires with every tick until it is stopped.
 class TargetTimerController final : public ITargetTimerController {
 public:
-    TargetTimerController(app::clock::ITimeProvider& clock, engine_events::IEngineEventRaiser& event_raiser)
+    TargetTimerController(clock::ITimeProvider& clock, engine_events::IEngineEventRaiser& event_raiser)
         : clock_(clock), event_raiser_(event_raiser) {}
 
     void Start(engine::DateTime target_time) override;
@@ -110,7 +110,7 @@ public:
 private:
     void Update();
 
-    app::clock::ITimeProvider& clock_;
+    clock::ITimeProvider& clock_;
     engine_events::IEngineEventRaiser& event_raiser_;
     engine::Subscriptions subscriptions_;
     ui_framework::values::DynamicValueModel<engine::TimeSpan> time_left_;

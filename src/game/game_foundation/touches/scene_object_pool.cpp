@@ -1,13 +1,13 @@
 #include "game/game_foundation/touches/scene_object_pool.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/bundles/references/loading.h"
 
 namespace game_foundation::touches {
 
-using app::logger::ProjectLogger;
 using engine::Ref;
 using engine::scene::SceneObject;
+using logger::ProjectLogger;
 
 SceneObject& SceneObjectReferencePool::Root() {
     if (!root_) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/game_foundation/user_data/currencies.h"
 
 namespace game_foundation::user_data {
@@ -19,7 +20,7 @@ public:
     std::vector<UserProfileItemInt*> GetAllItems() override { return {&coins_, &gems_}; }
     const UserProfileItemSettingsModel* GetProfileItemSettings(UserProfileItemType type) const override;
 
-    std::string MementoName() const override { return "Wallet"; }
+    std::string MementoName() const override { return saving::SaveUtils::UserProfileStorageSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override { ValidateDefaultProfileItemsValue(); }

@@ -1,11 +1,11 @@
 #include "game/packs/commands/start.h"
 
 #include "game/app/api/library_modules.h"
-#include "game/app/api/logger.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/app/api/versions.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/packs/api/controller.h"
 
 namespace packs::commands {
@@ -105,7 +105,7 @@ static engine::Task<> BundlesModuleInitialize(app::project_config::IProjectConfi
                                               app::versions::IVersionManager& versions,
                                               loading::BundleResourcesController& library,
                                               loading::IBundlesLoadingFacade& facade) {
-    using app::logger::ProjectLogger;
+    using game_foundation::logger::ProjectLogger;
     co_await engine::NextFrame();
     if (!configs.HasConfig("bundles_config")) ProjectLogger::LogError("Not found bundles_config");
     library.SetExternalManifest(

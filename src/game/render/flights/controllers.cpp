@@ -1,4 +1,4 @@
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/packs/api/loading.h"
 #include "game/render/flights/effects_manager.h"
 #include "game/render/flights/movers.h"
@@ -8,8 +8,8 @@
 namespace render {
 
 using namespace engine;
-using app::logger::ProjectLogger;
 using bundles::references::LoadRequired;
+using game_foundation::logger::ProjectLogger;
 using scene::SceneObject;
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/content_loading/download_needed.h"
 #include "library/server/http/connectivity/observers.h"
@@ -12,7 +12,9 @@ namespace screens::content_loading {
 using namespace bundles::references;
 using engine::Routine;
 
-static void Log(const std::string& message) { app::logger::ProjectLogger::Log("[LoadBundlesScenario] " + message); }
+static void Log(const std::string& message) {
+    game_foundation::logger::ProjectLogger::Log("[LoadBundlesScenario] " + message);
+}
 
 static std::string Guids(const std::vector<BundleReference>& references) {
     std::string text;

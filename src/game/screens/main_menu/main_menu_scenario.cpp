@@ -111,8 +111,10 @@ Task<> MainMenuWindowScenario::Finish() {
 
 // --- into a level ---
 
-void MainMenuWindowScenario::HandleCustomEvent(const app::custom_events::CustomEventData& event) {
-    if (event.event_type != app::custom_events::CustomEventTriggerType::SudokuGameStartRequest || !event.params) return;
+void MainMenuWindowScenario::HandleCustomEvent(const game_foundation::custom_events::CustomEventData& event) {
+    if (event.event_type != game_foundation::custom_events::CustomEventTriggerType::SudokuGameStartRequest ||
+        !event.params)
+        return;
     const engine::Value* const value = event.params->Find("level_index");
     if (const auto* const level_index = value ? value->If<std::int32_t>() : nullptr) PlayCampaignLevel(*level_index, 0);
 }

@@ -1,7 +1,7 @@
 // Leads into a level, or back to the start window. Everything else that it offers opens over it.
 #pragma once
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/loading.h"
 #include "game/screens/main_menu/start_up_pass.h"
@@ -21,7 +21,8 @@ public:
                            sudoku::campaign::ICampaignGameModeFacade& campaign,
                            social::social_features::ISocialFeaturesManager& social_features,
                            events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
-                           ILoadingScreenWindowController& cover, app::custom_events::ICustomEventsManager& bus)
+                           ILoadingScreenWindowController& cover,
+                           game_foundation::custom_events::ICustomEventsManager& bus)
         : BaseWindowScenario(ScenarioType::MainMenu),
           view_models_(view_models),
           start_up_pass_(start_up_pass),
@@ -44,7 +45,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
     engine::Routine ShowMap();
-    void HandleCustomEvent(const app::custom_events::CustomEventData& event);
+    void HandleCustomEvent(const game_foundation::custom_events::CustomEventData& event);
 
     // Opens the window before the level.
     void StartCampaignLevel(int level_index);
@@ -62,7 +63,7 @@ private:
     social::social_features::ISocialFeaturesManager& social_features_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     ILoadingScreenWindowController& cover_;
-    app::custom_events::ICustomEventsManager& bus_;
+    game_foundation::custom_events::ICustomEventsManager& bus_;
 
     MainMenuWindowScenarioModel visit_;
     // Null when it could not be built; Play works without.

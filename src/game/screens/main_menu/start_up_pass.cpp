@@ -1,7 +1,7 @@
 #include "game/screens/main_menu/start_up_pass.h"
 
 #include "engine/device/device.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/screens/api/app_review.h"
 #include "game/screens/api/offer.h"
 #include "game/screens/api/start_level.h"
@@ -102,7 +102,7 @@ void StartUpPass::CheckFacebookInviteGifts() {
     auto gifts = ungiven_rewards_.UngivenRewards();
     std::erase_if(gifts, [&](const auto& gift) { return gift.transaction_id != transaction; });
     if (gifts.empty()) return;
-    app::logger::ProjectLogger::Log("[FB] Process Invite  Rewards count: " + std::to_string(gifts.size()));
+    game_foundation::logger::ProjectLogger::Log("[FB] Process Invite  Rewards count: " + std::to_string(gifts.size()));
     for (const auto& gift : gifts) {
         rewards_.ProcessReward(gift.rewards, gift.meta);
         ungiven_rewards_.CommitRewardTransaction(transaction);

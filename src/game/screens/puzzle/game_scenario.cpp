@@ -21,9 +21,9 @@ GameWindowScenario::GameWindowScenario(
     sudoku::ISudokuModuleFacade& sudoku_game, sudoku::campaign::ICampaignGameModeFacade& campaign,
     sudoku::level::IGameStatisticsModuleFacade& statistics, economy::boosters::IBoostersUnlockModuleFacade& unlocking,
     tutorial::simple::ITutorialsFacade& tutorials, tutorial::graph::ITutorialGraphVisualController& tutorial_visuals,
-    app::custom_events::ICustomEventsManager& bus, game_foundation::engine_events::IEngineEventRaiser& engine_events,
-    ILoadingScreenWindowController& loading_screen, GameWindowViewModels& view_models, BoosterTill& till, LevelAds& ads,
-    LevelExits& exits)
+    game_foundation::custom_events::ICustomEventsManager& bus,
+    game_foundation::engine_events::IEngineEventRaiser& engine_events, ILoadingScreenWindowController& loading_screen,
+    GameWindowViewModels& view_models, BoosterTill& till, LevelAds& ads, LevelExits& exits)
     : BaseWindowScenario(ScenarioType::Game),
       sudoku_game_(sudoku_game),
       campaign_(campaign),

@@ -2,7 +2,7 @@
 // stops its clock while anything covers it, and puts the windows of its end over itself.
 #pragma once
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/loading.h"
@@ -27,7 +27,7 @@ public:
                        economy::boosters::IBoostersUnlockModuleFacade& unlocking,
                        tutorial::simple::ITutorialsFacade& tutorials,
                        tutorial::graph::ITutorialGraphVisualController& tutorial_visuals,
-                       app::custom_events::ICustomEventsManager& bus,
+                       game_foundation::custom_events::ICustomEventsManager& bus,
                        game_foundation::engine_events::IEngineEventRaiser& engine_events,
                        ILoadingScreenWindowController& loading_screen, GameWindowViewModels& view_models,
                        BoosterTill& till, LevelAds& ads, LevelExits& exits);
@@ -41,7 +41,7 @@ public:
     engine::Task<> Finish() override;
 
 private:
-    using Trigger = app::custom_events::CustomEventTriggerType;
+    using Trigger = game_foundation::custom_events::CustomEventTriggerType;
 
     void InitActionsStorage() override;
 
@@ -93,7 +93,7 @@ private:
     economy::boosters::IBoostersUnlockModuleFacade& unlocking_;
     tutorial::simple::ITutorialsFacade& tutorials_;
     tutorial::graph::ITutorialGraphVisualController& tutorial_visuals_;
-    app::custom_events::ICustomEventsManager& bus_;
+    game_foundation::custom_events::ICustomEventsManager& bus_;
     game_foundation::engine_events::IEngineEventRaiser& engine_events_;
     ILoadingScreenWindowController& loading_screen_;
     GameWindowViewModels& view_models_;

@@ -2,6 +2,7 @@
 
 #include "engine/base/container.h"
 #include "game/screens/puzzle/game_scenario.h"
+#include "game/screens/puzzle/tutorial/overlap_view.h"
 #include "game/screens/puzzle/view_models.h"
 
 namespace screens::puzzle {
@@ -12,7 +13,7 @@ void RegisterTypes(engine::TypeList& types) {
     types.Add<GameWindowBoostersPanelView, GameWindowBoosterView, CellCheckBoosterView, MagicEyeBoosterView,
               BoosterStuckBubbleView, BoosterLockedBubbleView>();
     types.Add<GameWindowTopPanelColliderView, SudokuScreenAdaptationComponentView>();
-    types.Add<GameWindowTutorialPanelView, GameWindowTutorialCellView, LevelMomentsView>();
+    types.Add<GameWindowTutorialPanelView, GameWindowTutorialCellView, TutorialOverlapWindowView, LevelMomentsView>();
 }
 
 void RegisterServices(engine::Container& services) {

@@ -3,7 +3,7 @@
 
 #include "engine/texts/localized_text.h"
 #include "engine/ui/text.h"
-#include "game/app/api/clock.h"
+#include "game/game_foundation/clock/clock.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/bound_view.h"
@@ -24,7 +24,7 @@ struct ConnectionLostWindowViewModel final : IViewModelMarkup, ConnectionLostWin
 
 class ConnectionLostWindowScenario final : public BaseWindowScenario {
 public:
-    explicit ConnectionLostWindowScenario(app::clock::ITimeProvider& clock)
+    explicit ConnectionLostWindowScenario(game_foundation::clock::ITimeProvider& clock)
         : BaseWindowScenario(ScenarioType::ConnectionLost), clock_(clock) {}
 
 private:
@@ -33,7 +33,7 @@ private:
     ScenarioResult ClosedResult() const override { return ConnectionLostWindowScenarioResult{}; }
     engine::Routine CountDown(std::shared_ptr<ConnectionLostWindowViewModel> model);
 
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
 };
 
 // The words and buttons for one type of the window.

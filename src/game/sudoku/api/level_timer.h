@@ -10,7 +10,7 @@ namespace sudoku::level {
 class SudokuGameLevelTimerController final : public game_foundation::timers::TimerController {
 public:
     SudokuGameLevelTimerController(game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-                                   app::clock::ITimeProvider& clock,
+                                   game_foundation::clock::ITimeProvider& clock,
                                    tutorial::graph::ITutorialGraphScenarioController& tutorial);
 
     // At every pause, paused or not.

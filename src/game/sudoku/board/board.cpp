@@ -3,7 +3,7 @@
 #include "engine/base/numbers.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/render/api/location_camera.h"
 #include "game/sudoku/board/cell_views.h"
 #include "game/sudoku/memento/memento_text.h"
@@ -178,7 +178,7 @@ static bool IsPuzzle(const shapes::BoardShape& shape, const std::vector<CellStat
 }
 
 bool SudokuGameLevelView::DeSerialize(std::string_view record) {
-    using app::logger::ProjectLogger;
+    using game_foundation::logger::ProjectLogger;
     const auto parts = memento::GetInnerStringParts(record);
     if (parts.size() != cells_.size()) {
         ProjectLogger::LogError("DeSerialize error: expected " + engine::ToText(cells_.size()) +

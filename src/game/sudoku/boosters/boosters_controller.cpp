@@ -123,7 +123,7 @@ private:
 class CellCheckBoosterController final : public SudokuGameBoosterController, public ICellCheckBoosterController {
 public:
     CellCheckBoosterController(LevelPointer level, game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-                               app::clock::ITimeProvider& clock)
+                               game_foundation::clock::ITimeProvider& clock)
         : SudokuGameBoosterController(BoosterType::CellCheck, std::move(level)), countdown_(event_raiser, clock) {}
 
     Task<> Run() override {
@@ -204,7 +204,7 @@ private:
 
 SudokuGameBoostersController::SudokuGameBoostersController(
     LevelPointer level, game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-    app::clock::ITimeProvider& clock) {
+    game_foundation::clock::ITimeProvider& clock) {
     boosters_.push_back(std::make_unique<HintBoosterController>(level));
     boosters_.push_back(std::make_unique<MagicLampBoosterController>(level));
     boosters_.push_back(std::make_unique<QuickPickBoosterController>(level));

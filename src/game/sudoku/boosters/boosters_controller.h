@@ -11,7 +11,7 @@ class SudokuGameBoostersController final : public ISudokuGameBoostersController,
 public:
     SudokuGameBoostersController(std::shared_ptr<level::ISudokuGameLevelController> level,
                                  game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-                                 app::clock::ITimeProvider& clock);
+                                 game_foundation::clock::ITimeProvider& clock);
     ~SudokuGameBoostersController() override;
 
     engine::Task<> RunBooster(BoosterType type) override;

@@ -1,7 +1,7 @@
 #include "game/sudoku/campaign/campaign.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/api/game_progress.h"
 
 namespace sudoku::campaign {
@@ -10,7 +10,7 @@ void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
     if (levels.levels.empty()) throw engine::ArgumentError("The campaign has no levels.");
     config_ = std::move(levels);
     if (const auto id = config_.FindRepeatedId())
-        app::logger::ProjectLogger::LogError("The campaign has the level " + *id + " twice.");
+        game_foundation::logger::ProjectLogger::LogError("The campaign has the level " + *id + " twice.");
     // A level of a longer campaign can't be continued.
     if (game_progress_.HasProgress() && game_progress_.SavedLevelIndex() >= int(Levels().size()))
         game_progress_.ClearProgress();
@@ -59,7 +59,7 @@ void CampaignGameModeFacade::CompleteLevel(std::string_view level_id, int score,
 void CampaignGameModeFacade::CompleteLevel(int level_index, int score, int stars, int time) {
     is_first_win_ = false;
     if (IsCompleted())
-        return app::logger::ProjectLogger::LogWarning(
+        return game_foundation::logger::ProjectLogger::LogWarning(
             "[CampaignGameModeFacade] Can not complete current level: Campaign is already completed");
     const std::string level_id = LevelId(level_index);
     const bool is_next = level_index == MaxLevelIndex();

@@ -2,6 +2,7 @@
 
 #include "game/app/api/server_configs.h"
 #include "game/game_foundation/commands/commands.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/sudoku/api/campaign.h"
 
 namespace sudoku::campaign {
@@ -38,7 +39,7 @@ public:
     void ResetToLevel(int level_index) override;
     level::ICampaignGameProgressController& CampaignGameProgressController() const override { return game_progress_; }
 
-    std::string MementoName() const override { return "CampaignGameModeFacade"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::IDataRepository::Of(progress_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { progress_.DeSerialize(memento); }
     void Run() override;

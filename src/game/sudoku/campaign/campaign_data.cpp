@@ -1,7 +1,7 @@
 #include "game/sudoku/api/campaign_data.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace sudoku::campaign {
 
@@ -18,7 +18,8 @@ int CampaignGameModeDataProvider::GetLevelIndex(std::string_view level_id) const
     if (const auto id = FindRepeatedId()) throw engine::KeyError("The campaign has the level " + *id + " twice.");
     const auto found = std::ranges::find(levels, level_id, &GameLevelIdDataModel::id);
     if (found != levels.end()) return int(found - levels.begin());
-    app::logger::ProjectLogger::LogError("Level with ID " + std::string(level_id) + " not found in the dictionary.");
+    game_foundation::logger::ProjectLogger::LogError("Level with ID " + std::string(level_id) +
+                                                     " not found in the dictionary.");
     return -1;
 }
 

@@ -1,6 +1,6 @@
 #include "game/sudoku/campaign/game_modes.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/level/game_progress.h"
 
 namespace sudoku::campaign {
@@ -75,8 +75,8 @@ public:
     void CompleteLevel(int, int stars, int) override {
         const auto& rewards = daily_sudoku_.Rewards();
         if (stars < 1 || stars > int(rewards.size()))
-            return app::logger::ProjectLogger::LogError("The daily puzzle has no reward for " + engine::ToText(stars) +
-                                                        " stars.");
+            return game_foundation::logger::ProjectLogger::LogError("The daily puzzle has no reward for " +
+                                                                    engine::ToText(stars) + " stars.");
         rewards_.ProcessReward(rewards[rewards.size() - stars].reward,
                                {economy::rewards::RewardModificationReason::DailySudoku, "daily_sudoku"});
     }

@@ -1,7 +1,7 @@
 #include "game/sudoku/commands/commands.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::commands {
@@ -99,7 +99,7 @@ std::string CommandRecord::Write(const SudokuGameLevelCommand& command, std::str
 
 std::optional<CommandRecord> CommandRecord::Read(std::string_view text) {
     const auto fail = [](const std::string& problem) {
-        app::logger::ProjectLogger::LogError("[SudokuGameLevelCommandsFactory] Can not " + problem);
+        game_foundation::logger::ProjectLogger::LogError("[SudokuGameLevelCommandsFactory] Can not " + problem);
         return std::nullopt;
     };
     const auto parts = memento::GetInnerStringParts(text);

@@ -1,11 +1,11 @@
 #include "game/sudoku/commands/commands_executor.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/memento/memento_text.h"
 
 namespace sudoku::commands {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 Task<bool> SudokuGameLevelCommandsExecutor::TakeTurn(std::unique_ptr<SudokuGameLevelCommand> command) {
     const auto kept = shared_from_this();

@@ -13,7 +13,7 @@ using namespace debug_menu;
 class CampaignGameModeDebugMenu final : public BaseDebugMenu {
 public:
     CampaignGameModeDebugMenu(IDebugMenuHolder& holder, campaign::ICampaignGameModeFacade& campaign,
-                              app::custom_events::ICustomEventsManager& events)
+                              game_foundation::custom_events::ICustomEventsManager& events)
         : BaseDebugMenu(holder, "Campaign"), campaign_(campaign), shortcuts_(campaign, events) {}
 
     void Draw() override {

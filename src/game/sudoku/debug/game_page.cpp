@@ -16,14 +16,14 @@ namespace {
 using namespace debug_menu;
 using namespace level_data;
 using Board = board::SudokuGameLevelView;
-using Trigger = app::custom_events::CustomEventTriggerType;
+using Trigger = game_foundation::custom_events::CustomEventTriggerType;
 
 class SudokuGameDebugMenu final : public BaseDebugMenu {
 public:
     SudokuGameDebugMenu(IDebugMenuHolder& holder, engine::scene::World& world,
                         SudokuPrefilledLevelsDataProvider& puzzles, GameLevelsDataProvider& levels,
                         SudokuGameLevelDataProvider& records, campaign::ICampaignGameModeFacade& campaign,
-                        app::custom_events::ICustomEventsManager& events)
+                        game_foundation::custom_events::ICustomEventsManager& events)
         : BaseDebugMenu(holder, "Sudoku game"),
           world_(world),
           puzzles_(puzzles),
@@ -116,7 +116,7 @@ private:
     const GameLevelsDataProvider& levels_;
     SudokuGameLevelDataProvider& records_;
     campaign::ICampaignGameModeFacade& campaign_;
-    app::custom_events::ICustomEventsManager& events_;
+    game_foundation::custom_events::ICustomEventsManager& events_;
     Shortcuts shortcuts_;
 
     engine::Ref<Board> board_;

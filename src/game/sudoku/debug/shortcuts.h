@@ -1,7 +1,7 @@
 // A tester's ways through the campaign.
 #pragma once
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/random/random.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
@@ -16,7 +16,7 @@ inline std::string CurrentScenarioToken() {
 
 class Shortcuts {
 public:
-    Shortcuts(campaign::ICampaignGameModeFacade& campaign, app::custom_events::ICustomEventsManager& events)
+    Shortcuts(campaign::ICampaignGameModeFacade& campaign, game_foundation::custom_events::ICustomEventsManager& events)
         : campaign_(campaign), events_(events) {}
 
     // With random results, as far as there are any.
@@ -29,13 +29,13 @@ public:
     // Completes all before it. Only the main menu answers.
     void StartLevel(int level_index) {
         CompleteLevels(level_index - campaign_.MaxLevelIndex());
-        events_.ThrowEvent(app::custom_events::CustomEventTriggerType::SudokuGameStartRequest,
+        events_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::SudokuGameStartRequest,
                            {{"level_index", level_index}});
     }
 
 private:
     campaign::ICampaignGameModeFacade& campaign_;
-    app::custom_events::ICustomEventsManager& events_;
+    game_foundation::custom_events::ICustomEventsManager& events_;
     game_foundation::random::RandomProvider random_;
 };
 

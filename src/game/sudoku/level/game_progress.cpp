@@ -1,7 +1,7 @@
 #include "game/sudoku/level/game_progress.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/commands/commands_executor.h"
 #include "game/sudoku/memento/memento_text.h"
 
@@ -30,7 +30,7 @@ CampaignGameProgressController::CampaignGameProgressController(
 
 bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevelController& level) {
     if (!HasProgress()) {
-        app::logger::ProjectLogger::LogError(
+        game_foundation::logger::ProjectLogger::LogError(
             "[GameProgressController] ProgressDataRepository is null. Cannot start level without progress data.");
         return false;
     }

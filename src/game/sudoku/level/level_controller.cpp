@@ -1,7 +1,7 @@
 #include "game/sudoku/level/level_controller.h"
 
 #include "engine/base/numbers.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/memento/memento_text.h"
 #include "library/ui_framework/pool/pool_manager.h"
 
@@ -300,7 +300,7 @@ std::optional<TimeSpan> SudokuGameLevelController::Deserialize(std::string_view 
             throw engine::FormatError("Invalid Sudoku game level data format.");
         notes = notes_.Read(parts[3]);
     } catch (const engine::FormatError& error) {
-        app::logger::ProjectLogger::LogError(error.what());
+        game_foundation::logger::ProjectLogger::LogError(error.what());
         return {};
     }
 

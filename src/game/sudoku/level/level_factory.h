@@ -13,7 +13,7 @@ public:
                                      const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
                                      const level_data::SudokuGameModuleDataProvider& config,
                                      game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-                                     app::clock::ITimeProvider& clock,
+                                     game_foundation::clock::ITimeProvider& clock,
                                      tutorial::graph::ITutorialGraphScenarioController& tutorial,
                                      events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
                                      render::IGameRenderManager& cameras)
@@ -41,7 +41,7 @@ private:
     const level_data::SudokuPrefilledLevelsDataProvider& puzzles_;
     const level_data::SudokuGameModuleDataProvider& config_;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     tutorial::graph::ITutorialGraphScenarioController& tutorial_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     render::IGameRenderManager& cameras_;

@@ -3,7 +3,7 @@
 namespace sudoku::level {
 
 SudokuGameLevelTimerController::SudokuGameLevelTimerController(
-    game_foundation::engine_events::IEngineEventRaiser& event_raiser, app::clock::ITimeProvider& clock,
+    game_foundation::engine_events::IEngineEventRaiser& event_raiser, game_foundation::clock::ITimeProvider& clock,
     tutorial::graph::ITutorialGraphScenarioController& tutorial)
     : TimerController(event_raiser, clock), tutorial_(tutorial) {
     scenarios_ += tutorial_.ScenarioStarted.Subscribe([this](const std::string&) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/sudoku/level/level_factory.h"
 
 namespace sudoku {
@@ -9,7 +10,8 @@ public:
     SudokuModuleFacade(level::SudokuGameLevelControllerFactory& levels,
                        const level_data::SudokuGameModuleDataProvider& config,
                        game_foundation::engine_events::IEngineEventRaiser& event_raiser,
-                       app::clock::ITimeProvider& clock, tutorial::graph::ITutorialGraphScenarioController& tutorial,
+                       game_foundation::clock::ITimeProvider& clock,
+                       tutorial::graph::ITutorialGraphScenarioController& tutorial,
                        economy::boosters::IBoostersUnlockModuleFacade& unlocked_boosters)
         : levels_(levels),
           config_(config),
@@ -38,7 +40,7 @@ public:
     void ChangeAutoRemoveNotesState(bool is_on) override { Change(auto_remove_notes_, is_on); }
     void ChangeColoredCellsState(bool is_on) override { Change(colored_cells_, is_on); }
 
-    std::string MementoName() const override { return "SudokuModule"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::SudokuModuleSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;
@@ -51,7 +53,7 @@ private:
     level::SudokuGameLevelControllerFactory& levels_;
     const level_data::SudokuGameModuleDataProvider& config_;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
-    app::clock::ITimeProvider& clock_;
+    game_foundation::clock::ITimeProvider& clock_;
     tutorial::graph::ITutorialGraphScenarioController& tutorial_;
     economy::boosters::IBoostersUnlockModuleFacade& unlocked_boosters_;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/memento/memento_text.h"
 
@@ -154,8 +154,8 @@ bool GameStatisticsController::DeSerialize(std::string_view record) {
         Read(parts[17], UserProfileUtils::AllItemTypes, data->user_profile_items_on_start);
         Read(parts[18], UserProfileUtils::AllItemTypes, data->user_profile_items_on_end);
     } catch (const engine::FormatError& error) {
-        app::logger::ProjectLogger::LogError("The saved statistics of the level can't be read: " +
-                                             std::string(error.what()));
+        game_foundation::logger::ProjectLogger::LogError("The saved statistics of the level can't be read: " +
+                                                         std::string(error.what()));
         return false;
     }
     data_ = data;

@@ -1,13 +1,13 @@
 #include "game/sudoku/level_data/levels.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/shapes/shapes.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/runtime/texts.h"
 
 namespace sudoku::level_data {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 std::optional<int> SudokuGameModuleHelper::TryGetCellsCount(const SudokuGameLevelDataModel& level) {
     // Grids of ten never overlap, whatever their level says.

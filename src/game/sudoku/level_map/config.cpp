@@ -1,5 +1,5 @@
 #include "engine/base/errors.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/api/saga_map_data.h"
 
 namespace sudoku::level_map {
@@ -22,7 +22,7 @@ bool SagaMapLocationDataModel::DeSerialize(const IDataRepository& repository) {
 const SagaMapLocationDataModel* SagaMapDataProvider::GetLocationData(const std::string& location_id) const {
     const auto found = std::ranges::find(locations, location_id, &SagaMapLocationDataModel::location_id);
     if (found != locations.end()) return &*found;
-    app::logger::ProjectLogger::LogError("Location with ID " + location_id + " not found.");
+    game_foundation::logger::ProjectLogger::LogError("Location with ID " + location_id + " not found.");
     return nullptr;
 }
 

@@ -1,7 +1,7 @@
 #include "game/sudoku/level_map/facade.h"
 
 #include "engine/graphics/screen.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/render/api/location_camera.h"
 #include "game/render/api/render_manager.h"
 #include "game/social/api/facebook.h"
@@ -48,7 +48,7 @@ private:
 };
 
 void LogFailure(const std::string& reason) {
-    app::logger::ProjectLogger::LogError("SagaMapControllerFactory SagaMap build failed: " + reason);
+    game_foundation::logger::ProjectLogger::LogError("SagaMapControllerFactory SagaMap build failed: " + reason);
 }
 
 // Null when it can't be loaded, or has no such view.

@@ -1,6 +1,6 @@
 #include "game/sudoku/level_map/location_slot.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/touches/scene_object_pool.h"
 #include "game/sudoku/level_map/scenery/depth.h"
 
@@ -9,8 +9,8 @@ namespace sudoku::level_map {
 using game_foundation::touches::SceneObjectReferencePool;
 
 static void LogMissing(const std::string& what) {
-    app::logger::ProjectLogger::LogError("SagaMapLocationFlyweightLoadingState Load error: " + what +
-                                         " is null! Return to Unloaded state.");
+    game_foundation::logger::ProjectLogger::LogError("SagaMapLocationFlyweightLoadingState Load error: " + what +
+                                                     " is null! Return to Unloaded state.");
 }
 
 void SagaMapLocationFlyweightView::Initialize(campaign::ICampaignGameModeFacade& campaign,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/tutorial/api/simple_tutorials.h"
 #include "library/core/serialize/memento.h"
 
@@ -19,7 +20,7 @@ public:
     void SetTutorialPassed(std::string_view id) override;
     void ResetTutorial(std::string_view id) override;
 
-    std::string MementoName() const override { return "TutorialsFacade"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::TutorialsFacadeSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override {}

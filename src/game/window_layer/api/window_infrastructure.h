@@ -4,7 +4,7 @@
 #include "engine/base/container.h"
 #include "library/ui_framework/windows/infrastructure.h"
 
-namespace app::custom_events {
+namespace game_foundation::custom_events {
 class ICustomEventsManager;
 }
 namespace app::resources {
@@ -32,7 +32,7 @@ struct WindowInfrastructure final : ui_framework::windows::BaseViewInfrastructur
     explicit WindowInfrastructure(engine::Container& services);
 
     engine::Later<app::resources::ITemplateFactory> template_factory;
-    app::custom_events::ICustomEventsManager& custom_events_manager;
+    game_foundation::custom_events::ICustomEventsManager& custom_events_manager;
     game_foundation::commands::IAsyncProcessor& async_processor;
     engine::Later<app::resources::IResourceManager> resource_manager;
     game_foundation::engine_events::IEngineEventRaiser& engine_event_raiser;

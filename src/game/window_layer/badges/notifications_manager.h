@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/game_foundation/engine_events/engine_events.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "game/window_layer/badges/notifications.h"
 
 namespace window_layer::badges {
@@ -19,7 +20,7 @@ public:
     void ClearNotifications(const std::vector<std::string>& ids) override;
     const std::set<std::string>& Notifications() const override { return lit_; }
 
-    std::string MementoName() const override { return "Notifications"; }
+    std::string MementoName() const override { return game_foundation::saving::SaveUtils::NotificationsSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;

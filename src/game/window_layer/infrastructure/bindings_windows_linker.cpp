@@ -2,8 +2,8 @@
 
 namespace window_layer {
 
-using app::custom_events::CustomEventTriggerType;
 using engine::scene::SceneObject;
+using game_foundation::custom_events::CustomEventTriggerType;
 using ui_framework::windows::NestedWindowsManager;
 
 ui_framework::bindings::BindingController& BindingsWindowsLinker::CreateBindingsController() {

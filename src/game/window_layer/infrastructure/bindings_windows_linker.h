@@ -1,7 +1,7 @@
 // Gives every window that is shown its model, and tells the bus what happens to windows.
 #pragma once
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/render/api/render_manager.h"
 #include "game/window_layer/api/window_system.h"
 #include "library/ui_framework/bindings/binding_controller.h"
@@ -13,7 +13,7 @@ class BindingsWindowsLinker final : public IBindingsWindowsLinker, public ui_fra
     using WindowController = ui_framework::windows::WindowController;
 
 public:
-    BindingsWindowsLinker(app::custom_events::ICustomEventsManager& bus, render::IGameRenderManager& render)
+    BindingsWindowsLinker(game_foundation::custom_events::ICustomEventsManager& bus, render::IGameRenderManager& render)
         : bus_(bus), render_(render) {}
 
     // Once, before the first window. Views that bindings put into a window then send their actions through it.
@@ -28,9 +28,9 @@ public:
 private:
     void EnableRenderingWhenBound();
     void ThrowActivated(const WindowController& window);
-    void Throw(app::custom_events::CustomEventTriggerType type, const WindowController& window);
+    void Throw(game_foundation::custom_events::CustomEventTriggerType type, const WindowController& window);
 
-    app::custom_events::ICustomEventsManager& bus_;
+    game_foundation::custom_events::ICustomEventsManager& bus_;
     render::IGameRenderManager& render_;
     std::string previous_window_token_;
     ui_framework::bindings::BindingController bindings_;

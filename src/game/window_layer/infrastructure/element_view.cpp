@@ -1,6 +1,6 @@
 #include "game/window_layer/infrastructure/element_view.h"
 
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/window_layer/api/back_button.h"
 #include "library/ui_framework/windows/buttons_pool.h"
@@ -11,7 +11,7 @@ namespace window_layer {
 namespace {
 
 using namespace ui_framework::windows;
-using app::custom_events::CustomEventTriggerType;
+using game_foundation::custom_events::CustomEventTriggerType;
 
 // Each call into the view may close the window, and each part of the view may be missing or gone.
 class ElementView final : public IElementView {

@@ -1,7 +1,7 @@
 #include "game/window_layer/api/window_infrastructure.h"
 
-#include "game/app/api/custom_events.h"
 #include "game/game_foundation/commands/delayed_actions.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/render/api/render_manager.h"
@@ -14,7 +14,7 @@ WindowInfrastructure::WindowInfrastructure(engine::Container& services)
     : BaseViewInfrastructure(services.Get<ui_framework::windows::CanvasSafeAreaHelper>(),
                              services.Get<ui_framework::windows::RegisteredUiElementsStorage>()),
       template_factory(services),
-      custom_events_manager(services.Get<app::custom_events::ICustomEventsManager>()),
+      custom_events_manager(services.Get<game_foundation::custom_events::ICustomEventsManager>()),
       async_processor(services.Get<game_foundation::commands::IAsyncProcessor>()),
       resource_manager(services),
       engine_event_raiser(services.Get<game_foundation::engine_events::IEngineEventRaiser>()),

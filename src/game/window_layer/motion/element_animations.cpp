@@ -1,6 +1,6 @@
 #include "game/window_layer/motion/element_animations.h"
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace window_layer::motion {
 
@@ -11,7 +11,7 @@ bool UiElementAnimationsModel::HasAction(UiElementActionType action) const {
 std::string UiElementAnimationsModel::GetAnimationByAction(UiElementActionType action) const {
     const auto found = std::ranges::find(animation_models, action, &UiElementAnimationModel::action_type);
     if (found != animation_models.end()) return found->animation_name;
-    app::logger::ProjectLogger::LogError("There is no animations for action: " + engine::ToText(action));
+    game_foundation::logger::ProjectLogger::LogError("There is no animations for action: " + engine::ToText(action));
     return "";
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/errors.h"
 #include "engine/base/text.h"
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 
 namespace window_layer::pictures {
 
@@ -95,10 +95,10 @@ template class ReferencesDictionary<bundles::references::SpriteReference>;
 template class ReferencesDictionary<bundles::references::SceneObjectReference>;
 
 void SpriteReferencesDictionary::ReportError(const std::string& text) const {
-    app::logger::ProjectLogger::LogError(text);
+    game_foundation::logger::ProjectLogger::LogError(text);
 }
 void SpriteReferencesDictionary::ReportWarning(const std::string& text) const {
-    app::logger::ProjectLogger::LogWarning(text);
+    game_foundation::logger::ProjectLogger::LogWarning(text);
 }
 
 } // namespace window_layer::pictures

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/bundles/references/loading.h"
 
 namespace window_layer::pictures {
@@ -38,7 +38,7 @@ void BaseSpriteSetterFromSpriteDictionaryView::Show() {
     if (use_default_sprite_if_empty && has_default) return Load("", dictionary.GetDefaultSpriteReference());
 
     const auto spelled = [](bool flag) { return flag ? "True" : "False"; };
-    app::logger::ProjectLogger::LogError(
+    game_foundation::logger::ProjectLogger::LogError(
         fmt::format("Can not load sprite from dictionary '{}'. Id: '{}'; fallback id: '{}'; use default sprite: '{}'; "
                     "default sprite is valid: '{}'",
                     dictionary.name, ViewModel().id->Value(), ViewModel().fallback_id,

@@ -1,15 +1,15 @@
 #include "game/window_layer/views/bound_view.h"
 
 #include "engine/ui/canvas.h"
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/packs/api/loading.h"
 #include "game/window_layer/views/action_buttons.h"
 
 namespace window_layer {
 
-using app::custom_events::CustomEventTriggerType;
 using engine::scene::Inactive;
+using game_foundation::custom_events::CustomEventTriggerType;
 using game_foundation::features_activator::IActivatableFeatureComponent;
 
 // --- the model ---

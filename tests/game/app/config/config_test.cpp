@@ -88,9 +88,9 @@ TEST(PreviousEdition, TheServerAndTheStatisticsAreToldOnce) {
     engine::Subscriptions listeners;
     PlayedGame game([&](Application& program) {
         WithOldDatabase(R"("pt_uid":"pt123","fb_uid":"987")")(program);
-        listeners += program.services.Get<custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
-            [&](const custom_events::CustomEventData& event, auto&) {
-                if (event.event_type == custom_events::CustomEventTriggerType::SendPtId)
+        listeners += program.services.Get<game_foundation::custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
+            [&](const game_foundation::custom_events::CustomEventData& event, auto&) {
+                if (event.event_type == game_foundation::custom_events::CustomEventTriggerType::SendPtId)
                     told.push_back(engine::WriteJson(*event.params));
             });
         listeners +=

@@ -2,8 +2,8 @@
 #include <csignal>
 
 #include "game/app/api/library_modules.h"
-#include "game/app/api/logger.h"
 #include "game/app/logger/provider.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/diagnostics/controller.h"
 #include "library/diagnostics/debug_logger.h"
 #include "library/diagnostics/lags/lags_module.h"
@@ -14,6 +14,7 @@
 namespace app::logger {
 namespace {
 
+using game_foundation::logger::ProjectLogger;
 using namespace testing;
 using namespace diagnostics;
 using engine::LogChannel;

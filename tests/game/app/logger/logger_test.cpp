@@ -1,7 +1,6 @@
-#include "game/app/api/logger.h"
-
 #include <gmock/gmock.h>
 
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/diagnostics/debug_ex.h"
 
 namespace app::logger {
@@ -10,6 +9,7 @@ namespace {
 using core::logging::LogName;
 using core::logging::TypeLog;
 using diagnostics::DebugEx;
+using game_foundation::logger::ProjectLogger;
 
 struct ErrorsOnly : core::logging::ILogging {
     bool IsLog(TypeLog level, const LogName&, const LogName&) override { return level == TypeLog::Error; }

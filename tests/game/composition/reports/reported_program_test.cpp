@@ -4,8 +4,8 @@
 #include "engine/graphics/screen.h"
 #include "engine/waiting/waits.h"
 #include "game/app/api/library_modules.h"
-#include "game/app/api/logger.h"
 #include "game/composition/composition.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/diagnostics/controller.h"
 #include "library/diagnostics/reports/reports_module.h"
 #include "stand_ins/native_watcher/native_watcher.h"
@@ -20,8 +20,8 @@ namespace {
 
 using namespace std::chrono_literals;
 using namespace testing;
-using app::logger::ProjectLogger;
 using diagnostics::reports::Unzipped;
+using game_foundation::logger::ProjectLogger;
 using stand_ins::native_watcher::NativeWatcher;
 using stand_ins::reports::ReceivedReport;
 using stand_ins::reports::ReportsServer;

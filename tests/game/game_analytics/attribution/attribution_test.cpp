@@ -5,8 +5,8 @@
 #include "engine/device/device.h"
 #include "game/app/api/deep_links.h"
 #include "game/app/api/library_modules.h"
-#include "game/app/api/logger.h"
 #include "game/app/api/startup.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "library/analytics_clients/apps_flyer/apps_flyer.h"
 #include "library/diagnostics/controller.h"
 #include "stand_ins/apps_flyer.h"
@@ -118,7 +118,7 @@ void LogEverything(Application& program) {
 std::string Reported(PlayedGame& game) {
     game.Get<ReportsServer>().SetBehaviour(stand_ins::reports::Behaviour::WantsArchives);
     game.ExpectError("worth a report");
-    app::logger::ProjectLogger::LogError("worth a report");
+    game_foundation::logger::ProjectLogger::LogError("worth a report");
     std::string archive, texts;
     EXPECT_TRUE(game.RunUntil([&] {
         for (const auto& report : game.Get<ReportsServer>().Received()) archive = report.archive;

@@ -1,6 +1,6 @@
-#include "game/app/custom_events/custom_events_manager.h"
 #include "game/game_analytics/raisers/families.h"
 #include "game/game_analytics/raisers/specific_events_manager.h"
+#include "game/game_foundation/custom_events/custom_events_manager.h"
 #include "game/packs/loading/loading_facade.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/library/bundles/library_test.h"
@@ -26,10 +26,11 @@ struct BundleRaisers : bundles::LibraryTest {
         controller->Initialize();
 
         services.AddShared(std::make_shared<BundlesLoadingFacade>(*controller)).As<IBundlesLoadingFacade>();
-        services.Add<app::custom_events::CustomEventsManager>().As<app::custom_events::ICustomEventsManager>();
+        services.Add<game_foundation::custom_events::CustomEventsManager>()
+            .As<game_foundation::custom_events::ICustomEventsManager>();
         services.Add<SpecificEventsManager>();
         AddBundleRaisers(services);
-        heard.ListenTo(services.Get<app::custom_events::ICustomEventsManager>());
+        heard.ListenTo(services.Get<game_foundation::custom_events::ICustomEventsManager>());
         services.Get<SpecificEventsManager>().Run();
     }
     void Do(BundleParameters operation) {

@@ -11,7 +11,7 @@ namespace game_analytics::raisers {
 
 class HeardEvents {
 public:
-    void ListenTo(app::custom_events::ICustomEventsManager& bus) {
+    void ListenTo(game_foundation::custom_events::ICustomEventsManager& bus) {
         listening_ = bus.CustomEvent.Subscribe([this](const auto& event, auto&) { events_.push_back(event); });
     }
     // The parameters of those that came since they were last taken.
@@ -36,7 +36,7 @@ public:
     void Forget() { events_.clear(); }
 
 private:
-    std::vector<app::custom_events::CustomEventData> events_;
+    std::vector<game_foundation::custom_events::CustomEventData> events_;
     engine::Subscription listening_;
 };
 
@@ -45,7 +45,7 @@ struct OverheardGame : HeardEvents, PlayedGame {
     explicit OverheardGame(Begin prepare = {}, StartUp start_up = StartUp::RunThrough)
         : PlayedGame(
               [this, prepare](engine::application::Application& program) {
-                  ListenTo(program.services.Get<app::custom_events::ICustomEventsManager>());
+                  ListenTo(program.services.Get<game_foundation::custom_events::ICustomEventsManager>());
                   if (prepare) prepare(program);
               },
               start_up) {}
@@ -55,7 +55,9 @@ struct OverheardGame : HeardEvents, PlayedGame {
             EXPECT_THAT(line.text, testing::Not(testing::HasSubstr("Couldn't evaluate parameter")));
     }
 
-    app::custom_events::ICustomEventsManager& Bus() { return Get<app::custom_events::ICustomEventsManager>(); }
+    game_foundation::custom_events::ICustomEventsManager& Bus() {
+        return Get<game_foundation::custom_events::ICustomEventsManager>();
+    }
 };
 
 } // namespace game_analytics::raisers

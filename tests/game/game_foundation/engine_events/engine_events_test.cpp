@@ -3,8 +3,8 @@
 #include "engine/base/container.h"
 #include "engine/data/json.h"
 #include "engine/scene/world.h"
-#include "game/app/custom_events/custom_events_manager.h"
 #include "game/game_foundation/commands/commands.h"
+#include "game/game_foundation/custom_events/custom_events_manager.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/room.h"
 
@@ -48,7 +48,7 @@ TEST_F(EngineEventsTest, TicksBeforeTheUpdates) {
 }
 
 TEST_F(EngineEventsTest, TellsTheBusFirstOnceItHasOne) {
-    app::custom_events::CustomEventsManager bus;
+    custom_events::CustomEventsManager bus;
     listeners += bus.CustomEvent.Subscribe([this](const auto& data, auto&) {
         heard.push_back(engine::ToText(data.event_type) +
                         (data.params ? engine::WriteJson(*data.params) : " without parameters"));

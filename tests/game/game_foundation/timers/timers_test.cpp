@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/world.h"
-#include "game/app/clock/time_provider.h"
+#include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/timers/timer_controllers.h"
 
@@ -34,7 +34,7 @@ protected:
     engine::DateTime now = *engine::DateTime::From(2024, 3, 5, 12);
     engine::scene::World world;
     engine_events::EngineEventRaiser& ticks = world.New("ticks").Add<engine_events::EngineEventRaiser>();
-    app::clock::TimeProvider clock;
+    clock::TimeProvider clock;
     TimerController timer{ticks, clock};
     int started = 0, expired = 0;
     engine::Subscription start_listener = timer.Started.Subscribe([this] { ++started; });

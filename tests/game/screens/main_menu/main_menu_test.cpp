@@ -1,8 +1,8 @@
 #include "engine/ui/canvas.h"
-#include "game/app/api/custom_events.h"
 #include "game/app/api/self_acting_scenarios.h"
 #include "game/economy/api/offers.h"
 #include "game/economy/api/one_time_reward.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/not_yet/daily_spin.h"
 #include "game/screens/api/daily_sudoku.h"
@@ -18,7 +18,7 @@ namespace {
 
 struct MainMenu : MenuFixture {
     void RequestLevel(engine::Value index) {
-        using namespace app::custom_events;
+        using namespace game_foundation::custom_events;
         game.Get<ICustomEventsManager>().ThrowEvent(CustomEventTriggerType::SudokuGameStartRequest,
                                                     {{"level_index", index}});
         game.Run(1);

@@ -5,7 +5,7 @@
 
 #include "game/app/config/force_update_manager.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "game/not_yet/features.h"
+#include "game/not_yet/daily_sudoku.h"
 #include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/social.h"
 #include "game/screens/api/main_menu.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/control.h"
-#include "game/app/api/custom_events.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/settings/game_settings_window.h"
@@ -13,8 +13,8 @@
 namespace screens::puzzle {
 namespace {
 
-using app::custom_events::CustomEventTriggerType;
 using engine::TimeSpan;
+using game_foundation::custom_events::CustomEventTriggerType;
 using sudoku::campaign::ICampaignGameModeFacade;
 using window_layer::ScenarioType;
 
@@ -301,7 +301,7 @@ TEST_F(PuzzleScreen, OffersNoWonLevelToGoOnWith) {
 TEST_F(PuzzleScreen, TellsTheBusAndObeysIt) {
     using enum CustomEventTriggerType;
     std::vector<CustomEventTriggerType> heard;
-    auto& bus = game.Get<app::custom_events::ICustomEventsManager>();
+    auto& bus = game.Get<game_foundation::custom_events::ICustomEventsManager>();
     const auto listening = bus.CustomEvent.Subscribe([&](const auto& event, auto&) {
         const auto type = event.event_type;
         if (type == LevelStartedInternal || type == LevelEndedInternal || (int(type) > 1150 && int(type) < 1204))

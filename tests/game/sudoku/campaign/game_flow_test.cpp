@@ -3,7 +3,7 @@
 
 #include "engine/base/log.h"
 #include "game/economy/rewards/rewards_manager.h"
-#include "game/not_yet/features.h"
+#include "game/not_yet/daily_sudoku.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/sudoku/campaign/game_modes.h"
 #include "tests/game/sudoku/campaign/campaign_progress.h"

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/base/log.h"
-#include "game/app/clock/time_provider.h"
 #include "game/economy/boosters/storage.h"
+#include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
-#include "game/not_yet/features.h"
+#include "game/not_yet/daily_sudoku.h"
 #include "game/render/render_manager.h"
 #include "game/sudoku/board/build_board.h"
 #include "game/sudoku/level/module_facade.h"
@@ -106,7 +106,7 @@ struct Game {
     engine::scene::World world;
     game_foundation::engine_events::EngineEventRaiser& ticks =
         world.New("ticks").Add<game_foundation::engine_events::EngineEventRaiser>();
-    app::clock::TimeProvider clock;
+    game_foundation::clock::TimeProvider clock;
     Tutorial tutorial;
     DailySudoku daily_sudoku;
     Boosters boosters;

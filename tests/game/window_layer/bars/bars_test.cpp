@@ -45,7 +45,7 @@ TEST_F(BoundBars, MarksAreReachedAtTheEndsOfTheirIntervals) {
 
 TEST_F(BoundBars, ATimerBarRunsOutAndIsEmptyWithoutATotal) {
     game_foundation::timers::TimerController countdown(Get<game_foundation::engine_events::IEngineEventRaiser>(),
-                                                       Get<app::clock::ITimeProvider>());
+                                                       Get<game_foundation::clock::ITimeProvider>());
     countdown.Start(5);
     Show<TimerSliderViewModel>("TimerBar", countdown, TimeSpan::Seconds(10));
     EXPECT_EQ(At<Slider>("TimerBar/Bar").Value(), 0.5f);

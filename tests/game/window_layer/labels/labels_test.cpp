@@ -92,7 +92,7 @@ TEST_F(BoundLabels, ATextInTheWorldFollowsItsModel) {
 
 TEST_F(BoundLabels, TimersFollowTheirCountdownAndStopAtZero) {
     game_foundation::timers::TimerController countdown(Get<game_foundation::engine_events::IEngineEventRaiser>(),
-                                                       Get<app::clock::ITimeProvider>());
+                                                       Get<game_foundation::clock::ITimeProvider>());
     countdown.DontAutoStopOnExpire().Start(2);
     Show<TimerViewModel>("Timer", countdown);
     EXPECT_EQ(TextOf("Timer"), "00:02");

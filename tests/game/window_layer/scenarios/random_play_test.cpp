@@ -98,9 +98,10 @@ TEST_F(RandomWindowPlay, NeverLeavesADeadScreen) {
     // In the place of the start window, which would lead out of this play.
     Navigation().StackEmptied.RemoveAllListeners();
     listeners += Navigation().StackEmptied.Subscribe([this](auto&) { Navigation().AddScenario(home.ScenarioToken()); });
-    listeners += game.Get<app::custom_events::ICustomEventsManager>().CustomEvent.Subscribe([this](auto& event, auto&) {
-        if (int(event.event_type) <= 8) CallBack("bus", engine::ToText(event.event_type));
-    });
+    listeners += game.Get<game_foundation::custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
+        [this](auto& event, auto&) {
+            if (int(event.event_type) <= 8) CallBack("bus", engine::ToText(event.event_type));
+        });
     for (TestScenario* const scenario : scenarios) {
         listeners += scenario->ScenarioStateChanged.Subscribe([this] { CallBack("listener", "state"); });
         listeners +=

@@ -14,12 +14,13 @@ using testing::IsEmpty;
 struct WindowScenarioTest : WindowLayerFixture {
     // "3 Biome": the number of an event of the windows, and its texts.
     engine::Subscription ListenToBus() {
-        return game.Get<app::custom_events::ICustomEventsManager>().CustomEvent.Subscribe([this](auto& event, auto&) {
-            if (int(event.event_type) > 8) return;
-            heard.push_back(engine::ToText(int(event.event_type)));
-            for (const auto& [key, value] : *event.params)
-                if (value.IsText()) heard.back() += " " + value.template As<std::string>();
-        });
+        return game.Get<game_foundation::custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
+            [this](auto& event, auto&) {
+                if (int(event.event_type) > 8) return;
+                heard.push_back(engine::ToText(int(event.event_type)));
+                for (const auto& [key, value] : *event.params)
+                    if (value.IsText()) heard.back() += " " + value.template As<std::string>();
+            });
     }
     void FailIn(std::string failing_who, std::string_view failing_hook) {
         hook = [=](const std::string& who, std::string_view name) {

@@ -1,7 +1,8 @@
 #include "game/app/saving/migrations/campaign.h"
 
-#include "game/app/api/logger.h"
 #include "game/app/api/saving.h"
+#include "game/game_foundation/logger/project_logger.h"
+#include "game/game_foundation/saving/save_utils.h"
 #include "library/bundles/references/loading.h"
 
 namespace app::saving {
@@ -10,7 +11,7 @@ namespace {
 using Record = sudoku::campaign::CampaignGameModeLevelUserDataModel;
 using Records = std::vector<Record>;
 
-constexpr std::string_view memento_name = SaveUtils::CampaignModeModuleSaveKey;
+constexpr std::string_view memento_name = game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey;
 constexpr std::string_view records_key = "completed_levels", count_key = "completed_levels_count";
 
 // In order and without gaps, as far as the campaign goes. Gaps count as won.
@@ -61,7 +62,8 @@ engine::Task<> CampaignFixMigration::Migrate(IDataRepository profile, ChangedKey
     if (!HasOldCampaign(profile)) co_return;
     const auto campaign = configs_.GetConfig<sudoku::campaign::CampaignGameModeDataProvider>("campaign_config").levels;
     if (campaign.empty())
-        co_return logger::ProjectLogger::LogError("campaign_config has no levels: the progress is not repaired");
+        co_return game_foundation::logger::ProjectLogger::LogError(
+            "campaign_config has no levels: the progress is not repaired");
 
     const IDataRepository memento = profile.GetNestedRepository(memento_name);
     const int completed_count = memento.Get(count_key, 0);

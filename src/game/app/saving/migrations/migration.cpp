@@ -2,6 +2,7 @@
 
 #include "game/app/api/saving.h"
 #include "game/app/config/version_manager.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace app::saving {
 
@@ -9,16 +10,18 @@ using versions::GetVersionCode;
 using versions::VersionDataModel;
 
 bool IsFreshMigration(const IDataRepository& profile) {
-    return profile.Get<VersionDataModel>(SaveUtils::VersionManagerSaveKey).MigrationVersion() ==
-           engine::Version::Parse("0.0.0");
+    return profile.Get<VersionDataModel>(game_foundation::saving::SaveUtils::VersionManagerSaveKey)
+               .MigrationVersion() == engine::Version::Parse("0.0.0");
 }
 
 bool HasOldCampaign(const IDataRepository& profile) {
     for (const std::string& version :
-         profile.Get<VersionDataModel>(SaveUtils::VersionManagerSaveKey).all_installed_versions)
+         profile.Get<VersionDataModel>(game_foundation::saving::SaveUtils::VersionManagerSaveKey)
+             .all_installed_versions)
         if (GetVersionCode(version) >= GetVersionCode("3.2.24")) return false;
     // The new form leaves the old list empty, which must not be taken for a campaign without progress.
-    const IDataRepository campaign = profile.GetNestedRepository(SaveUtils::CampaignModeModuleSaveKey);
+    const IDataRepository campaign =
+        profile.GetNestedRepository(game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey);
     return campaign.GetNestedRepository("completed_levels_dictionary").Keys().empty();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/app/api/saving.h"
 #include "game/economy/api/booster_configs.h"
+#include "game/game_foundation/saving/save_utils.h"
 
 namespace app::saving {
 namespace {
@@ -17,13 +18,15 @@ constexpr std::pair<std::string_view, int> tutorial_steps[]{
 };
 
 int ProgressOf(const IDataRepository& profile) {
-    return profile.GetNestedRepository(SaveUtils::CampaignModeModuleSaveKey).Get("completed_levels_count", 0);
+    return profile.GetNestedRepository(game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey)
+        .Get("completed_levels_count", 0);
 }
 
 // Those that the config does not know are left out.
 void OpenFeatures(const std::vector<std::string>& names, const IFeaturesActivator& features, IDataRepository& profile,
                   ChangedKeys& changed_keys) {
-    constexpr std::string_view memento = SaveUtils::FeaturesActivatorSaveKey, key = "features_user_data";
+    constexpr std::string_view memento = game_foundation::saving::SaveUtils::FeaturesActivatorSaveKey,
+                               key = "features_user_data";
     auto saved = profile.GetNestedRepository(memento).GetArray<FeatureUserDataModel>(key);
     for (const std::string& name : names) {
         const FeatureDataModel* const feature = features.TryGetFeatureData(name);
@@ -54,7 +57,8 @@ engine::Task<> BoostersUnlockModuleMigrationCommand::Migrate(IDataRepository pro
 engine::Task<> TutorialMigrationCommand::Migrate(IDataRepository profile, ChangedKeys& changed_keys) {
     if (!IsFreshMigration(profile)) return {};
     const int progress = ProgressOf(profile);
-    constexpr std::string_view memento = SaveUtils::TutorialGraphScenarioControllerSaveKey, key = "completed_steps";
+    constexpr std::string_view memento = game_foundation::saving::SaveUtils::TutorialGraphScenarioControllerSaveKey,
+                               key = "completed_steps";
     auto completed = profile.GetNestedRepository(memento).Get(key, std::vector<std::string>());
     for (const auto& [step, level_index] : tutorial_steps)
         if (progress > level_index && std::ranges::count(completed, step) == 0) completed.emplace_back(step);

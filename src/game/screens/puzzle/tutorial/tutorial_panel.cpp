@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "game/app/api/logger.h"
+#include "game/game_foundation/logger/project_logger.h"
 #include "game/screens/puzzle/placement/between_cameras.h"
 
 namespace screens::puzzle {
 
-using app::logger::ProjectLogger;
+using game_foundation::logger::ProjectLogger;
 
 // --- over a cell ---
 
