@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/sudoku/api/campaign.h"
 #include "game/sudoku/api/campaign_data.h"
 #include "tests/game/played_game.h"
 
