@@ -9,6 +9,7 @@
 #include "game/not_yet/missing_scenarios.h"
 #include "game/not_yet/social.h"
 #include "game/screens/api/main_menu.h"
+#include "game/shop/api/store.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/played_game.h"

@@ -10,6 +10,7 @@
 #include "game/render/render_manager.h"
 #include "game/sudoku/board/build_board.h"
 #include "game/sudoku/level/module_facade.h"
+#include "game/tutorial/api/graph_scenarios.h"
 
 namespace sudoku::level {
 
