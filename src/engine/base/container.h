@@ -90,9 +90,14 @@ public:
     // Made from other services when first needed, also known under its own type.
     template <class T>
     Registration<T> Add() {
-        const auto make = [](Container& container) -> void* { return Make<T>(container).release(); };
-        const auto end = [](void* object) { delete static_cast<T*>(object); };
-        return Register<T>(Maker(make, end));
+        // A service that shares itself needs an owner that knows its type.
+        if constexpr (requires(T& service) { service.weak_from_this(); }) {
+            return Add<T>([](Container& container) { return Make<T>(container); });
+        } else {
+            const auto make = [](Container& container) -> void* { return Make<T>(container).release(); };
+            const auto end = [](void* object) { delete static_cast<T*>(object); };
+            return Register<T>(Maker(make, end));
+        }
     }
     // Made by a function, for classes that need more than services.
     template <class T>

@@ -79,6 +79,13 @@ struct Chicken {
     explicit Chicken(Egg&) {}
 };
 
+TEST(Container, AServiceCanShareItself) {
+    struct Shared : std::enable_shared_from_this<Shared> {};
+    Container container;
+    container.Add<Shared>();
+    EXPECT_FALSE(container.Get<Shared>().weak_from_this().expired());
+}
+
 TEST(Container, NamesTheChainThatCantBeMade) {
     Container container;
     container.Add<Egg>();
