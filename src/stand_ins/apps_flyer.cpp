@@ -7,6 +7,7 @@
 #include "engine/files/files.h"
 #include "stand_ins/answer_later.h"
 #include "stand_ins/backend/call.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins {
 
@@ -15,20 +16,20 @@ static void RaiseLater(const AppsFlyer::Callback& callback, std::string text) {
 }
 
 void AppsFlyer::InitSdk(std::string, std::string app_id) {
-    if (!init_error.empty()) throw engine::Error(init_error);
+    if (!behaviour.init_error.empty()) throw engine::Error(behaviour.init_error);
     Note("InitSdk", id_, "af-" + backend::Fingerprint(app_id + engine::device::UniqueId()));
 }
 
 void AppsFlyer::StartSdk() {
     Note("StartSdk", is_started, true);
-    if (conversion_error.empty())
+    if (behaviour.conversion_error.empty())
         RaiseLater(ConversionDataSuccess, ConversionJson());
     else
-        RaiseLater(ConversionDataFail, conversion_error);
+        RaiseLater(ConversionDataFail, behaviour.conversion_error);
 }
 
 std::string AppsFlyer::ConversionJson() const {
-    const auto file = engine::files::DataFolder() / "StandIns" / "AppsFlyer" / "install_time";
+    const auto file = FolderOf("AppsFlyer") / "install_time";
     const auto known = engine::files::ReadFile(file);
     const std::string installed = known.value_or(engine::Format(engine::Clock::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff"));
     if (!known) {
@@ -37,7 +38,7 @@ std::string AppsFlyer::ConversionJson() const {
         engine::files::WriteFile(file, installed);
     }
     engine::Dictionary data{{"install_time", installed}, {"is_first_launch", !known}};
-    for (const auto& [key, value] : conversion) data[key] = value;
+    for (const auto& [key, value] : behaviour.conversion) data[key] = value;
     return engine::WriteJson(data);
 }
 
@@ -58,10 +59,10 @@ void AppsFlyer::AttributeAndOpenStore(std::string app_id, std::string, Parameter
 
 void AppsFlyer::GenerateUserInviteLink(Parameters) {
     calls.Add("GenerateUserInviteLink");
-    if (invite_error.empty())
+    if (behaviour.invite_error.empty())
         RaiseLater(InviteLinkGenerated, "https://links.numbergrove.invalid/" + one_link_id_ + "/" + id_);
     else
-        RaiseLater(InviteLinkGeneratedFailure, invite_error);
+        RaiseLater(InviteLinkGeneratedFailure, behaviour.invite_error);
 }
 
 void AppsFlyer::AfLog(std::string_view name, std::string_view text) {

@@ -3,6 +3,7 @@
 #include "engine/data/value.h"
 #include "engine/outside/apps_flyer.h"
 #include "engine/waiting/task.h"
+#include "stand_ins/own_files.h"
 #include "stand_ins/recent.h"
 
 namespace stand_ins {
@@ -10,13 +11,22 @@ namespace stand_ins {
 // Takes every player for one who has found the game without an advertisement, and reports to nobody.
 class AppsFlyer final : public engine::outside::IAppsFlyerSdk {
 public:
-    // --- how it answers ---
-    // Beside these it tells when the game was installed, and whether this is its first start.
-    engine::Dictionary conversion{{"af_status", "Organic"}, {"media_source", "organic"}, {"campaign", "none"}};
-    // When they are not empty, they come in place of the answers.
-    std::string conversion_error, invite_error;
-    // When it is not empty, `InitSdk` throws it.
-    std::string init_error;
+    struct Behaviour {
+        // Beside these it tells when the game was installed, and whether this is its first start.
+        engine::Dictionary conversion{{"af_status", "Organic"}, {"media_source", "organic"}, {"campaign", "none"}};
+        // When they are not empty, they come in place of the answers.
+        std::string conversion_error, invite_error;
+        // When it is not empty, `InitSdk` throws it.
+        std::string init_error;
+
+        static void Describe(auto& type) {
+            type.Field("conversion", &Behaviour::conversion);
+            type.Field("conversion_error", &Behaviour::conversion_error);
+            type.Field("invite_error", &Behaviour::invite_error);
+            type.Field("init_error", &Behaviour::init_error);
+        }
+    };
+    Behaviour behaviour = ReadBehaviour<Behaviour>("AppsFlyer");
 
     // --- what it was told ---
     struct SentEvent {

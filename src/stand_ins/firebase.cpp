@@ -13,20 +13,20 @@ std::string Firebase::Token() { return "push-" + backend::Fingerprint("push " + 
 
 engine::Task<Firebase::DependencyStatus> Firebase::CheckAndFixDependenciesAsync() {
     ++checks;
-    co_await engine::RealSeconds(seconds_of_check);
-    ThrowIfAny(check_error);
-    co_return status;
+    co_await engine::RealSeconds(behaviour.seconds_of_check);
+    ThrowIfAny(behaviour.check_error);
+    co_return behaviour.status;
 }
 
 engine::Task<> Firebase::RequestPermissionAsync() {
     ++permission_requests;
     co_await engine::NextFrame();
-    ThrowIfAny(permission_error);
+    ThrowIfAny(behaviour.permission_error);
 }
 
 engine::Task<std::string> Firebase::GetTokenAsync() {
     co_await engine::NextFrame();
-    ThrowIfAny(token_error);
+    ThrowIfAny(behaviour.token_error);
     co_return Token();
 }
 

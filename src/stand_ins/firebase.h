@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/outside/firebase.h"
+#include "stand_ins/own_files.h"
 #include "stand_ins/recent.h"
 
 namespace stand_ins {
@@ -13,10 +14,21 @@ class Firebase final : public engine::outside::IFirebase,
 public:
     using DependencyStatus = engine::outside::DependencyStatus;
 
-    // --- how it answers; an error that is not empty is thrown ---
-    DependencyStatus status = DependencyStatus::Available;
-    float seconds_of_check = 0;
-    std::string check_error, permission_error, token_error;
+    // An error that is not empty is thrown.
+    struct Behaviour {
+        DependencyStatus status = DependencyStatus::Available;
+        float seconds_of_check = 0;
+        std::string check_error, permission_error, token_error;
+
+        static void Describe(auto& type) {
+            type.Field("status", &Behaviour::status);
+            type.Field("seconds_of_check", &Behaviour::seconds_of_check);
+            type.Field("check_error", &Behaviour::check_error);
+            type.Field("permission_error", &Behaviour::permission_error);
+            type.Field("token_error", &Behaviour::token_error);
+        }
+    };
+    Behaviour behaviour = ReadBehaviour<Behaviour>("Firebase");
 
     // --- what it was told ---
     struct LoggedEvent {

@@ -1,6 +1,8 @@
 #include "stand_ins/room.h"
 
+#include "engine/assets/assets.h"
 #include "engine/base/container.h"
+#include "engine/scene/world.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/room.h"
 #include "stand_ins/cloud_diagnostics.h"
@@ -9,12 +11,17 @@
 #include "stand_ins/firebase.h"
 #include "stand_ins/in_app_review.h"
 #include "stand_ins/native_watcher/native_watcher.h"
+#include "stand_ins/panel/browser.h"
+#include "stand_ins/panel/panel.h"
 #include "stand_ins/reports/room.h"
 #include "stand_ins/system_plugin.h"
 
 namespace stand_ins {
 
 void RegisterServices(engine::Container& services) {
+    services.Add<panel::Panel>();
+    services.Add<panel::Browser>();
+    services.WhenBuilt([](engine::Container& built) { built.Get<panel::Browser>(); });
     backend::RegisterServices(services);
     collector::RegisterServices(services);
     reports::RegisterServices(services);

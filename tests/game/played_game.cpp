@@ -90,7 +90,9 @@ std::string PlayedGame::TopScenario() {
 }
 
 void PlayedGame::Settle() {
-    const auto is_at_rest = [&windows = Get<window_layer::IOpenWindows>()] {
+    const auto is_at_rest = [this, &windows = Get<window_layer::IOpenWindows>()] {
+        // Under the stand-ins' panel the windows stand still, also half way.
+        if (World().FindRoot("StandInPanel")) return true;
         const auto* const top = dynamic_cast<const window_layer::BaseWindowScenario*>(windows.CurrentScenario());
         return !top || (top->IsRunning() && !top->IsChangingWindows());
     };

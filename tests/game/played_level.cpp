@@ -27,12 +27,12 @@ bool BoardTakesTaps(PlayedGame& game) {
     auto& screen = game.Get<GameWindowScenario>();
     const auto& level = screen.SudokuGameLevelController();
     return screen.IsRunning() && level && level->HasProgress() && !level->IsPauseToken().Value() &&
-           !screen.IsChangingWindows() && !screen.IsCurrentWindowBlocked();
+           !screen.IsChangingWindows() && !screen.IsCurrentWindowBlocked() && !game.World().FindRoot("StandInPanel");
 }
 
 void WaitForBoard(PlayedGame& game) {
     const auto is_ready = [&] {
-        if (game.Sees("TutorialOverlap")) game.PressBack();
+        if (game.Sees("TutorialOverlap") || game.Sees("StandInPanel")) game.PressBack();
         return BoardTakesTaps(game);
     };
     EXPECT_TRUE(game.RunUntil(is_ready, 20)) << "no board takes a tap";

@@ -2,14 +2,14 @@
 
 #include "engine/assets/assets.h"
 #include "engine/base/container.h"
-#include "engine/files/files.h"
 #include "stand_ins/backend/requests/requests.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins::backend {
 
 void RegisterServices(engine::Container& services) {
     services.Add<Backend>([](engine::Container& services) {
-        auto backend = std::make_unique<Backend>(engine::files::DataFolder() / "StandIns" / "Backend");
+        auto backend = std::make_unique<Backend>(FolderOf("Backend"));
         AddBundles(*backend, services.Get<engine::assets::Assets>().PackagedFiles() / "external");
         return backend;
     });

@@ -22,7 +22,4 @@ private:
     bool is_changed_ = false;
 };
 
-// Empty when the file is missing or holds something else.
-Dictionary ReadDictionaryFile(const std::filesystem::path& file);
-
 } // namespace stand_ins::backend

@@ -5,8 +5,8 @@
 #include "engine/base/container.h"
 #include "engine/base/text.h"
 #include "engine/data/json.h"
-#include "engine/files/files.h"
 #include "stand_ins/collector/collector.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins::collector {
 
@@ -15,9 +15,8 @@ using engine::assets::Assets;
 void RegisterServices(engine::Container& services) {
     services.Add<Collector>([](engine::Container& services) {
         // Few records: they take the memory of the player's device.
-        return std::make_unique<Collector>(
-            SharedSecret(services.Get<Assets>()),
-            Collector::Keeping{.folder = engine::files::DataFolder() / "StandIns" / "Collector", .records = 100});
+        return std::make_unique<Collector>(SharedSecret(services.Get<Assets>()),
+                                           Collector::Keeping{.folder = FolderOf("Collector"), .records = 100});
     });
     for (const char* const host : {Collector::live_host, Collector::test_host})
         services.AddShared(std::make_shared<engine::net::InProcessHost>(

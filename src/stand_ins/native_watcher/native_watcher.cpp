@@ -3,6 +3,7 @@
 #include "engine/base/log_listener.h"
 #include "engine/files/files.h"
 #include "engine/waiting/waits.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins::native_watcher {
 namespace {
@@ -12,7 +13,7 @@ namespace fs = std::filesystem;
 bool IsTimeReal() { return engine::Waits::GetJobs() == engine::Waits::Jobs::OnThreads; }
 
 fs::path FileNamed(const char* name) {
-    const fs::path folder = engine::files::DataFolder() / "StandIns" / "NativeWatcher";
+    const fs::path folder = FolderOf("NativeWatcher");
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     return folder / name;

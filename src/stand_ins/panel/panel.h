@@ -21,7 +21,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/object.h"
 #include "engine/waiting/task.h"
 
 namespace engine::assets {
@@ -34,7 +33,8 @@ class World;
 namespace stand_ins::panel {
 
 // Every text is a term of `content/texts/` or stands as it is. Every picture is the name of a drawing in
-// `content/art/stand_ins/`, such as "tips/last_cell". What is left empty takes no room.
+// `content/art/stand_ins/`, such as "tips/last_cell", or of one that the game has loaded, "avatars/bear". What is left
+// empty takes no room.
 
 struct Row {
     std::string picture;
@@ -95,13 +95,11 @@ struct Answer {
     float seconds = 0;
 };
 
-class View;
-
 class Panel {
 public:
     Panel(engine::scene::World& world, engine::assets::Assets& assets) : world_(world), assets_(assets) {}
 
-    // The page comes up on a later frame, after those that were asked for before it. The task ends once the page has
+    // The page comes up after this call, and after those that were asked for before it. The task ends once the page has
     // gone; when the program ends first, it never does.
     engine::Task<Answer> Show(Page page);
     // Whether a page is up or waits for its turn.
@@ -113,10 +111,12 @@ private:
         engine::Completion<Answer> answered;
     };
     engine::Task<> ShowInTurn();
+    engine::Task<Answer> ShowNow(Page page);
 
     engine::scene::World& world_;
     engine::assets::Assets& assets_;
     std::deque<Turn> turns_;
+    bool is_showing_ = false;
 };
 
 } // namespace stand_ins::panel

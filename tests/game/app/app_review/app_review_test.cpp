@@ -72,8 +72,8 @@ TEST_F(AppReview, TheStoreAnswersEveryRequest) {
     game.ExpectError("App review failed. Error: ");
     for (const auto& [request_error, launch_error] : {std::pair("NoStore", ""), {"", "NoDialog"}, {"", ""}}) {
         EXPECT_FALSE(Review().AppReviewCompleted());
-        store.request_error = request_error;
-        store.launch_error = launch_error;
+        store.behaviour.request_error = request_error;
+        store.behaviour.launch_error = launch_error;
         Review().RunReviewFlow(1, 4);
         Review().RunReviewFlow(1, 5);
         game.Run(0.5f);
@@ -86,7 +86,7 @@ TEST_F(AppReview, TheStoreAnswersEveryRequest) {
 TEST_F(AppReview, OtherDevicesHaveOtherWays) {
     const auto story_of = [](AppReviewStrategy&& strategy) {
         std::vector<std::string> story;
-        engine::device::SetAddressOpener(
+        engine::device::SetAddressCatcher(
             [&](const std::string& address) { return !story.emplace_back(address).empty(); });
         const auto completed = strategy.Completed.Subscribe([&] { story.push_back("completed"); });
         strategy.RunReviewFlow();

@@ -139,7 +139,7 @@ TEST(StartUp, WhatAnEntryDoesAfterItsEndComesAfterTheRestOfTheQueue) {
 
 TEST(StartUp, DoesWithoutTheCloud) {
     PlayedGame game(
-        [](Application& program) { program.services.Get<stand_ins::CloudDiagnostics>().fails_with = "no"; });
+        [](Application& program) { program.services.Get<stand_ins::CloudDiagnostics>().behaviour.fails_with = "no"; });
     game.ExpectError("Engine Services Initialization error: no");
     EXPECT_NE(game.Get<stand_ins::CloudDiagnostics>().metadata["static_device_id"], "");
 }

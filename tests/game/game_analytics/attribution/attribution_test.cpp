@@ -85,7 +85,7 @@ TEST(AttributedGame, SignsInOnceAndReportsItsSourceInTheFirstRunAlone) {
 
 TEST(AttributedGame, FollowsTheLinkOfTheAdvertisementThatBroughtThePlayer) {
     PlayedGame game([](Application& program) {
-        program.services.Get<AppsFlyer>().conversion["deep_link_value"] = "roroviziver://saga_map";
+        program.services.Get<AppsFlyer>().behaviour.conversion["deep_link_value"] = "roroviziver://saga_map";
     });
     game.Run(3);
     const auto link = game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController();
@@ -135,7 +135,7 @@ TEST(AttributedGame, LogsAndReportsNoKeyTokenOrAddress) {
     PlayedGame game([](Application& program) {
         LogEverything(program);
         program.launch_link = "roroviziver://offer?for=hush1@example.org";
-        program.services.Get<AppsFlyer>().conversion = {
+        program.services.Get<AppsFlyer>().behaviour.conversion = {
             {"af_status", "Non-organic"},
             {"media_source", "hush2@example.org"},
             {"campaign", "from hush3%40example.org"},
@@ -191,8 +191,9 @@ TEST(AttributedGame, NoConversionDataHarmsThisRunOrTheNext) {
 
 TEST(AttributedGame, SignsInAlthoughTheOtherCompaniesFail) {
     PlayedGame game([](Application& program) {
-        program.services.Get<AppsFlyer>().init_error = "no library";
-        program.services.Get<stand_ins::Firebase>().status = engine::outside::DependencyStatus::UnavailableOther;
+        program.services.Get<AppsFlyer>().behaviour.init_error = "no library";
+        program.services.Get<stand_ins::Firebase>().behaviour.status =
+            engine::outside::DependencyStatus::UnavailableOther;
     });
     game.ExpectError("no library");
     game.Run(3);
@@ -219,7 +220,8 @@ TEST(AttributedGame, KnowsTheIdsThatTheOthersHaveGiven) {
 }
 
 TEST(AttributedGame, NeitherWaitsForFirebaseNorKeepsTalkingWhenIdle) {
-    PlayedGame game([](Application& program) { program.services.Get<stand_ins::Firebase>().seconds_of_check = 20; });
+    PlayedGame game(
+        [](Application& program) { program.services.Get<stand_ins::Firebase>().behaviour.seconds_of_check = 20; });
     EXPECT_EQ(game.TopWindow(), "StartGame");
     EXPECT_FALSE(game.Get<stand_ins::Crashlytics>().is_collecting);
     game.Run(25);

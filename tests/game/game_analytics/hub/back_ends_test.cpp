@@ -61,7 +61,7 @@ TEST(BackEnds, TheNewestEventsWaitForFirebaseInOrder) {
     } service;
     PlayedGame game([&](engine::application::Application& program) {
         program.services.AddExisting(service).As<engine::outside::IFirebaseAnalytics>();
-        program.services.Get<Firebase>().seconds_of_check = 60;
+        program.services.Get<Firebase>().behaviour.seconds_of_check = 60;
     });
     for (std::size_t i = 0; i <= FirebaseAnalytics::most_cached; ++i)
         game.Get<FirebaseAnalytics>().LogEvent(std::to_string(i), {});
@@ -84,7 +84,7 @@ TEST(BackEnds, AFirebaseThatHasGivenUpIsAskedAgain) {
     PlayedGame game([](engine::application::Application& program) {
         app::library_modules::ConfigureModule<firebase::FirebaseWrapperController>(program.services,
                                                                                    GiveUpAfterOneAttempt);
-        program.services.Get<Firebase>().status = Firebase::DependencyStatus::UnavailableOther;
+        program.services.Get<Firebase>().behaviour.status = Firebase::DependencyStatus::UnavailableOther;
     });
     auto& service = game.Get<Firebase>();
     game.Run(15);
@@ -92,7 +92,7 @@ TEST(BackEnds, AFirebaseThatHasGivenUpIsAskedAgain) {
     EXPECT_NEAR(service.checks, 10, 1);
     EXPECT_THAT(service.events, testing::IsEmpty());
 
-    service.status = Firebase::DependencyStatus::Available;
+    service.behaviour.status = Firebase::DependencyStatus::Available;
     game.Run(2);
     EXPECT_THAT(service.events, testing::Contains(testing::Field(&Firebase::LoggedEvent::name, "app_loaded")));
 }

@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/device.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "game/app/api/game_loading_screen.h"
@@ -137,14 +136,12 @@ PlayedGame::Begin Demand(int supported, int recommended) {
 
 TEST(LoadingScreen, AForcedUpdateLeadsToTheStoreAndNowhereElse) {
     PlayedGame game(Demand(101, 0));
-    std::string opened;
-    engine::device::SetAddressOpener([&](const std::string& address) { return !(opened = address).empty(); });
     EXPECT_TRUE(game.TextOf("ForceUpdate/Text").starts_with("This version can no longer"));
     EXPECT_FALSE(game.Sees("ForceUpdate/Close"));
     game.SavePicture("loading/forced_update");
     game.PressBack();
     game.TapOn("ForceUpdate/Update");
-    EXPECT_EQ(opened, "https://store.invalid/grove");
+    EXPECT_EQ(game.TextOf("StandInPanel/Row0"), "https://store.invalid/grove");
     EXPECT_EQ(ui_framework::navigation::NavigationManager::Current().CurrentScenario(), nullptr);
 }
 

@@ -39,7 +39,8 @@ void RandomPlayer::Play(float seconds) {
         {&Self::SolveSome, 3},  {&Self::SolveAll, 0.8f},     {&Self::SolveAllButOne, 0.8f},
         {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2},  {&Self::ExpectLivingBoard, 2},
         {&Self::GetRich, 0.5f}, {&Self::Leave, 5},           {&Self::Close, 0.4f},
-        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f}};
+        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f},
+        {&Self::FollowLink, 1}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -178,7 +179,7 @@ void RandomPlayer::GetToBoard() {
         if (game_.RunUntil([&] { return BoardTakesTaps(game_); }, 0.7f)) return;
         const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
         const auto way = ways_on.find(window);
-        if (way == ways_on.end() || (window == "TimerExpired" && tries > 2))
+        if (game_.Sees("StandInPanel") || way == ways_on.end() || (window == "TimerExpired" && tries > 2))
             PressBack();
         else if (const auto* const button = game_.Find(window + "/" + way->second))
             Tap({button->name, game_.PlaceOf(*button)});
@@ -272,6 +273,13 @@ void RandomPlayer::ChangeNetwork() {
     const auto network = chance_.GetRandomItem(std::vector{None, CarrierNetwork, LocalNetwork});
     Note("has the network " + engine::ToText(network));
     engine::device::SetReachability(network);
+}
+
+// Brings the stand-ins' panel up, over whatever is going on.
+void RandomPlayer::FollowLink() {
+    Note("follows a link");
+    engine::device::OpenAddress("https://www.numbergrove.invalid/");
+    RunFrames(2);
 }
 
 void RandomPlayer::Leave() {

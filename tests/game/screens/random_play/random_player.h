@@ -54,6 +54,7 @@ private:
     void RunShortOfTime();
     void GetRich();
     void ChangeNetwork();
+    void FollowLink();
     void Leave();
     void Close();
     void Kill();

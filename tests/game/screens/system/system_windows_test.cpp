@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/device/device.h"
 #include "game/ads/api/support_center.h"
 #include "game/app/config/force_update_manager.h"
 #include "game/screens/api/connection_lost.h"
@@ -60,13 +59,11 @@ TEST(ForceUpdateWindow, OnlyASuggestionCanBeClosed) {
     EXPECT_EQ(game.TopWindow(), "");
 
     demand(101);
-    std::string opened;
-    engine::device::SetAddressOpener([&](const std::string& address) { return !(opened = address).empty(); });
     EXPECT_TRUE(game.TextOf("ForceUpdate/Text").starts_with("This version"));
     EXPECT_FALSE(game.Sees("ForceUpdate/Close"));
     game.PressBack();
     game.TapOn("ForceUpdate/Update");
-    EXPECT_EQ(opened, "https://store.invalid/grove");
+    EXPECT_EQ(game.TextOf("StandInPanel/Row0"), "https://store.invalid/grove");
     EXPECT_EQ(game.TopWindow(), "ForceUpdate");
 }
 

@@ -111,7 +111,7 @@ TEST_F(Attribution, RevenueWaitsForTheStart) {
 
 TEST_F(Attribution, TheFirstPushTokenTracksUninstallsAndNoSecretIsLogged) {
     KnowDevice();
-    sdk.conversion["deep_link_sub1"] = "from ann@example.org";
+    sdk.behaviour.conversion["deep_link_sub1"] = "from ann@example.org";
     IAppsFlyerDecorator& module = Build([](auto& builder) { builder.SetNeedTrackUninstalls(true); });
     shared.SetParameter(keys::push_token, "hush-token");
     shared.RemoveParameter(keys::push_token);
@@ -155,7 +155,7 @@ TEST_F(Attribution, ReportsAMediaSourceUntilTheBackendHasAcceptedIt) {
     shared.SetParameter(keys::sharing_device_ids, {"phone"});
     const auto client = std::make_shared<server::RlvClientController>(shared);
     shared.SetParameter(keys::rlv_client, client);
-    sdk.conversion_error = "not known yet";
+    sdk.behaviour.conversion_error = "not known yet";
     Build();
     const auto reports_after = [&](const std::string& source) {
         sdk.ConversionDataSuccess.Raise(R"({"af_status": "Non-organic", "media_source": ")" + source + "\"}");

@@ -30,7 +30,7 @@ protected:
 };
 
 TEST_F(FirebaseStart, SucceedsOnceHoweverOftenItIsAsked) {
-    sdk.seconds_of_check = 100;
+    sdk.behaviour.seconds_of_check = 100;
     IFirebaseWrapper& module = Build();
     device.Run(99);
     EXPECT_TRUE(module.Init().IsProcess());
@@ -48,7 +48,7 @@ TEST_F(FirebaseStart, SucceedsOnceHoweverOftenItIsAsked) {
 
 TEST_F(FirebaseStart, GoesOnWithTheSameCheckAfterATimeOut) {
     config.timeout = 3;
-    sdk.seconds_of_check = 7;
+    sdk.behaviour.seconds_of_check = 7;
     Build();
     device.Run(2.9f);
     EXPECT_TRUE(failures.empty());
@@ -63,7 +63,7 @@ TEST_F(FirebaseStart, GoesOnWithTheSameCheckAfterATimeOut) {
 TEST_F(FirebaseStart, TellsTheRealCauseAndGivesUpWhenTheRestartsAreUsed) {
     config.restart_attempts = 2;
     config.auto_start = false;
-    sdk.status = DependencyStatus(3);
+    sdk.behaviour.status = DependencyStatus(3);
     IFirebaseWrapper& module = Build();
     device.Run(1);
     EXPECT_EQ(sdk.checks, 0);
@@ -71,7 +71,7 @@ TEST_F(FirebaseStart, TellsTheRealCauseAndGivesUpWhenTheRestartsAreUsed) {
     const auto& start = module.Init();
     device.Run(5);
     const auto attempt = [&](int number, bool is_restarted) {
-        return FieldsAre(InitErrorType::BadStatus, sdk.status, "Bad status(3)", number, is_restarted);
+        return FieldsAre(InitErrorType::BadStatus, sdk.behaviour.status, "Bad status(3)", number, is_restarted);
     };
     EXPECT_THAT(failures, ElementsAre(attempt(1, true), attempt(2, true), attempt(3, false)));
     EXPECT_TRUE(start.IsFailed());
@@ -85,9 +85,9 @@ TEST_F(FirebaseStart, TellsTheRealCauseAndGivesUpWhenTheRestartsAreUsed) {
 
 TEST_F(FirebaseStart, ACheckThatThrowsIsAFailedAttempt) {
     engine::LogCapture console;
-    sdk.check_error = "no services";
+    sdk.behaviour.check_error = "no services";
     IFirebaseWrapper& module = Build();
-    listeners += module.InitFailed.Subscribe([&](const FailureInfo&) { sdk.check_error.clear(); });
+    listeners += module.InitFailed.Subscribe([&](const FailureInfo&) { sdk.behaviour.check_error.clear(); });
     device.Run(2);
     EXPECT_THAT(failures, ElementsAre(FieldsAre(InitErrorType::Exception, std::nullopt,
                                                 testing::HasSubstr("no services"), 1, true)));

@@ -48,20 +48,20 @@ TEST_F(PushToken, ComesHoweverLateFirebaseDoesAndIsNeverLogged) {
 }
 
 TEST_F(PushToken, AsksForPermissionUntilThatIsAnswered) {
-    sdk.permission_error = sdk.token_error = "busy";
+    sdk.behaviour.permission_error = sdk.behaviour.token_error = "busy";
     PublishFirebase();
     Build();
     device.Run(1);
-    sdk.permission_error.clear();
+    sdk.behaviour.permission_error.clear();
     device.Run(5);
-    sdk.token_error.clear();
+    sdk.behaviour.token_error.clear();
     device.Run(5);
     EXPECT_EQ(Published(), sdk.Token());
     EXPECT_EQ(sdk.permission_requests, 2);
 }
 
 TEST_F(PushToken, ThereIsNoneWhenFirebaseHasFailed) {
-    sdk.status = firebase::DependencyStatus::UnavailableOther;
+    sdk.behaviour.status = firebase::DependencyStatus::UnavailableOther;
     PublishFirebase();
     IPushTokens& module = Build();
     device.Run(10);
