@@ -13,13 +13,36 @@ public:
         const std::optional<rewards::ProcessRewardMetaModel>& RewardsMeta() const override { return meta; }
         void SetRewardsMeta(rewards::ProcessRewardMetaModel reason) override { meta = reason; }
 
+        // The economy asks for nothing of this.
+        const std::string& PriceType() const override { return nothing; }
+        std::string Type() const override { return {}; }
+        std::string CurrencyName() const override { return {}; }
+        std::int32_t Price() const override { return 0; }
+        std::string GetPriceString() const override { return {}; }
+        std::string GetCustomString(std::string_view) const override { return {}; }
+        double GetCustomNumber(std::string_view) const override { return 0; }
+        bool IsReadyForPurchase() const override { return false; }
+        bool IsEnoughResourcesForPurchase() const override { return false; }
+        void InitiatePurchase(rewards::ProcessRewardMetaModel) override {}
+        shop::PurchaseResults Result() const override { return {}; }
+        const std::string& LastError() const override { return nothing; }
+        bool CanCompletePurchase() const override { return false; }
+        void SetCanCompletePurchase(bool) override {}
+        std::int32_t RewardsCount() const override { return 1; }
+        void ConsumeResult() override {}
+
+        std::string nothing;
         shop::PurchaseStates state = shop::PurchaseStates::WaitStart;
         std::optional<rewards::ProcessRewardMetaModel> meta;
     };
     struct Product final : shop::IStoreProductRuntimeReadonly {
         const std::string& Id() const override { return id; }
         const std::vector<std::shared_ptr<shop::IPriceController>>& PurchaseMethods() const override { return methods; }
+        const shop::StoreProductMetaModel& Meta() const override { return meta; }
+        const rewards::RewardsModel& Rewards() const override { return rewards; }
 
+        shop::StoreProductMetaModel meta;
+        rewards::RewardsModel rewards;
         std::string id = "pack";
         std::vector<std::shared_ptr<shop::IPriceController>> methods;
     };
@@ -39,10 +62,14 @@ public:
 
     shop::IStoreManager* StoreManager() override { return is_open_ ? this : nullptr; }
     bool IsInAppsReady() const override { return is_open_; }
+    const shop::IStoreLayoutProvider* StoreLayoutProvider() const override { return nullptr; }
+    std::int32_t TotalPurchasesInCents() const override { return 0; }
+    std::int32_t AveragePurchasesInCents() const override { return 0; }
     bool IsPayer() const override { return false; }
     const std::vector<std::shared_ptr<shop::IStoreProductRuntimeReadonly>>& AvailableProducts() const override {
         return products_;
     }
+    std::shared_ptr<shop::IStoreProductRuntimeReadonly> Get(std::string_view) const override { return product; }
     const std::vector<shop::UncompletedPurchaseData>& UncompletedPurchases() const override { return uncompleted_; }
     void ProcessUncompletedPurchase(const shop::UncompletedPurchaseData&) override {
         granted_for.push_back(method->meta.value().description);

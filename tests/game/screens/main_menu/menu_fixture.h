@@ -30,6 +30,9 @@ protected:
     struct Store final : shop::IStoreFacade {
         shop::IStoreManager* StoreManager() override { return nullptr; }
         bool IsInAppsReady() const override { return is_ready; }
+        const shop::IStoreLayoutProvider* StoreLayoutProvider() const override { return nullptr; }
+        std::int32_t TotalPurchasesInCents() const override { return 0; }
+        std::int32_t AveragePurchasesInCents() const override { return 0; }
         bool IsPayer() const override { return false; }
         bool is_ready = false;
     };
