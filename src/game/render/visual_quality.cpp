@@ -4,20 +4,6 @@
 
 namespace render {
 
-static constexpr auto phone_key = "max_screen_smallest_size_phone";
-static constexpr auto tablet_key = "max_screen_smallest_size_tab";
-
-void VisualQualityDataModel::Serialize(core::serialize::IDataRepository& repository) const {
-    repository.Put(phone_key, max_screen_smallest_size_phone);
-    repository.Put(tablet_key, max_screen_smallest_size_tab);
-}
-
-bool VisualQualityDataModel::DeSerialize(const core::serialize::IDataRepository& repository) {
-    max_screen_smallest_size_phone = repository.Get(phone_key, 840);
-    max_screen_smallest_size_tab = repository.Get(tablet_key, 1150);
-    return true;
-}
-
 void VisualQualityManager::Initialize(const VisualQualityDataModel& quality) {
     using game_foundation::helpers::DeviceType;
     auto& screen = world_.Part<engine::graphics::Screen>();

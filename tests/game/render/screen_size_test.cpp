@@ -32,7 +32,7 @@ TEST(LocationCamera, KnowsTheUnsafePartOfTheScreen) {
 
 TEST(VisualQuality, FineScreensAreDrawnWithFewerPixels) {
     constexpr float phone = 420, tablet = 280; // dots an inch
-    const VisualQualityDataModel usual, none{0, -1};
+    const VisualQualityDataModel usual, none{.max_screen_smallest_size_phone = 0, .max_screen_smallest_size_tab = -1};
     struct Case {
         int width, height;
         float density;
@@ -57,7 +57,8 @@ TEST(VisualQuality, ConfigsMayLeaveThingsOut) {
     quality.DeSerialize({});
     EXPECT_EQ(quality.max_screen_smallest_size_phone, 840);
     EXPECT_EQ(quality.max_screen_smallest_size_tab, 1150);
-    quality.DeSerialize(core::serialize::DataRepository::Of(VisualQualityDataModel{1440, 1600}));
+    quality.DeSerialize(core::serialize::DataRepository::Of(
+        VisualQualityDataModel{.max_screen_smallest_size_phone = 1440, .max_screen_smallest_size_tab = 1600}));
     EXPECT_EQ(quality.max_screen_smallest_size_phone, 1440);
     EXPECT_EQ(quality.max_screen_smallest_size_tab, 1600);
 }

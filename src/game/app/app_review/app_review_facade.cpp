@@ -6,25 +6,7 @@
 namespace app::app_review {
 
 using core::serialize::IDataRepository;
-using game_foundation::expressions::ExpressionsModel;
 using game_foundation::logger::ProjectLogger;
-
-void AppReviewConfigModel::Serialize(IDataRepository& repository) const {
-    repository.Put("isActive", is_active);
-    repository.Put("common_condition", common_condition);
-    repository.Put("condition_for_non_forcing", condition_for_non_forcing);
-    repository.Put("condition_for_forcing", condition_for_forcing);
-    repository.Put("forcing_counter", forcing_counter);
-}
-
-bool AppReviewConfigModel::DeSerialize(const IDataRepository& repository) {
-    is_active = repository.Get("isActive", false);
-    common_condition = repository.Get<ExpressionsModel>("common_condition");
-    condition_for_non_forcing = repository.Get<ExpressionsModel>("condition_for_non_forcing");
-    condition_for_forcing = repository.Get<ExpressionsModel>("condition_for_forcing");
-    forcing_counter = repository.Get("forcing_counter", 0);
-    return true;
-}
 
 AppReviewFacade::AppReviewFacade(AppReviewStrategy& strategy,
                                  game_foundation::dynamic_properties::IDynamicPropertiesContainer& properties)

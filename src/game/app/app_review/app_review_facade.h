@@ -5,19 +5,25 @@
 #include "game/game_foundation/expressions/expressions_evaluator.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace app::app_review {
 
 // The config "app_review_config". Its conditions may call `app_review_level()`.
-struct AppReviewConfigModel {
+struct AppReviewConfigModel : core::serialize::SavedRecord<AppReviewConfigModel> {
     bool is_active = false;
     // The common one must hold, and one of the other two.
     game_foundation::expressions::ExpressionsModel common_condition, condition_for_non_forcing, condition_for_forcing;
     // The forcing condition counts once for every time that this is raised.
     int forcing_counter = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("isActive", model.is_active);
+        key("common_condition", model.common_condition);
+        key("condition_for_non_forcing", model.condition_for_non_forcing);
+        key("condition_for_forcing", model.condition_for_forcing);
+        key("forcing_counter", model.forcing_counter);
+    }
 };
 
 class AppReviewFacade final : public IAppReviewFacade,

@@ -1,27 +1,35 @@
 #pragma once
 
 #include "game/app/api/force_update.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace app::force_update {
 
-struct ForceUpdatePlatformDataModel {
+struct ForceUpdatePlatformDataModel : core::serialize::SavedRecord<ForceUpdatePlatformDataModel> {
     std::string platform_id, application_url;
     // Version codes. The number itself is good enough.
     std::int32_t min_supported_version = 0, min_recommended_version = 0;
 
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
-    void Serialize(core::serialize::IDataRepository& repository) const;
+    static void Keys(auto& key, auto& model) {
+        key("platform_id", model.platform_id);
+        key("url", model.application_url);
+        key("min_supported_version", model.min_supported_version);
+        key("min_recommended_version", model.min_recommended_version);
+    }
 };
 
 // The config "force_update_config".
-struct ForceUpdateDataModel {
+struct ForceUpdateDataModel : core::serialize::SavedRecord<ForceUpdateDataModel> {
     std::vector<ForceUpdatePlatformDataModel> platforms_data;
     window_layer::LocalizationTextDataModel force_update_description, recommended_update_description;
 
     // One that demands nothing and has no address, when the platform is not listed.
     ForceUpdatePlatformDataModel GetPlatformData(std::string_view platform_id) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
-    void Serialize(core::serialize::IDataRepository& repository) const;
+    static void Keys(auto& key, auto& model) {
+        key("platforms", model.platforms_data);
+        key("force_description", model.force_update_description);
+        key("recommended_description", model.recommended_update_description);
+    }
 };
 
 class ForceUpdateManager final : public IForceUpdateManager {

@@ -5,8 +5,6 @@
 
 namespace app::versions {
 
-using core::serialize::IDataRepository;
-
 static engine::Version Parsed(const std::string& text) {
     if (const auto version = engine::Version::Parse(text)) return *version;
     throw engine::FormatError("'" + text + "' is no version");
@@ -32,21 +30,6 @@ int DeviceVersionProvider::CiBuildNumber() const {
 
 engine::Version VersionDataModel::MigrationVersion() const {
     return Parsed(migration_version.empty() ? "0.0.0" : migration_version);
-}
-
-void VersionDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("installed_date", installed_date);
-    repository.Put("installed_version", installed_version);
-    repository.Put("all_installed_versions", all_installed_versions);
-    repository.Put("migration_version", migration_version);
-}
-
-bool VersionDataModel::DeSerialize(const IDataRepository& repository) {
-    installed_date = repository.Get("installed_date", engine::DateTime());
-    installed_version = repository.Get("installed_version", "");
-    all_installed_versions = repository.Get("all_installed_versions", std::vector<std::string>());
-    migration_version = repository.Get("migration_version", "0.0.0");
-    return true;
 }
 
 engine::Version VersionManager::CurrentVersion() const { return Parsed(device_.version_string); }

@@ -6,6 +6,7 @@
 #include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace app::versions {
 
@@ -24,7 +25,7 @@ private:
 };
 
 // What the profile keeps. The migrations read it before anybody else does.
-struct VersionDataModel {
+struct VersionDataModel : core::serialize::SavedRecord<VersionDataModel> {
     engine::DateTime installed_date;
     std::string installed_version;
     std::vector<std::string> all_installed_versions;
@@ -32,8 +33,12 @@ struct VersionDataModel {
 
     // Throws `FormatError` when the text is no version.
     engine::Version MigrationVersion() const;
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("installed_date", model.installed_date);
+        key("installed_version", model.installed_version);
+        key("all_installed_versions", model.all_installed_versions);
+        key("migration_version", model.migration_version);
+    }
 };
 
 class VersionManager final : public IVersionManager, public core::serialize::IMementoController {

@@ -4,17 +4,6 @@ namespace app::choose_progress {
 
 using core::serialize::IDataRepository;
 
-void ChooseProgressConfigModel::Serialize(IDataRepository& repository) const {
-    repository.Put("levels_difference", levels_difference);
-    repository.Put("reward", reward);
-}
-
-bool ChooseProgressConfigModel::DeSerialize(const IDataRepository& repository) {
-    levels_difference = repository.Get("levels_difference", 0);
-    reward = repository.Get<economy::rewards::RewardModel>("reward");
-    return true;
-}
-
 bool ChooseProgressModuleFacade::IsChoosingProgressAvailable() const {
     const std::int64_t difference = std::int64_t(campaign_.MaxLevelIndex()) - campaign_.CocosMaxMsNo();
     return !IsProgressChosen() && config_.levels_difference < std::abs(difference);

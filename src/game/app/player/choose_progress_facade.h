@@ -3,17 +3,20 @@
 #include "game/app/api/choose_progress.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/sudoku/api/campaign.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace app::choose_progress {
 
 // The config "choose_progress_config".
-struct ChooseProgressConfigModel {
+struct ChooseProgressConfigModel : core::serialize::SavedRecord<ChooseProgressConfigModel> {
     // The player is asked when the two editions lie further apart.
     int levels_difference = 49;
     economy::rewards::RewardModel reward;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("levels_difference", model.levels_difference, 0);
+        key("reward", model.reward);
+    }
 };
 
 class ChooseProgressModuleFacade final : public IChooseProgressModuleFacade,

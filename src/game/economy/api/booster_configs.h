@@ -4,61 +4,78 @@
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "library/bundles/references/references.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::boosters {
 
 // --- the config "boosters_data_config" ---
 
-struct DefaultBoosterDataModel {
+struct DefaultBoosterDataModel : core::serialize::SavedRecord<DefaultBoosterDataModel> {
     BoosterType booster_type = BoosterType::None;
     // What a new player has.
     int default_count = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("booster_type", model.booster_type);
+        key("count", model.default_count);
+    }
 };
 
 // Of one booster.
-struct BoosterPriceDataModel {
+struct BoosterPriceDataModel : core::serialize::SavedRecord<BoosterPriceDataModel> {
     BoosterType booster_type = BoosterType::None;
     game_foundation::user_data::UserProfileItemType price_type{};
     int amount = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("booster_type", model.booster_type);
+        key("price_type", model.price_type);
+        key("amount", model.amount);
+    }
 };
 
-struct BoosterLocalizationDataModel {
+struct BoosterLocalizationDataModel : core::serialize::SavedRecord<BoosterLocalizationDataModel> {
     BoosterType booster_type = BoosterType::None;
     std::string booster_unlock_title_key, booster_unlock_description_key;
     std::string booster_buy_title_key, booster_buy_description_key;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("booster_type", model.booster_type);
+        key("booster_name_key", model.booster_unlock_title_key);
+        key("booster_description_key", model.booster_unlock_description_key);
+        key("booster_buy_title_key", model.booster_buy_title_key);
+        key("booster_buy_description_key", model.booster_buy_description_key);
+    }
 };
 
-struct BoosterViewDataModel {
+struct BoosterViewDataModel : core::serialize::SavedRecord<BoosterViewDataModel> {
     BoosterType booster_type = BoosterType::None;
     // With an empty GUID when there is no picture.
     bundles::references::SpriteReference icon_sprite_reference;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("booster_type", model.booster_type);
+        key("icon_sprite_reference", model.icon_sprite_reference);
+    }
 };
 
-struct BoostersDataConfigModel {
+struct BoostersDataConfigModel : core::serialize::SavedRecord<BoostersDataConfigModel> {
     std::vector<DefaultBoosterDataModel> boosters;
     std::vector<BoosterPriceDataModel> prices;
     std::vector<BoosterLocalizationDataModel> localization;
     std::vector<BoosterViewDataModel> view_data;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("boosters", model.boosters);
+        key("prices", model.prices);
+        key("localization", model.localization);
+        key("view_data", model.view_data);
+    }
 };
 
 // --- the config "boosters_unlock_config" ---
 
-struct BoosterUnlockDataModel {
+struct BoosterUnlockDataModel : core::serialize::SavedRecord<BoosterUnlockDataModel> {
     BoosterType booster_type = BoosterType::None;
     // Of the features activator.
     std::vector<std::string> feature_names;
@@ -67,15 +84,18 @@ struct BoosterUnlockDataModel {
     // How many the player gets then.
     int boosters_on_start = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("booster_type", model.booster_type);
+        key("feature_names", model.feature_names);
+        key("required_progress", model.required_progress);
+        key("boosters_on_start", model.boosters_on_start);
+    }
 };
 
-struct BoostersUnlockDataProvider {
+struct BoostersUnlockDataProvider : core::serialize::SavedRecord<BoostersUnlockDataProvider> {
     std::vector<BoosterUnlockDataModel> boosters_unlock_data;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("boosters_unlock_data", model.boosters_unlock_data); }
 };
 
 } // namespace economy::boosters

@@ -3,40 +3,49 @@
 
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/expressions/expressions.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::chests {
 
 // --- the config "chests_config" ---
 
 // One thing that a slot may give. Its expressions may use {chest_rating}, {current_chest_rating} and {resource_rating}.
-struct ChestResourceRewardDescriptionModel {
+struct ChestResourceRewardDescriptionModel : core::serialize::SavedRecord<ChestResourceRewardDescriptionModel> {
     std::string reward_tag, reward_id;
     game_foundation::expressions::ExpressionsModel weight, amount;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("reward_tag", model.reward_tag);
+        key("reward_id", model.reward_id);
+        key("weight", model.weight);
+        key("amount", model.amount);
+    }
 };
 
-struct ChestSlot {
+struct ChestSlot : core::serialize::SavedRecord<ChestSlot> {
     std::vector<ChestResourceRewardDescriptionModel> rewards;
     // How many different ones are drawn.
     int quantity = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("rewards", model.rewards);
+        key("quantity", model.quantity);
+    }
 };
 
-struct PityTimerResetDataModel {
+struct PityTimerResetDataModel : core::serialize::SavedRecord<PityTimerResetDataModel> {
     std::string reward, reward_tag;
 
     std::string FullRewardId() const;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("reward", model.reward);
+        key("reward_tag", model.reward_tag);
+    }
 };
 
 // After so many openings without luck, what its slots give is swapped in, unit for unit.
-struct ChestPityTimerDataModel {
+struct ChestPityTimerDataModel : core::serialize::SavedRecord<ChestPityTimerDataModel> {
     std::string id;
     int pity_timer = 0;
     std::string reward_localization_key;
@@ -44,74 +53,92 @@ struct ChestPityTimerDataModel {
     std::vector<PityTimerResetDataModel> reset_in_case_of_rewards;
     std::vector<ChestSlot> slots;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("pity_timer", model.pity_timer);
+        key("reward_localization_key", model.reward_localization_key);
+        key("reset_in_case_of_rewards", model.reset_in_case_of_rewards);
+        key("slots", model.slots);
+    }
 };
 
-struct ChestRewardProbabilityDataModel {
+struct ChestRewardProbabilityDataModel : core::serialize::SavedRecord<ChestRewardProbabilityDataModel> {
     std::string id, chance;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("chance", model.chance);
+    }
 };
 
 // What the player is shown.
-struct ChestMetaModel {
+struct ChestMetaModel : core::serialize::SavedRecord<ChestMetaModel> {
     std::string visual_id, name_localization_key;
     std::vector<rewards::RewardModel> preview_rewards;
     std::vector<ChestRewardProbabilityDataModel> probabilities;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("visual_id", model.visual_id);
+        key("name_localization_key", model.name_localization_key);
+        key("preview_rewards", model.preview_rewards);
+        key("probabilities", model.probabilities);
+    }
 };
 
-struct ChestModel {
+struct ChestModel : core::serialize::SavedRecord<ChestModel> {
     std::string id;
     int rating = 0;
     std::vector<ChestSlot> slots;
     std::vector<ChestPityTimerDataModel> pity_timers;
     ChestMetaModel meta;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("rating", model.rating);
+        key("slots", model.slots);
+        key("pity_timers", model.pity_timers);
+        key("meta", model.meta);
+    }
 };
 
-struct ChestsConfigModel {
+struct ChestsConfigModel : core::serialize::SavedRecord<ChestsConfigModel> {
     std::vector<ChestModel> chests;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("chests", model.chests); }
 };
 
-struct ChestGuaranteedRewardModel {
+struct ChestGuaranteedRewardModel : core::serialize::SavedRecord<ChestGuaranteedRewardModel> {
     std::string icon_id;
     int amount = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("icon_id", model.icon_id);
+        key("amount", model.amount);
+    }
 };
 
 // --- the config "reward_ratings_config" ---
 
 // What one unit of a reward is worth; the id is without its tag.
-struct RewardRatingModel {
+struct RewardRatingModel : core::serialize::SavedRecord<RewardRatingModel> {
     std::string id;
     int rating = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("rating", model.rating);
+    }
 };
 
 // Of several records for one id the last counts.
-struct RewardRatingsConfigModel {
+struct RewardRatingsConfigModel : core::serialize::SavedRecord<RewardRatingsConfigModel> {
     std::vector<RewardRatingModel> descriptions;
 
     // 0, and the largest number, for an unknown id.
     int GetRating(std::string_view id) const;
     int GetOrder(std::string_view id) const;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("descriptions", model.descriptions); }
 };
 
 } // namespace economy::chests

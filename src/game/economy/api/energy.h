@@ -4,10 +4,11 @@
 
 #include "game/game_foundation/user_data/currencies.h"
 #include "library/core/runtime/holders.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::energy {
 
-struct EnergyRefillDataModel {
+struct EnergyRefillDataModel : core::serialize::SavedRecord<EnergyRefillDataModel> {
     std::int64_t refill_period_minutes = 0;
     // What a period is taken to give when the time to a full refill is estimated.
     int energy_refill_period_amount = 0;
@@ -20,8 +21,14 @@ struct EnergyRefillDataModel {
 
     engine::TimeSpan EnergyRefillPeriod() const { return engine::TimeSpan::Minutes(double(refill_period_minutes)); }
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("refill_period_minutes", model.refill_period_minutes);
+        key("energy_refill_period_amount", model.energy_refill_period_amount);
+        key("refill_amount", model.energy_refill_amount);
+        key("max_refilled_amount", model.max_refilled_energy_amount);
+        key("max_all_sources_amount", model.max_all_sources_energy_amount);
+        key("stack_amount", model.energy_stack_amount);
+    }
 };
 
 class IEnergyRefillSettingsProvider {

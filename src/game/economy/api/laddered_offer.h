@@ -4,24 +4,26 @@
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/expressions/expressions.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace economy::gifts {
 
-struct LadderedOfferRewardItemModel {
+struct LadderedOfferRewardItemModel : core::serialize::SavedRecord<LadderedOfferRewardItemModel> {
     rewards::RewardModel reward_model;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("reward_model", model.reward_model); }
 };
 
 // The config "laddered_offer_config".
-struct LadderedOfferConfigModel {
+struct LadderedOfferConfigModel : core::serialize::SavedRecord<LadderedOfferConfigModel> {
     game_foundation::expressions::ExpressionsModel availability_condition;
     std::vector<LadderedOfferRewardItemModel> rewards;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("availability_condition", model.availability_condition);
+        key("rewards", model.rewards);
+    }
 };
 
 class ILadderedOfferFacade : public core::serialize::IMementoController {

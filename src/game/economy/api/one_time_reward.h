@@ -4,24 +4,26 @@
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/expressions/expressions.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace economy::gifts {
 
-struct OneTimeRewardModel {
+struct OneTimeRewardModel : core::serialize::SavedRecord<OneTimeRewardModel> {
     rewards::RewardModel reward;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("reward", model.reward); }
 };
 
 // The config "one_time_reward_config".
-struct OneTimeRewardConfigModel {
+struct OneTimeRewardConfigModel : core::serialize::SavedRecord<OneTimeRewardConfigModel> {
     game_foundation::expressions::ExpressionsModel availability_condition;
     OneTimeRewardModel reward;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("availability_condition", model.availability_condition);
+        key("reward", model.reward);
+    }
 };
 
 class IOneTimeRewardFacade : public core::serialize::IMementoController {

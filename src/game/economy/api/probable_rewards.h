@@ -3,23 +3,26 @@
 
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/expressions/expressions.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::rewards {
 
-struct ProbableRewardModel {
+struct ProbableRewardModel : core::serialize::SavedRecord<ProbableRewardModel> {
     std::string reward_tag;
     RewardsModel rewards;
     game_foundation::expressions::ExpressionsModel weight;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("reward_tag", model.reward_tag);
+        key("rewards", model.rewards);
+        key("weight", model.weight);
+    }
 };
 
-struct ProbableRewardsModel {
+struct ProbableRewardsModel : core::serialize::SavedRecord<ProbableRewardsModel> {
     std::vector<ProbableRewardModel> rewards;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("rewards", model.rewards); }
 };
 
 } // namespace economy::rewards

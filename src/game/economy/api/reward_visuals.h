@@ -7,32 +7,38 @@
 #include "engine/texts/term.h"
 #include "game/economy/api/rewards.h"
 #include "game/shop/api/product_meta.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::rewards {
 
 // --- the config "rewards_visual_config" ---
 
-struct RewardVisualImageModel {
+struct RewardVisualImageModel : core::serialize::SavedRecord<RewardVisualImageModel> {
     std::string id;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("id", model.id); }
 };
-struct RewardVisualModel {
+struct RewardVisualModel : core::serialize::SavedRecord<RewardVisualModel> {
     std::string reward_id;
     RewardVisualImageModel image;
     std::string back_id;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("reward_id", model.reward_id);
+        key("image", model.image);
+        key("back_id", model.back_id);
+    }
 };
-struct RewardVisualBackModel {
+struct RewardVisualBackModel : core::serialize::SavedRecord<RewardVisualBackModel> {
     std::string id;
     RewardVisualImageModel image;
     engine::Color color1{1, 1, 1, 1};
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("image", model.image);
+        key("color", model.color1, engine::Color());
+    }
 };
 
 class RewardsVisualProvider {
@@ -53,7 +59,7 @@ private:
 
 // --- the config "visualized_rewards_config" ---
 
-struct VisualizedRewardsProvider {
+struct VisualizedRewardsProvider : core::serialize::SavedRecord<VisualizedRewardsProvider> {
     std::vector<std::string> rewards;
     // A reward's group is what stands before its first dot.
     std::vector<std::string> reward_groups;
@@ -61,8 +67,10 @@ struct VisualizedRewardsProvider {
     bool IsVisualized(std::string_view reward) const;
     bool IsGroupVisualized(std::string_view reward) const;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("rewards", model.rewards);
+        key("reward_groups", model.reward_groups);
+    }
 };
 
 // --- what the windows ask ---

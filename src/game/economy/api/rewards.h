@@ -7,7 +7,7 @@
 
 #include "engine/base/enumeration.h"
 #include "engine/base/event.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::rewards {
 
@@ -28,16 +28,16 @@ struct RewardModel {
     // Under which its handler is found: "profile.coins" is the reward "coins" with the tag "profile".
     std::string HandlerKey() const { return reward_tag.empty() ? reward : reward_tag + "." + reward; }
 
+    static void Keys(auto& key, auto& model) {
+        key("reward", model.reward);
+        key("amount", model.amount);
+        key("reward_tag", model.reward_tag);
+    }
     void Serialize(core::serialize::IDataRepository& repository) const {
-        repository.Put("reward", reward);
-        repository.Put("amount", amount);
-        repository.Put("reward_tag", reward_tag);
+        core::serialize::WriteKeys(*this, repository);
     }
     bool DeSerialize(const core::serialize::IDataRepository& repository) {
-        reward = repository.Get("reward", "");
-        amount = repository.Get("amount", 0);
-        reward_tag = repository.Get("reward_tag", "");
-        return true;
+        return core::serialize::ReadKeys(*this, repository);
     }
 };
 
@@ -47,8 +47,13 @@ struct RewardsModel {
 
     static RewardsModel Empty() { return {}; }
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("rewards", model.rewards); }
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        core::serialize::WriteKeys(*this, repository);
+    }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        return core::serialize::ReadKeys(*this, repository);
+    }
 };
 
 // Why something is granted; it goes with the grant into logs, saved transactions and statistics.
@@ -61,8 +66,17 @@ struct ProcessRewardMetaModel {
     static ProcessRewardMetaModel Empty() { return {.type = ""}; }
     std::string ToString() const;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("reason", model.reason);
+        key("description", model.description);
+        key("type", model.type, "");
+    }
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        core::serialize::WriteKeys(*this, repository);
+    }
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        return core::serialize::ReadKeys(*this, repository);
+    }
 };
 
 // See reward_handlers.h.

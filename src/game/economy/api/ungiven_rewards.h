@@ -8,25 +8,32 @@
 #include "game/economy/api/rewards.h"
 #include "game/shop/api/store_manager.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::ungiven_rewards {
 
-struct UngivenRewardUserDataModel {
+struct UngivenRewardUserDataModel : core::serialize::SavedRecord<UngivenRewardUserDataModel> {
     economy::rewards::RewardsModel rewards;
     economy::rewards::ProcessRewardMetaModel meta;
     std::string transaction_id;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("rewards", model.rewards);
+        key("meta", model.meta);
+        key("transaction_id", model.transaction_id);
+    }
 };
 
-struct UngivenChestRewardUserDataModel {
+struct UngivenChestRewardUserDataModel : core::serialize::SavedRecord<UngivenChestRewardUserDataModel> {
     std::string chest_id;
     rewards::ProcessRewardMetaModel meta;
     std::string transaction_id;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("chest", model.chest_id);
+        key("meta", model.meta);
+        key("transaction_id", model.transaction_id);
+    }
 };
 
 // Why a purchase was begun.

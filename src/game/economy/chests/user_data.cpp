@@ -8,30 +8,8 @@ namespace economy::chests {
 
 using core::serialize::IDataRepository;
 
-void ChestPityTimerUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("id", id);
-    repository.Put("timer", timer);
-}
-bool ChestPityTimerUserDataModel::DeSerialize(const IDataRepository& repository) {
-    id = repository.Get("id", "");
-    timer = repository.Get("timer", 0);
-    return true;
-}
-
-void ChestUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("chest_type", chest_type);
-    repository.Put("open_count", open_count);
-    repository.Put("pity_timers", pity_timers);
-}
-bool ChestUserDataModel::DeSerialize(const IDataRepository& repository) {
-    chest_type = repository.Get("chest_type", "");
-    open_count = repository.Get("open_count", 0);
-    pity_timers = repository.GetArray<ChestPityTimerUserDataModel>("pity_timers");
-    return true;
-}
-
 ChestUserDataModel& ChestUserDataProvider::Record(std::string_view key) {
-    return records_.try_emplace(std::string(key), ChestUserDataModel{std::string(key)}).first->second;
+    return records_.try_emplace(std::string(key), ChestUserDataModel{.chest_type = std::string(key)}).first->second;
 }
 
 void ChestUserDataProvider::IncOpenChestCount(const std::string& key) {
@@ -55,7 +33,7 @@ void ChestUserDataProvider::SetTimer(const std::string& chest_id, const std::str
     if (auto* const found = FirstWith(timers, &ChestPityTimerUserDataModel::id, timer_id))
         found->timer = count;
     else
-        timers.push_back({timer_id, count});
+        timers.push_back({.id = timer_id, .timer = count});
     Changed.Raise(chest_id);
 }
 

@@ -2,26 +2,31 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::chests {
 
-struct ChestPityTimerUserDataModel {
+struct ChestPityTimerUserDataModel : core::serialize::SavedRecord<ChestPityTimerUserDataModel> {
     std::string id;
     int timer = 0;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("timer", model.timer);
+    }
 };
 
 // Pity timers are kept under the id of their chest, open counts under the type of their grant.
-struct ChestUserDataModel {
+struct ChestUserDataModel : core::serialize::SavedRecord<ChestUserDataModel> {
     std::string chest_type;
     int open_count = 0;
     std::vector<ChestPityTimerUserDataModel> pity_timers;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("chest_type", model.chest_type);
+        key("open_count", model.open_count);
+        key("pity_timers", model.pity_timers);
+    }
 };
 
 // Reading a record that is not there makes it, and tells nobody.

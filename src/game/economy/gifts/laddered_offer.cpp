@@ -4,25 +4,6 @@ namespace economy::gifts {
 
 using core::serialize::IDataRepository;
 using engine::DateTime;
-using game_foundation::expressions::ExpressionsModel;
-
-void LadderedOfferRewardItemModel::Serialize(IDataRepository& repository) const {
-    repository.Put("reward_model", reward_model);
-}
-bool LadderedOfferRewardItemModel::DeSerialize(const IDataRepository& repository) {
-    reward_model = repository.Get<rewards::RewardModel>("reward_model");
-    return true;
-}
-
-void LadderedOfferConfigModel::Serialize(IDataRepository& repository) const {
-    repository.Put("availability_condition", availability_condition);
-    repository.Put("rewards", rewards);
-}
-bool LadderedOfferConfigModel::DeSerialize(const IDataRepository& repository) {
-    availability_condition = repository.Get<ExpressionsModel>("availability_condition");
-    rewards = repository.GetArray<LadderedOfferRewardItemModel>("rewards");
-    return true;
-}
 
 void LadderedOfferFacade::Initialize(LadderedOfferConfigModel config) {
     steps_ = std::move(config.rewards);

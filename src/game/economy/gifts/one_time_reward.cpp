@@ -3,23 +3,6 @@
 namespace economy::gifts {
 
 using core::serialize::IDataRepository;
-using game_foundation::expressions::ExpressionsModel;
-
-void OneTimeRewardModel::Serialize(IDataRepository& repository) const { repository.Put("reward", reward); }
-bool OneTimeRewardModel::DeSerialize(const IDataRepository& repository) {
-    reward = repository.Get<rewards::RewardModel>("reward");
-    return true;
-}
-
-void OneTimeRewardConfigModel::Serialize(IDataRepository& repository) const {
-    repository.Put("availability_condition", availability_condition);
-    repository.Put("reward", reward);
-}
-bool OneTimeRewardConfigModel::DeSerialize(const IDataRepository& repository) {
-    availability_condition = repository.Get<ExpressionsModel>("availability_condition");
-    reward = repository.Get<OneTimeRewardModel>("reward");
-    return true;
-}
 
 void OneTimeRewardFacade::Initialize(OneTimeRewardConfigModel config) {
     reward_ = std::move(config.reward);

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/economy/api/offer_models.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::offers {
 
 // What is saved of a player's offers. References hold until the next change.
-class OffersUserDataModel {
+class OffersUserDataModel : public core::serialize::SavedRecord<OffersUserDataModel> {
 public:
     // Asking for one that never ran begins its history.
     OfferUserDataModel& GetOfferUserDataModel(const std::string& offer_id);
@@ -17,8 +18,10 @@ public:
                         engine::DateTime expiration_date);
     void RemoveActiveOffer(std::string_view offer_id);
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("offer_user_data_models", model.histories_);
+        key("active_offer_user_data_models", model.active_);
+    }
 
 private:
     std::vector<OfferUserDataModel> histories_;

@@ -23,7 +23,8 @@ bool ProcessUngivenRewardsModuleFacade::HasUncompletedPurchases() const {
 void ProcessUngivenRewardsModuleFacade::StartRewardTransaction(rewards::RewardsModel rewards,
                                                                ProcessRewardMetaModel meta,
                                                                std::string transaction_id) {
-    kept_.rewards.push_back({std::move(rewards), std::move(meta), std::move(transaction_id)});
+    kept_.rewards.push_back(
+        {.rewards = std::move(rewards), .meta = std::move(meta), .transaction_id = std::move(transaction_id)});
     Save();
 }
 
@@ -34,7 +35,8 @@ void ProcessUngivenRewardsModuleFacade::CommitRewardTransaction(std::string_view
 
 void ProcessUngivenRewardsModuleFacade::StartChestRewardTransaction(std::string chest_id, ProcessRewardMetaModel meta,
                                                                     std::string transaction_id) {
-    kept_.chest_rewards.push_back({std::move(chest_id), std::move(meta), std::move(transaction_id)});
+    kept_.chest_rewards.push_back(
+        {.chest_id = std::move(chest_id), .meta = std::move(meta), .transaction_id = std::move(transaction_id)});
     Save();
 }
 

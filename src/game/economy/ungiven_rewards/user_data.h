@@ -1,17 +1,21 @@
 #pragma once
 
 #include "game/economy/api/ungiven_rewards.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace economy::ungiven_rewards {
 
 // What is saved, each list in the order in which it grew.
-struct ProcessUngivenRewardsUserDataProvider {
+struct ProcessUngivenRewardsUserDataProvider : core::serialize::SavedRecord<ProcessUngivenRewardsUserDataProvider> {
     std::vector<UngivenRewardUserDataModel> rewards;
     std::vector<UngivenChestRewardUserDataModel> chest_rewards;
     std::vector<UncompletedPurchaseUserDataModel> uncompleted_purchases;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("rewards", model.rewards);
+        key("chest_rewards", model.chest_rewards);
+        key("uncompleted_purchases", model.uncompleted_purchases);
+    }
 };
 
 // False when no entry's field has this id.

@@ -24,7 +24,7 @@ bool AbTestsManager::Enter(const AbTestDataModel& test) {
     if (player_.GetTest(test.id) || (test.only_for_new_users && !IsNewUser())) return false;
     const AbTestGroupDataModel* const group = Draw(test);
     if (!group) return false;
-    player_.AddTest({test.id, group->id});
+    player_.AddTest({.test_id = test.id, .group_id = group->id});
     ProjectLogger::Log("[AB TESTS] Enable ab test " + test.id + " with group " + group->id);
     // A draw that was made has to be saved, whatever a listener throws.
     AbTestStarted.RaiseToEach({test.id, group->id});

@@ -1,31 +1,36 @@
 // The config "ab_tests_config", and what the profile keeps of the player's draws.
 #pragma once
 
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace game_analytics::ab_tests {
 
 using core::serialize::IDataRepository;
 
-struct AbTestOverrideConfigModel {
+struct AbTestOverrideConfigModel : core::serialize::SavedRecord<AbTestOverrideConfigModel> {
     // Who asks for the first gets the second.
     std::string source_config_id, override_config_id;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("source", model.source_config_id);
+        key("override", model.override_config_id);
+    }
 };
 
-struct AbTestGroupDataModel {
+struct AbTestGroupDataModel : core::serialize::SavedRecord<AbTestGroupDataModel> {
     std::string id;
     // Of all players. The groups of a test need not add up to 100.
     std::int32_t distribution_percent = 50;
     std::vector<AbTestOverrideConfigModel> overrides;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("distribution", model.distribution_percent);
+        key("overrides", model.overrides);
+    }
 };
 
-struct AbTestDataModel {
+struct AbTestDataModel : core::serialize::SavedRecord<AbTestDataModel> {
     std::string id;
     bool is_enabled = true;
     bool only_for_new_users = false;
@@ -34,30 +39,35 @@ struct AbTestDataModel {
     // The first of that id; null when there is none.
     const AbTestGroupDataModel* GetGroup(std::string_view group_id) const;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("is_enabled", model.is_enabled);
+        key("for_new_users", model.only_for_new_users);
+        key("groups", model.groups);
+    }
 };
 
-struct AbTestsConfigModel {
+struct AbTestsConfigModel : core::serialize::SavedRecord<AbTestsConfigModel> {
     std::vector<AbTestDataModel> tests;
 
     // The first of that id; null when there is none.
     const AbTestDataModel* GetTest(std::string_view test_id) const;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("tests", model.tests); }
 };
 
 // --- the player ---
 
-struct AbTestUserDataModel {
+struct AbTestUserDataModel : core::serialize::SavedRecord<AbTestUserDataModel> {
     std::string test_id, group_id;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("test_id", model.test_id);
+        key("group_id", model.group_id);
+    }
 };
 
-class AbTestsUserDataProvider {
+class AbTestsUserDataProvider : public core::serialize::SavedRecord<AbTestsUserDataProvider> {
 public:
     // In the order in which they were drawn.
     const std::vector<AbTestUserDataModel>& GetAllTests() const { return tests_; }
@@ -67,8 +77,7 @@ public:
     void AddTest(AbTestUserDataModel assignment);
     void RemoveTest(std::string_view test_id);
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("tests", model.tests_); }
 
 private:
     std::vector<AbTestUserDataModel> tests_;

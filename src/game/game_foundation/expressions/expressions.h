@@ -8,7 +8,7 @@
 #pragma once
 
 #include "library/analytics/expressions/value_text.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace game_foundation::expressions {
 
@@ -17,10 +17,12 @@ struct ExpressionsModel {
 
     bool IsEmpty() const { return expression.empty(); }
 
-    void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("expression", expression); }
+    static void Keys(auto& key, auto& model) { key("expression", model.expression); }
+    void Serialize(core::serialize::IDataRepository& repository) const {
+        core::serialize::WriteKeys(*this, repository);
+    }
     bool DeSerialize(const core::serialize::IDataRepository& repository) {
-        expression = repository.Get("expression", "");
-        return true;
+        return core::serialize::ReadKeys(*this, repository);
     }
 };
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace game_foundation::features_activator {
 
@@ -18,43 +19,51 @@ struct ActivatableFeatureNames {
 
 // --- the config "features_activator_config" ---
 
-struct FeatureElementDataModel {
+struct FeatureElementDataModel : core::serialize::SavedRecord<FeatureElementDataModel> {
     std::string feature_element_name;
     // Whether it is active for a new player, and once the whole feature is open.
     bool start_state = false, final_state = false;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("feature_element_name", model.feature_element_name);
+        key("start_state", model.start_state);
+        key("final_state", model.final_state);
+    }
 };
-struct FeatureDataModel {
+struct FeatureDataModel : core::serialize::SavedRecord<FeatureDataModel> {
     std::string feature_name;
     std::vector<FeatureElementDataModel> feature_elements;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("feature_name", model.feature_name);
+        key("feature_elements", model.feature_elements);
+    }
 };
-struct FeaturesActivatorDataSettings {
+struct FeaturesActivatorDataSettings : core::serialize::SavedRecord<FeaturesActivatorDataSettings> {
     std::vector<FeatureDataModel> features;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("features", model.features); }
 };
 
 // --- what is saved of a player ---
 
-struct FeatureElementUserDataModel {
+struct FeatureElementUserDataModel : core::serialize::SavedRecord<FeatureElementUserDataModel> {
     std::string feature_element_name;
     bool is_active = false;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("feature_element_name", model.feature_element_name);
+        key("is_active", model.is_active);
+    }
 };
-struct FeatureUserDataModel {
+struct FeatureUserDataModel : core::serialize::SavedRecord<FeatureUserDataModel> {
     std::string feature_name;
     std::vector<FeatureElementUserDataModel> feature_elements;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("feature_name", model.feature_name);
+        key("feature_elements", model.feature_elements);
+    }
 };
 
 enum class FeatureState { Start, Final };

@@ -122,15 +122,17 @@ void FeaturesActivator::Run() {
     bool is_changed = false;
     for (const FeatureDataModel& feature : features_) {
         if (Find(features_user_data_, &FeatureUserDataModel::feature_name, feature.feature_name)) continue;
-        FeatureUserDataModel& saved = features_user_data_.emplace_back(feature.feature_name);
+        FeatureUserDataModel& saved =
+            features_user_data_.emplace_back(FeatureUserDataModel{.feature_name = feature.feature_name});
         for (const FeatureElementDataModel& element : feature.feature_elements)
-            saved.feature_elements.emplace_back(element.feature_element_name, element.start_state);
+            saved.feature_elements.push_back(
+                {.feature_element_name = element.feature_element_name, .is_active = element.start_state});
         is_changed = true;
     }
     if (is_changed) MementoChanged.Raise(*this);
 }
 
-// --- configs and saved data ---
+// --- saved data ---
 
 IDataRepository FeaturesActivator::GetMemento() {
     core::serialize::DataRepository memento;
@@ -141,56 +143,6 @@ void FeaturesActivator::SetMemento(const IDataRepository& memento) {
     features_user_data_ = memento.GetArray<FeatureUserDataModel>("features_user_data");
     for (FeatureUserDataModel& feature : features_user_data_)
         DropDuplicates(feature.feature_elements, &FeatureElementUserDataModel::feature_element_name);
-}
-
-void FeatureElementDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("feature_element_name", feature_element_name);
-    repository.Put("start_state", start_state);
-    repository.Put("final_state", final_state);
-}
-bool FeatureElementDataModel::DeSerialize(const IDataRepository& repository) {
-    feature_element_name = repository.Get("feature_element_name", "");
-    start_state = repository.Get("start_state", false);
-    final_state = repository.Get("final_state", false);
-    return true;
-}
-
-void FeatureDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("feature_name", feature_name);
-    repository.Put("feature_elements", feature_elements);
-}
-bool FeatureDataModel::DeSerialize(const IDataRepository& repository) {
-    feature_name = repository.Get("feature_name", "");
-    feature_elements = repository.GetArray<FeatureElementDataModel>("feature_elements");
-    return true;
-}
-
-void FeaturesActivatorDataSettings::Serialize(IDataRepository& repository) const {
-    repository.Put("features", features);
-}
-bool FeaturesActivatorDataSettings::DeSerialize(const IDataRepository& repository) {
-    features = repository.GetArray<FeatureDataModel>("features");
-    return true;
-}
-
-void FeatureElementUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("feature_element_name", feature_element_name);
-    repository.Put("is_active", is_active);
-}
-bool FeatureElementUserDataModel::DeSerialize(const IDataRepository& repository) {
-    feature_element_name = repository.Get("feature_element_name", "");
-    is_active = repository.Get("is_active", false);
-    return true;
-}
-
-void FeatureUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("feature_name", feature_name);
-    repository.Put("feature_elements", feature_elements);
-}
-bool FeatureUserDataModel::DeSerialize(const IDataRepository& repository) {
-    feature_name = repository.Get("feature_name", "");
-    feature_elements = repository.GetArray<FeatureElementUserDataModel>("feature_elements");
-    return true;
 }
 
 } // namespace game_foundation::features_activator

@@ -2,18 +2,14 @@
 #pragma once
 
 #include "library/bundles/references/references.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace game_foundation::models {
 
-struct SerializableId {
+struct SerializableId : core::serialize::SavedRecord<SerializableId> {
     std::string id;
 
-    void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("id", id); }
-    bool DeSerialize(const core::serialize::IDataRepository& repository) {
-        id = repository.Get("id", "");
-        return true;
-    }
+    static void Keys(auto& key, auto& model) { key("id", model.id); }
 };
 
 struct RectModel {
@@ -31,14 +27,10 @@ struct RectModel {
     }
 };
 
-struct AssetObjectReferenceModel {
+struct AssetObjectReferenceModel : core::serialize::SavedRecord<AssetObjectReferenceModel> {
     bundles::references::AssetObjectReference value;
 
-    void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("guid", value.Guid()); }
-    bool DeSerialize(const core::serialize::IDataRepository& repository) {
-        value.SetGuid(repository.Get("guid", ""));
-        return true;
-    }
+    static void Keys(auto& key, auto& model) { key("guid", model.value); }
 };
 
 // A time of the day.

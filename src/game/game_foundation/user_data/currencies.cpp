@@ -54,26 +54,4 @@ T UserProfileItem<T>::Sum(T delta) const {
 template class UserProfileItem<std::int32_t>;
 template class UserProfileItem<LargeNumber>;
 
-// --- the config ---
-
-void UserProfileItemSettingsModel::Serialize(core::serialize::IDataRepository& repository) const {
-    repository.Put("type", item_type);
-    repository.Put("default", default_value);
-    repository.Put("is_visible", is_visible);
-}
-bool UserProfileItemSettingsModel::DeSerialize(const core::serialize::IDataRepository& repository) {
-    item_type = repository.Get("type", UserProfileItemType::Unknown);
-    default_value = repository.Get("default", 0);
-    is_visible = repository.Get("is_visible", true);
-    return true;
-}
-
-void UserProfileSettings::Serialize(core::serialize::IDataRepository& repository) const {
-    repository.Put("items_settings", items_settings);
-}
-bool UserProfileSettings::DeSerialize(const core::serialize::IDataRepository& repository) {
-    items_settings = repository.GetArray<UserProfileItemSettingsModel>("items_settings");
-    return true;
-}
-
 } // namespace game_foundation::user_data

@@ -7,6 +7,7 @@
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/formatting/large_number.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace game_foundation::user_data {
 
@@ -88,22 +89,24 @@ using UserProfileItemInt = UserProfileItem<std::int32_t>;
 // No currency is that large yet.
 using UserProfileItemAlphabeticNotation = UserProfileItem<formatting::LargeNumber>;
 
-struct UserProfileItemSettingsModel {
+struct UserProfileItemSettingsModel : core::serialize::SavedRecord<UserProfileItemSettingsModel> {
     UserProfileItemType item_type = UserProfileItemType::Unknown;
     // What a broken amount is replaced by; new players begin with nothing.
     std::int32_t default_value = 0;
     bool is_visible = true;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("type", model.item_type);
+        key("default", model.default_value);
+        key("is_visible", model.is_visible);
+    }
 };
 
 // The config "user_currency_profile_config".
-struct UserProfileSettings {
+struct UserProfileSettings : core::serialize::SavedRecord<UserProfileSettings> {
     std::vector<UserProfileItemSettingsModel> items_settings;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("items_settings", model.items_settings); }
 };
 
 class IUserProfileDataProvider : public core::serialize::IMementoController {

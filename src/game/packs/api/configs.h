@@ -3,7 +3,7 @@
 
 #include "game/window_layer/api/window_type.h"
 #include "library/bundles/references/references.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 #include "library/ui_framework/windows/windows_provider.h"
 
 namespace packs::configs {
@@ -138,20 +138,21 @@ private:
 };
 
 // The server's config "bundles_config": lists of bundles that take the place of the packaged one.
-struct BundlesDataProvider {
-    struct ManifestDataModel {
+struct BundlesDataProvider : core::serialize::SavedRecord<BundlesDataProvider> {
+    struct ManifestDataModel : core::serialize::SavedRecord<ManifestDataModel> {
         std::int32_t version = 0; // of the program that it is for; 0 is every version
         std::string manifest;
-        void Serialize(core::serialize::IDataRepository& repository) const;
-        bool DeSerialize(const core::serialize::IDataRepository& repository);
+        static void Keys(auto& key, auto& model) {
+            key("version", model.version);
+            key("manifest", model.manifest);
+        }
     };
     std::vector<ManifestDataModel> manifests;
 
     // Empty when there is none for this version.
     std::string GetManifest(std::int32_t version) const;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) { key("manifests", model.manifests); }
 };
 
 } // namespace packs::configs

@@ -5,8 +5,6 @@
 
 namespace packs::configs {
 
-using core::serialize::IDataRepository;
-
 // ---- packs
 
 const BundleReferencesPackModel& BundlesModel::GetBundleReferencesPackModel(std::string_view name) const {
@@ -73,22 +71,6 @@ std::string BundlesDataProvider::GetManifest(std::int32_t version) const {
         if (found != manifests.end()) return found->manifest;
     }
     return {};
-}
-
-void BundlesDataProvider::Serialize(IDataRepository& repository) const { repository.Put("manifests", manifests); }
-bool BundlesDataProvider::DeSerialize(const IDataRepository& repository) {
-    manifests = repository.GetArray<ManifestDataModel>("manifests");
-    return true;
-}
-
-void BundlesDataProvider::ManifestDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("version", version);
-    repository.Put("manifest", manifest);
-}
-bool BundlesDataProvider::ManifestDataModel::DeSerialize(const IDataRepository& repository) {
-    version = repository.Get("version", 0);
-    manifest = repository.Get("manifest", "");
-    return true;
 }
 
 } // namespace packs::configs

@@ -2,19 +2,21 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace render {
 
 using engine::Vector2;
 
 // The config "visual_quality_config": how many pixels the screen's smaller side may have.
-struct VisualQualityDataModel {
+struct VisualQualityDataModel : core::serialize::SavedRecord<VisualQualityDataModel> {
     int max_screen_smallest_size_phone = 850;
     int max_screen_smallest_size_tab = 1150;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("max_screen_smallest_size_phone", model.max_screen_smallest_size_phone, 840);
+        key("max_screen_smallest_size_tab", model.max_screen_smallest_size_tab);
+    }
 };
 
 class IVisualQualityManager {

@@ -3,40 +3,32 @@
 
 #include <map>
 
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace sudoku::campaign {
 
 using core::serialize::IDataRepository;
 
-struct GameLevelIdDataModel {
+struct GameLevelIdDataModel : core::serialize::SavedRecord<GameLevelIdDataModel> {
     std::string id;
 
-    void Serialize(IDataRepository& repository) const { repository.Put("id", id); }
-    bool DeSerialize(const IDataRepository& repository) {
-        id = repository.Get("id", "");
-        return true;
-    }
+    static void Keys(auto& key, auto& model) { key("id", model.id); }
 };
 
 // The config "campaign_config". The position of a level is its index everywhere, also in saved progress.
-struct CampaignGameModeDataProvider {
+struct CampaignGameModeDataProvider : core::serialize::SavedRecord<CampaignGameModeDataProvider> {
     std::vector<GameLevelIdDataModel> levels;
 
     // -1, with a log line, for an unknown level. Throws `KeyError` while any id is there twice.
     int GetLevelIndex(std::string_view level_id) const;
     std::optional<std::string> FindRepeatedId() const;
 
-    void Serialize(IDataRepository& repository) const { repository.Put("levels", levels); }
-    bool DeSerialize(const IDataRepository& repository) {
-        levels = repository.GetArray<GameLevelIdDataModel>("levels");
-        return true;
-    }
+    static void Keys(auto& key, auto& model) { key("levels", model.levels); }
 };
 
 // --- the player's progress ---
 
-struct CampaignGameModeLevelUserDataModel {
+struct CampaignGameModeLevelUserDataModel : core::serialize::SavedRecord<CampaignGameModeLevelUserDataModel> {
     int level_index = 0;
     bool is_completed = false;
     int stars_count = 0;
@@ -46,8 +38,15 @@ struct CampaignGameModeLevelUserDataModel {
     // The score was missing in a profile of an earlier edition, and was worked out.
     bool fixed_score_in_migration = false;
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("level_index", model.level_index);
+        key("is_completed", model.is_completed);
+        key("stars_count", model.stars_count);
+        key("score", model.score);
+        key("time_spent", model.time_spent);
+        key("attempts_count", model.attempts_count);
+        key("fixed_score_in_migration", model.fixed_score_in_migration);
+    }
 };
 
 // Has a record of every level that was ever the next one. A service, but changes go through the campaign's facade,

@@ -2,21 +2,25 @@
 #pragma once
 
 #include "library/bundles/references/references.h"
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace sudoku::level_map {
 
 using bundles::references::SceneObjectReference;
 using core::serialize::IDataRepository;
 
-struct SagaMapLocationDataModel {
+struct SagaMapLocationDataModel : core::serialize::SavedRecord<SagaMapLocationDataModel> {
     std::string location_id;
     SceneObjectReference location_template_reference;
     int levels_count = 0;
     float location_height = 0; // in units of the map, which is 10.8 wide
 
-    void Serialize(IDataRepository& repository) const;
-    bool DeSerialize(const IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("location_id", model.location_id);
+        key("location_template_reference", model.location_template_reference);
+        key("levels_count", model.levels_count);
+        key("location_height", model.location_height);
+    }
 };
 
 // The config "saga_map_config".

@@ -23,34 +23,14 @@ int CampaignGameModeDataProvider::GetLevelIndex(std::string_view level_id) const
     return -1;
 }
 
-void CampaignGameModeLevelUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("level_index", level_index);
-    repository.Put("is_completed", is_completed);
-    repository.Put("stars_count", stars_count);
-    repository.Put("score", score);
-    repository.Put("time_spent", time_spent);
-    repository.Put("attempts_count", attempts_count);
-    repository.Put("fixed_score_in_migration", fixed_score_in_migration);
-}
-
-bool CampaignGameModeLevelUserDataModel::DeSerialize(const IDataRepository& repository) {
-    level_index = repository.Get("level_index", 0);
-    is_completed = repository.Get("is_completed", false);
-    stars_count = repository.Get("stars_count", 0);
-    score = repository.Get("score", 0);
-    time_spent = repository.Get("time_spent", 0);
-    attempts_count = repository.Get("attempts_count", 0);
-    fixed_score_in_migration = repository.Get("fixed_score_in_migration", false);
-    return true;
-}
-
 const CampaignGameModeLevelUserDataModel* CampaignGameModeUserDataProvider::TryGetLevelUserData(int level_index) const {
     const auto found = levels_.find(level_index);
     return found == levels_.end() ? nullptr : &found->second;
 }
 
 CampaignGameModeLevelUserDataModel& CampaignGameModeUserDataProvider::GetOrCreateLevelUserData(int level_index) {
-    return levels_.try_emplace(level_index, CampaignGameModeLevelUserDataModel{level_index}).first->second;
+    return levels_.try_emplace(level_index, CampaignGameModeLevelUserDataModel{.level_index = level_index})
+        .first->second;
 }
 
 void CampaignGameModeUserDataProvider::CompleteLevel(int level_index, int score, int stars, int time) {
@@ -64,7 +44,7 @@ void CampaignGameModeUserDataProvider::CompleteLevel(int level_index, int score,
 void CampaignGameModeUserDataProvider::ResetToLevel(int level_index) {
     for (int index = 0; index < level_index; ++index) GetOrCreateLevelUserData(index).is_completed = true;
     for (auto place = levels_.lower_bound(level_index); place != levels_.end(); ++place)
-        place->second = {place->second.level_index};
+        place->second = {.level_index = place->second.level_index};
     completed_levels_count_ =
         int(std::ranges::count_if(levels_, [](const auto& entry) { return entry.second.is_completed; }));
 }

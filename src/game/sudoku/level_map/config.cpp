@@ -4,21 +4,6 @@
 
 namespace sudoku::level_map {
 
-void SagaMapLocationDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("location_id", location_id);
-    repository.Put("location_template_reference", location_template_reference.Guid());
-    repository.Put("levels_count", levels_count);
-    repository.Put("location_height", location_height);
-}
-
-bool SagaMapLocationDataModel::DeSerialize(const IDataRepository& repository) {
-    location_id = repository.Get("location_id", "");
-    location_template_reference.SetGuid(repository.Get("location_template_reference", ""));
-    levels_count = repository.Get("levels_count", 0);
-    location_height = repository.Get("location_height", 0.f);
-    return true;
-}
-
 const SagaMapLocationDataModel* SagaMapDataProvider::GetLocationData(const std::string& location_id) const {
     const auto found = std::ranges::find(locations, location_id, &SagaMapLocationDataModel::location_id);
     if (found != locations.end()) return &*found;

@@ -4,17 +4,6 @@ namespace tutorial::simple {
 
 using core::serialize::IDataRepository;
 
-void TutorialUserDataModel::Serialize(IDataRepository& repository) const {
-    repository.Put("id", id);
-    repository.Put("isPassed", is_passed);
-}
-
-bool TutorialUserDataModel::DeSerialize(const IDataRepository& repository) {
-    id = repository.Get("id", "");
-    is_passed = repository.Get("isPassed", false);
-    return true;
-}
-
 bool TutorialsFacade::IsTutorialPassed(std::string_view id) const {
     const auto found = std::ranges::find(tutorials_, id, &TutorialUserDataModel::id);
     return found != tutorials_.end() && found->is_passed;

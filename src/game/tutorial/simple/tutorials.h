@@ -3,15 +3,18 @@
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/tutorial/api/simple_tutorials.h"
 #include "library/core/serialize/memento.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace tutorial::simple {
 
-struct TutorialUserDataModel {
+struct TutorialUserDataModel : core::serialize::SavedRecord<TutorialUserDataModel> {
     std::string id;
     bool is_passed = false;
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
-    bool DeSerialize(const core::serialize::IDataRepository& repository);
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("isPassed", model.is_passed);
+    }
 };
 
 class TutorialsFacade final : public ITutorialsFacade, public core::serialize::IMementoController {

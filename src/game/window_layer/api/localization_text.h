@@ -1,21 +1,16 @@
 #pragma once
 
-#include "library/core/serialize/data_repository.h"
+#include "library/core/serialize/saved_record.h"
 
 namespace window_layer {
 
 // The term of a text, under an id by which data chooses it.
-struct LocalizationTextDataModel {
+struct LocalizationTextDataModel : core::serialize::SavedRecord<LocalizationTextDataModel> {
     std::string id, localization_text_key;
 
-    void Serialize(core::serialize::IDataRepository& repository) const {
-        repository.Put("id", id);
-        repository.Put("localization_text_key", localization_text_key);
-    }
-    bool DeSerialize(const core::serialize::IDataRepository& repository) {
-        id = repository.Get("id", "");
-        localization_text_key = repository.Get("localization_text_key", "");
-        return true;
+    static void Keys(auto& key, auto& model) {
+        key("id", model.id);
+        key("localization_text_key", model.localization_text_key);
     }
     static void Describe(auto& type) {
         type.Field("id", &LocalizationTextDataModel::id);

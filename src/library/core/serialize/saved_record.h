@@ -22,6 +22,7 @@
 // a nested record is read from nothing, and a dictionary or a list of records or enumerations is empty.
 //
 // The record stays an aggregate whose members are given by name, `GiftModel{.id = "hint"}`, and may default its `==`.
+// One whose members are given by position, as a reward's are, can have no base: it calls `WriteKeys` and `ReadKeys`.
 #pragma once
 
 #include <compare>
@@ -61,6 +62,7 @@ public:
         (*this)(key, value);
     }
     void AsNumber(std::string_view key, engine::NamedEnum auto value) const { repository_.PutEnumAsInt(key, value); }
+    void InUtc(std::string_view key, engine::DateTime date) const { repository_.Put(key, date); }
 
 private:
     DataRepository& repository_;
@@ -95,6 +97,10 @@ public:
         value = repository_.Get(key, missing);
     }
     void AsNumber(std::string_view key, engine::NamedEnum auto& value) const { (*this)(key, value); }
+    // For a date that is kept in UTC: its saved text does not name a zone.
+    void InUtc(std::string_view key, engine::DateTime& date) const {
+        date = engine::DateTime(repository_.Get(key, date).Ticks(), engine::TimeZone::Utc);
+    }
 
 private:
     template <class Entries>
@@ -112,20 +118,26 @@ private:
 };
 
 template <class Record>
+void WriteKeys(const Record& record, DataRepository& repository) {
+    const KeyWriter key(repository);
+    Record::Keys(key, record);
+}
+
+// Replaces the whole record, members without a key too. Data that can't be read throws and changes nothing.
+template <class Record>
+bool ReadKeys(Record& record, const DataRepository& repository) {
+    const KeyReader key(repository);
+    Record read{};
+    Record::Keys(key, read);
+    record = std::move(read);
+    return true;
+}
+
+template <class Record>
 class SavedRecord {
 public:
-    void Serialize(IDataRepository& repository) const {
-        const KeyWriter key(repository);
-        Record::Keys(key, static_cast<const Record&>(*this));
-    }
-    // Replaces the whole record, members without a key too. Data that can't be read throws and changes nothing.
-    bool DeSerialize(const IDataRepository& repository) {
-        const KeyReader key(repository);
-        Record read{};
-        Record::Keys(key, read);
-        static_cast<Record&>(*this) = std::move(read);
-        return true;
-    }
+    void Serialize(IDataRepository& repository) const { WriteKeys(static_cast<const Record&>(*this), repository); }
+    bool DeSerialize(const IDataRepository& repository) { return ReadKeys(static_cast<Record&>(*this), repository); }
 
 private:
     // Private, or any two records without a comparison of their own would be equal.

@@ -20,12 +20,21 @@ struct AppReview : testing::Test {
     PlayedGame game{WithEnoughMemory};
 };
 
+AppReviewConfigModel ReviewRules(bool is_active, const char* common, const char* non_forcing, const char* forcing,
+                                 int forcing_counter) {
+    return {.is_active = is_active,
+            .common_condition = {common},
+            .condition_for_non_forcing = {non_forcing},
+            .condition_for_forcing = {forcing},
+            .forcing_counter = forcing_counter};
+}
+
 TEST_F(AppReview, TheFirstRuleThatFailsIsLogged) {
     const std::pair<AppReviewConfigModel, const char*> cases[]{
-        {{false, {"true"}, {"true"}, {"true"}, 1}, "feature is deactivated!"},
-        {{true, {"false"}, {"true"}, {"true"}, 1}, "invalid common condition!"},
-        {{true, {"true"}, {"false"}, {"true"}, 0}, "forcing is not available!"},
-        {{true, {"true"}, {"false"}, {"false"}, 1}, "invalid forcing and non forcing conditions!"}};
+        {ReviewRules(false, "true", "true", "true", 1), "feature is deactivated!"},
+        {ReviewRules(true, "false", "true", "true", 1), "invalid common condition!"},
+        {ReviewRules(true, "true", "false", "true", 0), "forcing is not available!"},
+        {ReviewRules(true, "true", "false", "false", 1), "invalid forcing and non forcing conditions!"}};
     for (const auto& [config, reason] : cases) {
         game.ExpectError(reason);
         Review().Initialize(config);
@@ -38,7 +47,7 @@ TEST_F(AppReview, TheFirstRuleThatFailsIsLogged) {
 }
 
 TEST_F(AppReview, TheServerCanForceOneMoreQuestion) {
-    Review().Initialize({true, {"true"}, {"false"}, {"true"}, 2});
+    Review().Initialize(ReviewRules(true, "true", "false", "true", 2));
     EXPECT_TRUE(Review().CanRunReviewFlow());
     Review().ShowLater(55);
     EXPECT_FALSE(Review().CanRunReviewFlow());
@@ -64,7 +73,7 @@ TEST_F(AppReview, ThePackagedConfigAsksWhoHasComeBackAndNotAgainSoon) {
 }
 
 TEST_F(AppReview, TheStoreAnswersEveryRequest) {
-    Review().Initialize({true, {"true"}, {"true"}});
+    Review().Initialize({.is_active = true, .common_condition = {"true"}, .condition_for_non_forcing = {"true"}});
     std::vector<std::string> ends;
     const auto completed = Review().Completed.Subscribe([&](int stars) { ends.push_back(std::to_string(stars)); });
     const auto failed = Review().Failed.Subscribe([&](const std::string& error) { ends.push_back(error); });

@@ -47,8 +47,16 @@ TEST(ForceUpdate, IsSettledOnce) {
     const engine::LogCapture log;
     for (const auto& [platform, supported, recommended, state, once_shown] : cases) {
         force_update::ForceUpdateManager updates;
-        updates.Initialize({{{platform, "", supported, recommended}}}, 100);
-        updates.Initialize({{{"googleplay", "", 999, 999}}}, 100);
+        updates.Initialize({.platforms_data = {{.platform_id = platform,
+                                                .application_url = "",
+                                                .min_supported_version = supported,
+                                                .min_recommended_version = recommended}}},
+                           100);
+        updates.Initialize({.platforms_data = {{.platform_id = "googleplay",
+                                                .application_url = "",
+                                                .min_supported_version = 999,
+                                                .min_recommended_version = 999}}},
+                           100);
         EXPECT_EQ(updates.ForceUpdateState(), state);
         updates.Show();
         EXPECT_EQ(updates.ForceUpdateState(), once_shown);

@@ -17,7 +17,7 @@ TEST(ChooseProgress, IsOfferedOnceToWhoWasElsewhere) {
     SetProgress(game, int(game.Get<ICampaignGameModeFacade>().Levels().size()) - 1, 0);
     EXPECT_FALSE(choice.IsChoosingProgressAvailable()) << "who never had that edition must not be offered level 1";
 
-    choice.Init({49, choice.Reward()});
+    choice.Init({.levels_difference = 49, .reward = choice.Reward()});
     SetProgress(game, 120, 71);
     EXPECT_FALSE(choice.IsChoosingProgressAvailable());
     SetProgress(game, 120, 170);

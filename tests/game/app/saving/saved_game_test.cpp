@@ -78,7 +78,7 @@ TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
     game.Get<choose_progress::IChooseProgressModuleFacade>().ChooseProgress(
         choose_progress::ChooseProgressTypes::Current, choose_progress::Chosen::ByPlayer);
     auto& ab_tests = game.Get<game_analytics::ab_tests::AbTestsManager>();
-    ab_tests.Initialize({{{.id = "shop", .groups = {{"bold", 100}}}}});
+    ab_tests.Initialize({.tests = {{.id = "shop", .groups = {{.id = "bold", .distribution_percent = 100}}}}});
     ab_tests.ValidateTests();
     // Long enough to count as playing offline.
     engine::device::SetReachability(engine::device::Reachability::None);

@@ -16,7 +16,9 @@ struct BoosterStorage : BareEconomy {
         });
     }
 
-    const BoostersDataConfigModel config{.boosters = {{Hint, 3}, {MagicEye, 2}, {Hint, 9}}};
+    const BoostersDataConfigModel config{.boosters = {{.booster_type = Hint, .default_count = 3},
+                                                      {.booster_type = MagicEye, .default_count = 2},
+                                                      {.booster_type = Hint, .default_count = 9}}};
     BoosterStorageFacade storage;
     Saved saved{storage};
     std::string told;
@@ -66,11 +68,22 @@ TEST_F(BoosterStorage, RemembersWhoIsNotToBeAsked) {
 
 TEST_F(BoosterStorage, GetsSomeToTryWithEachUnlock) {
     game_foundation::features_activator::FeaturesActivator features;
-    features.Initialize({{{"Button", {{"Count", false, true}}}, {"Slot", {{"Slot", false, true}}}}});
+    features.Initialize(
+        {.features = {
+             {.feature_name = "Button",
+              .feature_elements = {{.feature_element_name = "Count", .start_state = false, .final_state = true}}},
+             {.feature_name = "Slot",
+              .feature_elements = {{.feature_element_name = "Slot", .start_state = false, .final_state = true}}}}});
     features.Run();
     storage.Init({});
     BoostersUnlockModuleFacade unlocking(features, storage);
-    unlocking.Initialize({{{Hint, {"Button", "Slot"}, 3, 2}, {Hint, {}, 0, 50}, {MagicEye, {}, 0, 7}}});
+    unlocking.Initialize(
+        {.boosters_unlock_data = {{.booster_type = Hint,
+                                   .feature_names = {"Button", "Slot"},
+                                   .required_progress = 3,
+                                   .boosters_on_start = 2},
+                                  {.booster_type = Hint, .required_progress = 0, .boosters_on_start = 50},
+                                  {.booster_type = MagicEye, .required_progress = 0, .boosters_on_start = 7}}});
     listening += unlocking.BoosterUnlocked.Subscribe([this](BoosterType type) { told += engine::ToText(type); });
 
     features.ChangeFeatureState(game_foundation::features_activator::FeatureState::Final, "Slot");

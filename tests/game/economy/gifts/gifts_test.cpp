@@ -24,7 +24,9 @@ struct Gifts : BareEconomy {
     }
 
     bool is_due = true;
-    const LadderedOfferConfigModel steps{{"IsDue()"}, {{{"", "first", 1}}, {{"", "second", 2}}}};
+    const LadderedOfferConfigModel steps{
+        .availability_condition = {"IsDue()"},
+        .rewards = {{.reward_model = {"", "first", 1}}, {.reward_model = {"", "second", 2}}}};
     Receipts receipts;
     rewards::RewardDeferredStorage deferred;
     LadderedOfferFacade ladder{evaluator, clock, ticks, receipts, deferred};
@@ -81,7 +83,7 @@ TEST_F(Gifts, TheLadderStartsWhenItHasBothConfigAndProfile) {
 }
 
 TEST_F(Gifts, ThePresentStaysAvailableUntilItIsTaken) {
-    const OneTimeRewardConfigModel config{{"IsDue()"}, {{"", "gems", 5}}};
+    const OneTimeRewardConfigModel config{.availability_condition = {"IsDue()"}, .reward = {.reward = {"", "gems", 5}}};
     const Saved saved(present);
     present.Initialize(config);
     present.Run();

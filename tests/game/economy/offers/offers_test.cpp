@@ -12,13 +12,19 @@ using engine::TimeSpan;
 
 // For a minute, whenever it is tried.
 OfferModel Offer(std::string id) {
-    return {id,       "group",     "pack",
-            1,        {{"true"}},  {{"true"}},
-            {{"60"}}, {{"false"}}, {.reset_main_menu_presentation_in_new_session = false}};
+    return {.offer_id = id,
+            .group_id = "group",
+            .store_product_id = "pack",
+            .max_purchase_count_in_active_period = 1,
+            .availability_condition_model = {.expression = {"true"}},
+            .activation_condition_model = {.expression = {"true"}},
+            .duration_model = {.duration_expression = {"60"}},
+            .force_deactivation_condition_model = {.expression = {"false"}},
+            .visual_model = {.reset_main_menu_presentation_in_new_session = false}};
 }
 
 struct Offers : BareEconomy {
-    Offers() { campaign.Initialize({{{"a"}, {"b"}, {"c"}, {"d"}}}); }
+    Offers() { campaign.Initialize({.levels = {{.id = "a"}, {.id = "b"}, {.id = "c"}, {.id = "d"}}}); }
 
     // As the program does at its start, with what the last run has saved.
     void Start(std::vector<OfferModel> models) {
@@ -34,7 +40,7 @@ struct Offers : BareEconomy {
         listening += offers->OfferDeactivated.Subscribe([this](const auto& args) {
             told += "-" + args.offer_model.offer_id + ":" + engine::ToText(args.reason) + " ";
         });
-        offers->Initialize({models});
+        offers->Initialize({.offer_models = models});
     }
     std::string Told() { return std::exchange(told, {}); }
 
@@ -48,9 +54,9 @@ struct Offers : BareEconomy {
 
 TEST_F(Offers, BeginByTheirConditionsAndEndByTheirTimers) {
     std::vector models{Offer("a"), Offer("unavailable"), Offer("inactive"), Offer("short"), Offer("endless")};
-    models[1].availability_condition_model = {{"false"}};
-    models[1].activation_condition_model = {{"never asked ("}};
-    models[2].activation_condition_model = {{"false"}};
+    models[1].availability_condition_model = {.expression = {"false"}};
+    models[1].activation_condition_model = {.expression = {"never asked ("}};
+    models[2].activation_condition_model = {.expression = {"false"}};
     models[3].duration_model.min_duration = 61;
     models[4].duration_model = {.is_duration_unlimited = true};
     Start(models);
@@ -65,7 +71,7 @@ TEST_F(Offers, BeginByTheirConditionsAndEndByTheirTimers) {
     EXPECT_THAT(saved->text, testing::HasSubstr(R"("expiration_date":"31.12.9999 23:59:59")"));
     EXPECT_EQ(Errors(), 0);
 
-    models[4].force_deactivation_condition_model = {{"true"}};
+    models[4].force_deactivation_condition_model = {.expression = {"true"}};
     Start(models);
     offers->TryActivateOffers();
     EXPECT_EQ(Told(), "-endless:ForceDeactivation ");

@@ -42,21 +42,26 @@ struct Avatars final : social::user_presentation::IUserPresentationFacade,
 
 // One that always gives the same.
 chests::ChestModel Chest(std::string id, const std::vector<RewardModel>& inside) {
-    chests::ChestModel chest{.id = id, .meta = {"picture of " + id, "name of " + id}};
+    chests::ChestModel chest{.id = id,
+                             .meta = {.visual_id = "picture of " + id, .name_localization_key = "name of " + id}};
     for (const auto& [tag, reward, amount] : inside)
-        chest.slots.push_back({{{tag, reward, {"1"}, {std::to_string(amount)}}}, 1});
+        chest.slots.push_back(
+            {.rewards = {{.reward_tag = tag, .reward_id = reward, .weight = {"1"}, .amount = {std::to_string(amount)}}},
+             .quantity = 1});
     return chest;
 }
 
 struct Granting : BareEconomy {
     Granting() {
         auto lucky = Chest("lucky", {{"profile", "coins", 9}});
-        lucky.pity_timers = {{"slow", 5, "far"}, {"quick", 3, "near"}, {"twin", 3, "second"}};
+        lucky.pity_timers = {{.id = "slow", .pity_timer = 5, .reward_localization_key = "far"},
+                             {.id = "quick", .pity_timer = 3, .reward_localization_key = "near"},
+                             {.id = "twin", .pity_timer = 3, .reward_localization_key = "second"}};
         boosters.Init({});
         chests.Initialize(
             evaluator,
-            {{Chest("Big", {{"profile", "gems", 5}, {"chest", "small", 1}}), Chest("small", {{"booster", "hint", 1}}),
-              Chest("endless", {{"chest", "endless", 1}}), lucky}},
+            {.chests = {Chest("Big", {{"profile", "gems", 5}, {"chest", "small", 1}}),
+                        Chest("small", {{"booster", "hint", 1}}), Chest("endless", {{"chest", "endless", 1}}), lucky}},
             {}, std::make_unique<game_foundation::random::RandomProvider>(1));
         for (const auto& handler : dependencies.GetRewardControllers()) manager.Register(handler);
     }

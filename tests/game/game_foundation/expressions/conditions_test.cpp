@@ -70,7 +70,7 @@ class Conditions : public testing::Test {
 protected:
     Conditions() {
         game_.SetTime(*DateTime::From(2025, 1, 31, 18, 5, 9, engine::TimeZone::Utc));
-        services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({{{"level_001"}}});
+        services_.Get<sudoku::campaign::ICampaignGameModeFacade>().Initialize({.levels = {{.id = "level_001"}}});
     }
 
     dynamic_properties::IDynamicPropertiesContainer& Container() {
@@ -96,12 +96,15 @@ protected:
 
 TEST_F(Conditions, ReadTheStateOfEveryRoom) {
     auto offers = engine::Container::Make<economy::offers::OffersFacade>(services_);
-    offers->Initialize({{{"1", "Daily"}, {"2", "Daily"}, {"9", "Monthly"}}});
+    offers->Initialize({.offer_models = {{.offer_id = "1", .group_id = "Daily"},
+                                         {.offer_id = "2", .group_id = "Daily"},
+                                         {.offer_id = "9", .group_id = "Monthly"}}});
     RunOffers(*offers, R"([{"offer_id": "1"}])");
     auto& boosters = services_.Get<economy::boosters::IBoosterStorageFacade>();
     boosters.Reset(BoosterType::Hint, {});
     boosters.Add(BoosterType::Hint, 3, {});
-    services_.Get<economy::boosters::IBoostersUnlockModuleFacade>().Initialize({{{BoosterType::Hint}}});
+    services_.Get<economy::boosters::IBoostersUnlockModuleFacade>().Initialize(
+        {.boosters_unlock_data = {{.booster_type = BoosterType::Hint}}});
     Windows windows;
     LevelOnScreen level;
     Placements placements;

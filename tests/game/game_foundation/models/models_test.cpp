@@ -46,9 +46,10 @@ std::string Saved(const T& model) {
 }
 
 TEST(SavedValues, KeepTheirKeys) {
-    EXPECT_EQ(Saved(SerializableId{"abc"}), R"({"id":"abc"})");
+    EXPECT_EQ(Saved(SerializableId{.id = "abc"}), R"({"id":"abc"})");
     EXPECT_EQ(Saved(RectModel{{10, 20, 300, 40}}), R"({"value_position":[10,20],"value_size":[300,40]})");
-    EXPECT_EQ(Saved(AssetObjectReferenceModel{bundles::references::AssetObjectReference("f00")}), R"({"guid":"f00"})");
+    EXPECT_EQ(Saved(AssetObjectReferenceModel{.value = bundles::references::AssetObjectReference("f00")}),
+              R"({"guid":"f00"})");
     EXPECT_EQ(Saved(TimeDataModel{engine::TimeSpan::Minutes(425)}), R"({"time":"7:05"})");
     TimeDataModel midnight;
     midnight.SetDefaultDateTime();

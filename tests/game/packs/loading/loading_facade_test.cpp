@@ -112,7 +112,8 @@ TEST_F(LoadingFacadeTest, ACommandTellsWhatItLoads) {
 }
 
 TEST(BundlesDataProvider, ChoosesTheManifestOfTheVersion) {
-    configs::BundlesDataProvider provider{.manifests = {{0, "common"}, {57, "own"}}};
+    configs::BundlesDataProvider provider{
+        .manifests = {{.version = 0, .manifest = "common"}, {.version = 57, .manifest = "own"}}};
     EXPECT_EQ(provider.GetManifest(57), "own");
     EXPECT_EQ(provider.GetManifest(58), "common");
     provider.manifests.erase(provider.manifests.begin());

@@ -78,8 +78,13 @@ Step OtherGames() {
 
 void OfferUpdate(engine::Container& services, int supported_version) {
     auto& updates = services.Get<app::force_update::ForceUpdateManager>() = {};
-    updates.Initialize(
-        {{{"googleplay", "", supported_version, 101}}, {"", "Update/Forced"}, {"", "Update/Recommended"}}, 100);
+    updates.Initialize({.platforms_data = {{.platform_id = "googleplay",
+                                            .application_url = "",
+                                            .min_supported_version = supported_version,
+                                            .min_recommended_version = 101}},
+                        .force_update_description = {.id = "", .localization_text_key = "Update/Forced"},
+                        .recommended_update_description = {.id = "", .localization_text_key = "Update/Recommended"}},
+                       100);
 }
 
 Step UpdateIsOut(int supported_version) {

@@ -130,7 +130,12 @@ TEST(LoadingScreen, TheCoverIsSeenOnlyWhenItStays) {
 PlayedGame::Begin Demand(int supported, int recommended) {
     return [=](Application& application) {
         application.services.Get<app::force_update::ForceUpdateManager>().Initialize(
-            {{{"googleplay", "https://store.invalid/grove", supported, recommended}}, {"", "Update/Forced"}}, 100);
+            {.platforms_data = {{.platform_id = "googleplay",
+                                 .application_url = "https://store.invalid/grove",
+                                 .min_supported_version = supported,
+                                 .min_recommended_version = recommended}},
+             .force_update_description = {.id = "", .localization_text_key = "Update/Forced"}},
+            100);
     };
 }
 

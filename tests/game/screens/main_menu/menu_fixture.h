@@ -50,7 +50,13 @@ protected:
     void BuildAllFeatures() { game.Get<Features>().are_all_built = true; }
     void SuggestUpdate() {
         auto& updates = game.Get<app::force_update::ForceUpdateManager>() = {};
-        updates.Initialize({{{"googleplay", "", 0, 101}}, {}, {"", "Update/Recommended"}}, 100);
+        updates.Initialize(
+            {.platforms_data = {{.platform_id = "googleplay",
+                                 .application_url = "",
+                                 .min_supported_version = 0,
+                                 .min_recommended_version = 101}},
+             .recommended_update_description = {.id = "", .localization_text_key = "Update/Recommended"}},
+            100);
     }
     // In the place of the screen that is there.
     void Enter(MainMenuWindowScenarioModel model = {}) {

@@ -45,10 +45,14 @@ TEST(ForceUpdateWindow, OnlyASuggestionCanBeClosed) {
     auto& updates = game.Get<ForceUpdateManager>();
     const auto demand = [&](int supported) {
         updates = {};
-        updates.Initialize({{{"googleplay", "https://store.invalid/grove", supported, 101}},
-                            {"", "Update/Forced"},
-                            {"", "Update/Recommended"}},
-                           100);
+        updates.Initialize(
+            {.platforms_data = {{.platform_id = "googleplay",
+                                 .application_url = "https://store.invalid/grove",
+                                 .min_supported_version = supported,
+                                 .min_recommended_version = 101}},
+             .force_update_description = {.id = "", .localization_text_key = "Update/Forced"},
+             .recommended_update_description = {.id = "", .localization_text_key = "Update/Recommended"}},
+            100);
         game.Open(ScenarioType::ForceUpdate);
     };
     demand(100);

@@ -18,7 +18,7 @@ std::string Json(const DataRepository& repository) { return engine::WriteJson(re
 struct Campaign : testing::Test {
     Campaign() {
         facade.Run();
-        facade.Initialize({{{"a"}, {"b"}, {"c"}, {"d"}, {"e"}}});
+        facade.Initialize({.levels = {{.id = "a"}, {.id = "b"}, {.id = "c"}, {.id = "d"}, {.id = "e"}}});
         listeners += facade.LevelChanged.Subscribe([this](const LevelChangedEventArgs& change) {
             events.push_back("changed " + engine::ToText(change.level_index) + change.level_id);
         });
@@ -131,13 +131,13 @@ TEST_F(Campaign, DropsASavedLevelThatItDoesNotHave) {
     for (const int index : {1, 2}) {
         game_progress.has_progress = true;
         game_progress.level_index = index;
-        facade.Initialize({{{"a"}, {"b"}}});
+        facade.Initialize({.levels = {{.id = "a"}, {.id = "b"}}});
         EXPECT_EQ(game_progress.HasProgress(), index == 1);
     }
 }
 
 TEST_F(Campaign, FindsNoLevelByItsIdWhileOneIsThereTwice) {
-    facade.Initialize({{{"a"}, {"b"}, {"a"}}});
+    facade.Initialize({.levels = {{.id = "a"}, {.id = "b"}, {.id = "a"}}});
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "the level a twice"), 1);
     EXPECT_THROW(facade.CompleteLevel("a", 1, 1, 1), engine::KeyError);
 }

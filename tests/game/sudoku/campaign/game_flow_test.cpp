@@ -30,7 +30,7 @@ struct Rewards final : economy::rewards::RewardsManager {
 };
 
 struct GameFlow : testing::Test {
-    GameFlow() { campaign.Initialize({{{"a"}, {"b"}}}); }
+    GameFlow() { campaign.Initialize({.levels = {{.id = "a"}, {.id = "b"}}}); }
 
     CampaignProgress progress;
     CampaignGameModeUserDataProvider user_data;

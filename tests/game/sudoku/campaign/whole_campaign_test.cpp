@@ -64,7 +64,7 @@ TEST_F(WholeCampaign, CanBeWon) {
     CampaignGameModeUserDataProvider user_data;
     CampaignGameModeFacade next_run(user_data, campaign.CampaignGameProgressController());
     next_run.SetMemento(campaign.GetMemento());
-    next_run.Initialize({campaign.Levels()});
+    next_run.Initialize({.levels = campaign.Levels()});
     EXPECT_TRUE(next_run.IsCompleted());
     EXPECT_EQ(next_run.MaxLevelIndex(), 299);
     EXPECT_EQ(next_run.GetAllExistingLevelUserData().size(), 300u);

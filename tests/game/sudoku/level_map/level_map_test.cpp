@@ -250,7 +250,10 @@ TEST(LevelMap, IsBuiltOnceAndTakesTheCameraBack) {
 TEST(LevelMap, ConfigIsWrittenAsItIsReadAndRefusesTwins) {
     SagaMapDataProvider config{.locations_queue = {"a", "a"},
                                .saga_map_template_reference = SceneObjectReference("1f"),
-                               .locations = {{"a", SceneObjectReference("2e"), 12, 20.5f}}};
+                               .locations = {{.location_id = "a",
+                                              .location_template_reference = SceneObjectReference("2e"),
+                                              .levels_count = 12,
+                                              .location_height = 20.5f}}};
     SagaMapDataProvider read;
     read.DeSerialize(IDataRepository::Of(config));
     EXPECT_EQ(read.locations_queue, config.locations_queue);

@@ -114,7 +114,8 @@ TEST(GroupedDigits, AreCountedFromTheRight) {
 
 TEST(TextsDictionary, MindsTheCaseOfAnId) {
     LocalizationTextsReferencesDictionary dictionary;
-    dictionary.groups = {{"first", {{"coins", "Coins/First"}}}, {"second", {{"coins", "Coins/Second"}}}};
+    dictionary.groups = {{"first", {{.id = "coins", .localization_text_key = "Coins/First"}}},
+                         {"second", {{.id = "coins", .localization_text_key = "Coins/Second"}}}};
     dictionary.default_localization_text_key = "Other";
     EXPECT_EQ(dictionary.GetLocalizationTextKey("coins"), "Coins/First");
     EXPECT_EQ(dictionary.GetLocalizationTextKey("Coins"), "Other");

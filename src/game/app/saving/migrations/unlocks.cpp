@@ -33,9 +33,10 @@ void OpenFeatures(const std::vector<std::string>& names, const IFeaturesActivato
         if (!feature) continue;
         const auto found = std::ranges::find(saved, name, &FeatureUserDataModel::feature_name);
         FeatureUserDataModel& record = found == saved.end() ? saved.emplace_back() : *found;
-        record = {name, {}};
+        record = {.feature_name = name};
         for (const FeatureElementDataModel& element : feature->feature_elements)
-            record.feature_elements.push_back({element.feature_element_name, element.final_state});
+            record.feature_elements.push_back(
+                {.feature_element_name = element.feature_element_name, .is_active = element.final_state});
     }
     ReplaceValue(profile, memento, key, saved, changed_keys);
 }

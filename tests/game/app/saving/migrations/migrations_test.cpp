@@ -36,7 +36,7 @@ struct Migrations : testing::Test {
     std::string Repaired(const std::vector<Record>& records, int completed_count, int levels_count = 10) {
         const engine::LogCapture unknown_levels;
         Levels configs;
-        configs.campaign.levels.resize(std::size_t(levels_count), {"unknown"});
+        configs.campaign.levels.resize(std::size_t(levels_count), {.id = "unknown"});
         IDataRepository campaign, profile;
         campaign.Put("completed_levels", records);
         campaign.Put("completed_levels_count", completed_count);
@@ -53,7 +53,9 @@ struct Migrations : testing::Test {
                     (record.is_completed ? std::to_string(record.score) : "?");
         return text;
     }
-    static Record Won(int index, int score) { return {index, true, 1, score}; }
+    static Record Won(int index, int score) {
+        return {.level_index = index, .is_completed = true, .stars_count = 1, .score = score};
+    }
 
     PlayedGame game;
 };
@@ -61,7 +63,12 @@ struct Migrations : testing::Test {
 TEST_F(Migrations, RepairAnOldCampaign) {
     EXPECT_EQ(Repaired({Won(0, 100), Won(3, 300), Won(1, 0)}, 2), "4 won: 0*100 1*200 2***250 3*300 4?");
     EXPECT_EQ(Repaired({Won(0, 100), Won(1, 0), Won(3, 300)}, 3), "4 won: 0*100 1*50 2***25 3*300");
-    EXPECT_EQ(Repaired({Won(0, 10), {1}, Won(2, 30), {3, false, 2, 40}}, 2), "3 won: 0*10 1***20 2*30 3?");
+    EXPECT_EQ(Repaired({Won(0, 10),
+                        {.level_index = 1},
+                        Won(2, 30),
+                        {.level_index = 3, .is_completed = false, .stars_count = 2, .score = 40}},
+                       2),
+              "3 won: 0*10 1***20 2*30 3?");
     EXPECT_EQ(Repaired({Won(0, 200), Won(1, 0), Won(2, 400), Won(3, 500), Won(4, 600)}, 4),
               "5 won: 0*200 1*350 2*400 3*500 4*600");
     EXPECT_EQ(Repaired({Won(-1, 5), Won(0, 8), Won(1, 0), Won(2, 9)}, 3, 2), "2 won: 0*8 1*4");
