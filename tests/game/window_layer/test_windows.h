@@ -114,7 +114,7 @@ struct TestScenario : BaseWindowScenario {
     }
 
     using BaseWindowScenario::CloseWindow, BaseWindowScenario::CloseWindowInstantly;
-    using BaseWindowScenario::CompleteScenario;
+    using BaseWindowScenario::CompleteModalScenario, BaseWindowScenario::CompleteScenario;
     const Hook& hook;
     bool has_window = true, closes = true;
     std::vector<std::string> tapped;

@@ -154,6 +154,13 @@ void BaseWindowScenario::CompleteScenario(ScenarioResult result, ScenarioType ne
     CompleteScenario(std::move(result), engine::ToText(next), std::move(next_model));
 }
 
+bool BaseWindowScenario::CompleteModalScenario(ScenarioType modal, ScenarioResult result) {
+    return CompleteModalScenario(engine::ToText(modal), std::move(result));
+}
+bool BaseWindowScenario::CompleteModalScenario(ScenarioType modal, ScenarioType next, ScenarioModel next_model) {
+    return CompleteModalScenario(engine::ToText(modal), nullptr, engine::ToText(next), std::move(next_model));
+}
+
 void ExternalControlWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
     Resumed.Raise(model);

@@ -89,6 +89,11 @@ protected:
     void CompleteScenario(ScenarioType next, ScenarioModel next_model = nullptr);
     void CompleteScenario(ScenarioResult result, ScenarioType next, ScenarioModel next_model = nullptr);
 
+    // --- the end of a modal that it has added itself; false when there is none of that type ---
+    using BaseScenario::CompleteModalScenario;
+    bool CompleteModalScenario(ScenarioType modal, ScenarioResult result = nullptr);
+    bool CompleteModalScenario(ScenarioType modal, ScenarioType next, ScenarioModel next_model = nullptr);
+
 private:
     void OnPaused() final { windows_.Block(); }
     void OnResumed() final { StartRoutine(ComeBack()); }

@@ -31,6 +31,12 @@ bool NavigationManager::IsOnStack(std::string_view token) const {
     return std::ranges::any_of(stack_, [&](const Run& run) { return run.scenario->ScenarioToken() == token; });
 }
 
+BaseScenario* NavigationManager::FindModal(const BaseScenario& opener, std::string_view token) const {
+    const auto found = std::ranges::find_if(
+        stack_, [&](const Run& run) { return run.opener == &opener && run.scenario->ScenarioToken() == token; });
+    return found == stack_.end() ? nullptr : found->scenario;
+}
+
 // --- starting ---
 
 void NavigationManager::CheckCanStart(const std::string& token) const {
@@ -38,13 +44,18 @@ void NavigationManager::CheckCanStart(const std::string& token) const {
     if (!scenarios_.contains(token)) throw engine::StateError("There is no scenario with type " + token + "!");
 }
 
-void NavigationManager::Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token) {
+void NavigationManager::Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token,
+                              const BaseScenario* opener) {
     BaseScenario& scenario = *scenarios_.at(token);
-    stack_.push_back({&scenario});
+    stack_.push_back({&scenario, opener});
     scenario.Execute(*this, model, parent_token);
 }
 
 void NavigationManager::AddScenario(const std::string& token, ScenarioModel model) {
+    Add(token, std::move(model), nullptr);
+}
+
+void NavigationManager::Add(const std::string& token, ScenarioModel model, const BaseScenario* opener) {
     CheckCanStart(token);
     // Who hears of a pause may put another scenario on top, even this one.
     const auto is_in_the_way = [](const BaseScenario* top) {
@@ -55,34 +66,42 @@ void NavigationManager::AddScenario(const std::string& token, ScenarioModel mode
         CheckCanStart(token);
     }
     const BaseScenario* const below = CurrentScenario();
-    Start(token, model, below ? below->ScenarioToken() : std::string(unknown_scenario));
+    Start(token, model, below ? below->ScenarioToken() : std::string(unknown_scenario), opener);
 }
 
 // --- ending ---
 
 void NavigationManager::CompleteCurrentScenario(ScenarioResult result, std::string next_token,
                                                 ScenarioModel next_model) {
-    BaseScenario* const scenario = CurrentScenario();
-    if (!scenario) return logger_->LogError(log_tag, "There is no active scenario!");
-    if (!scenario->IsRunning()) return;
-    const bool is_last = next_token != unknown_scenario && stack_.size() == 1;
-    if (is_last && !LastScenarioCompleted.HasListeners())
-        return logger_->LogError(log_tag, "nobody lets " + next_token + " take the place of the last scenario");
+    if (stack_.empty()) return logger_->LogError(log_tag, "There is no active scenario!");
+    CurrentScenario()->CompleteScenario(std::move(result), next_token, std::move(next_model));
+}
 
-    scenario->AcceptCompletion();
-    const auto waiting = std::make_shared<std::optional<Ending>>(
-        Ending{std::move(result), std::move(next_token), std::move(next_model)});
-    const auto finish = [this, scenario, waiting] {
+void NavigationManager::Complete(BaseScenario& scenario, Ending ending) {
+    const bool is_lowest = stack_.front().scenario == &scenario;
+    if (is_lowest && ending.next_token != unknown_scenario && !LastScenarioCompleted.HasListeners())
+        return logger_->LogError(log_tag, "nobody lets " + ending.next_token + " take the place of the last scenario");
+
+    std::ranges::find(stack_, &scenario, &Run::scenario)->due_ending = std::move(ending);
+    // Who hears that it is ready no more may add another.
+    scenario.AcceptCompletion();
+    FinishTopIfDue();
+}
+
+void NavigationManager::FinishTopIfDue() {
+    if (stack_.empty() || !stack_.back().due_ending) return;
+    const auto waiting = std::make_shared<std::optional<Ending>>(std::exchange(stack_.back().due_ending, std::nullopt));
+    const auto finish = [this, scenario = CurrentScenario(), waiting] {
         if (auto ending = std::exchange(*waiting, std::nullopt)) Finish(*scenario, std::move(*ending)).Detach();
     };
-    // Who heard that it is ready no more may have added another.
-    if (is_last && stack_.size() == 1) return LastScenarioCompleted.Raise(finish);
-    finish();
+    const bool is_last = (*waiting)->next_token != unknown_scenario && stack_.size() == 1;
+    is_last ? LastScenarioCompleted.Raise(finish) : finish();
 }
 
 void NavigationManager::Dismiss(BaseScenario& scenario, ScenarioResult result) {
     if (stack_.front().scenario == &scenario && !StackEmptied.HasListeners()) return;
     scenario.AcceptCompletion();
+    ScenarioGaveUp.RaiseToEach(scenario.ScenarioToken());
     Finish(scenario, {std::move(result)}).Detach();
 }
 
@@ -106,14 +125,30 @@ void NavigationManager::HandOn() {
             logger_->LogError(log_tag, CurrentScenario()->ScenarioToken() == next ? "There is no active scenario!"
                                                                                   : "Wrong next scenario type!");
         else
-            return Start(next, run.ending->next_model, completed);
+            return Start(next, run.ending->next_model, completed, run.opener);
     }
     if (stack_.empty()) {
         logger_->LogError(log_tag, "There is no active scenario!");
         return StackEmptied.RaiseToEach(completed);
     }
-    if (stack_.back().ending) return HandOn();
-    if (CurrentScenario()->IsRunning()) CurrentScenario()->RunResume({completed, run.ending->result});
+
+    // The result is for the one that has asked. A stranger between the two only hears who has gone.
+    Run& below = stack_.back();
+    const auto opener = std::ranges::find(stack_, run.opener, &Run::scenario);
+    if (opener != stack_.end()) opener->answers.push_back({completed, run.ending->result});
+    if (below.answers.empty()) below.answers.push_back({completed, run.opener ? nullptr : run.ending->result});
+
+    if (below.ending) return HandOn();
+    below.due_ending ? FinishTopIfDue() : ResumeTop();
+}
+
+void NavigationManager::ResumeTop() {
+    while (!stack_.empty() && !stack_.back().answers.empty() && CurrentScenario()->IsRunning()) {
+        auto& answers = stack_.back().answers;
+        const ResumeScenarioModel answer = std::move(answers.front());
+        answers.erase(answers.begin());
+        CurrentScenario()->RunResume(answer);
+    }
 }
 
 // --- NavigationManagerBuilder ---

@@ -26,6 +26,8 @@ public:
     BaseScenario* CurrentScenario() const { return stack_.empty() ? nullptr : stack_.back().scenario; }
     // Running, paused or finishing.
     bool IsOnStack(std::string_view token) const;
+    // Whether any lies over another.
+    bool HasModalScenario() const { return stack_.size() > 1; }
 
     // Pauses the present scenario and starts the other one over it. Throws `StateError`, and changes nothing, when that
     // runs already or is unknown. One that is finishing goes on with that, and leaves when it is on top again.
@@ -40,6 +42,8 @@ public:
     engine::Event<const std::function<void()>&> LastScenarioCompleted;
     // The one with this token has gone, and none is left to go on: a listener starts another.
     engine::Event<const std::string&> StackEmptied;
+    // The one with this token could not open or go on. Told before the scenario below resumes.
+    engine::Event<const std::string&> ScenarioGaveUp;
     // Started or resumed.
     engine::Event<const ScenarioActivationModel&> ScenarioActivated;
 
@@ -54,17 +58,29 @@ private:
     };
     struct Run {
         BaseScenario* scenario;
+        // Who added it as a modal, or added the one whose place it has taken.
+        const BaseScenario* opener = nullptr;
+        // Those of its modals that have ended while it was not next below them.
+        std::vector<ResumeScenarioModel> answers;
+        // From when it has completed until it is on top and begins to finish.
+        std::optional<Ending> due_ending;
         // From when it has finished.
         std::optional<Ending> ending;
     };
 
     NavigationManager(const std::vector<BaseScenario*>& scenarios, std::shared_ptr<logger::ILogger> logger);
     void CheckCanStart(const std::string& token) const;
-    void Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token);
+    void Add(const std::string& token, ScenarioModel model, const BaseScenario* opener);
+    void Start(const std::string& token, const ScenarioModel& model, const std::string& parent_token,
+               const BaseScenario* opener);
+    BaseScenario* FindModal(const BaseScenario& opener, std::string_view token) const;
+    void Complete(BaseScenario& scenario, Ending ending);
+    void FinishTopIfDue();
     void Dismiss(BaseScenario& scenario, ScenarioResult result);
     engine::Task<> Finish(BaseScenario& scenario, Ending ending);
     // Takes the finished scenarios off the top, and lets the next one go on.
     void HandOn();
+    void ResumeTop();
 
     std::map<std::string, BaseScenario*> scenarios_;
     std::shared_ptr<logger::ILogger> logger_;

@@ -77,7 +77,7 @@ void BaseScenario::Activate(std::optional<std::string> page_name, const std::str
 // --- pausing and resuming ---
 
 void BaseScenario::AddModalScenario(const std::string& token, ScenarioModel model) {
-    if (navigation_) navigation_->AddScenario(token, std::move(model));
+    if (navigation_) navigation_->Add(token, std::move(model), this);
 }
 
 void BaseScenario::Pause() {
@@ -118,10 +118,15 @@ void BaseScenario::RunResume(const ResumeScenarioModel& model) {
 // --- ending ---
 
 void BaseScenario::CompleteScenario(ScenarioResult result, const std::string& next_token, ScenarioModel next_model) {
-    if (!IsRunning()) return;
-    if (navigation_->CurrentScenario() != this)
-        return engine::LogWarning(log_sender, token_ + " can't complete while it is not on top");
-    navigation_->CompleteCurrentScenario(std::move(result), next_token, std::move(next_model));
+    if (IsRunning()) navigation_->Complete(*this, {std::move(result), next_token, std::move(next_model)});
+}
+
+bool BaseScenario::CompleteModalScenario(const std::string& modal_token, ScenarioResult result,
+                                         const std::string& next_token, ScenarioModel next_model) {
+    BaseScenario* const modal = navigation_ ? navigation_->FindModal(*this, modal_token) : nullptr;
+    if (!modal || !modal->IsRunning()) return false;
+    modal->CompleteScenario(std::move(result), next_token, std::move(next_model));
+    return true;
 }
 
 void BaseScenario::GiveUp() {

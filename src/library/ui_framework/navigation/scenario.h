@@ -40,8 +40,8 @@ public:
     bool IsReadyForModalScenarios() const { return is_ready_for_modal_scenarios_; }
     engine::Event<> IsReadyForModalScenariosStateChanged;
 
-    // Starts another one over this one, which pauses until that completes. Nothing happens while it is not on the
-    // stack.
+    // Starts another one over this one, which pauses until that completes. When others lie between the two, the result
+    // waits until this one is on top again. Nothing happens while it is not on the stack.
     void AddModalScenario(const std::string& token, ScenarioModel model = nullptr);
 
     // --- called by the navigation, which logs what they throw; who overrides one calls this as well ---
@@ -81,8 +81,9 @@ protected:
     void StartRoutine(engine::Routine routine);
     engine::Subscriptions subscriptions;
 
-    // --- its ends; they count once, and only while it is on top ---
-    // The scenario below goes on, or a next one takes this one's place.
+    // --- its ends; only the first counts ---
+    // The scenario below goes on, or a next one takes this one's place. Under another scenario it stops running at
+    // once, and finishes when it is on top again, without being resumed.
     void CompleteScenario(ScenarioResult result = nullptr,
                           const std::string& next_token = std::string(unknown_scenario),
                           ScenarioModel next_model = nullptr);
@@ -91,6 +92,13 @@ protected:
     }
     // With the `ClosedResult`, wherever it is on the stack. The lowest one stays unless somebody would start another.
     void GiveUp();
+
+    // --- the end of a modal that it has added itself ---
+    // As if that had completed itself, so a next one takes its place and this one stays paused. False, and nothing
+    // happens, when that modal is not running or is somebody else's.
+    bool CompleteModalScenario(const std::string& modal_token, ScenarioResult result = nullptr,
+                               const std::string& next_token = std::string(unknown_scenario),
+                               ScenarioModel next_model = nullptr);
 
     void SetReadyForModalScenarios(bool is_ready);
 

@@ -21,7 +21,7 @@ struct RandomWindowPlay : WindowLayerFixture {
     void Meddle() {
         TestScenario& scenario = Below(3) == 0 ? Any() : Top();
         const std::string other = Any().ScenarioToken();
-        const int choice = Below(11);
+        const int choice = Below(12);
         story += fmt::format(" {}:{}>{}", choice, scenario.ScenarioToken(), other);
         auto& input = game.World().Part<engine::input::Input>();
         switch (choice) {
@@ -46,6 +46,9 @@ struct RandomWindowPlay : WindowLayerFixture {
             case 8:
                 input.PressKey(engine::input::Key::Back);
                 return input.ReleaseKey(engine::input::Key::Back);
+            case 9:
+                Any().CompleteModalScenario(scenario.ScenarioToken(), nullptr, other);
+                return;
             default:
                 input.Press({540, 960});
                 return input.Release();

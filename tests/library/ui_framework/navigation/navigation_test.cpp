@@ -41,6 +41,7 @@ struct Scenario : BaseScenario {
     ScenarioResult ClosedResult() const override { return Score{0}; }
     void Note(const std::string& what) const { heard.push_back(ScenarioToken() + " " + what); }
 
+    using BaseScenario::CompleteModalScenario;
     using BaseScenario::CompleteScenario;
     using BaseScenario::SetReadyForModalScenarios;
     using BaseScenario::StartRoutine;
@@ -134,12 +135,8 @@ TEST_F(NavigationTest, ARefusedScenarioLeavesTheOneBelowActive) {
     EXPECT_EQ(navigation.CurrentScenario(), nullptr);
 }
 
-TEST_F(NavigationTest, OnlyTheFirstCompletionOfTheTopScenarioCounts) {
-    engine::LogCapture log;
+TEST_F(NavigationTest, OnlyTheFirstCompletionCounts) {
     for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
-    shop.CompleteScenario();
-    EXPECT_EQ(offer.State(), ScenarioState::Active);
-
     heard.clear();
     offer.window_is_gone = {};
     offer.CompleteScenario(Score{1});
@@ -147,6 +144,62 @@ TEST_F(NavigationTest, OnlyTheFirstCompletionOfTheTopScenarioCounts) {
     navigation.CompleteCurrentScenario(nullptr);
     offer.window_is_gone.TrySet();
     EXPECT_THAT(heard, ElementsAre("Offer finishes", "Shop resumes with 1", "Shop is active after Offer"));
+}
+
+TEST_F(NavigationTest, ACompletionUnderAnotherScenarioTakesEffectWhenThatHasGone) {
+    for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
+    heard.clear();
+    shop.CompleteScenario(Score{1});
+    shop.CompleteScenario(Score{2});
+    EXPECT_THAT(heard, IsEmpty());
+    offer.CompleteScenario();
+    EXPECT_THAT(heard,
+                ElementsAre("Offer finishes", "Shop finishes", "Menu resumes with 1", "Menu is active after Shop"));
+
+    // The last one still waits until it may go.
+    std::function<void()> go_on;
+    const auto listener = navigation.LastScenarioCompleted.Subscribe([&](const auto& complete) { go_on = complete; });
+    navigation.AddScenario("Offer");
+    menu.CompleteScenario("Level");
+    EXPECT_FALSE(go_on);
+    offer.CompleteScenario();
+    ASSERT_TRUE(go_on);
+    go_on();
+    EXPECT_EQ(navigation.CurrentScenario(), &level);
+}
+
+TEST_F(NavigationTest, AScenarioReplacesItsOwnModalWithoutResumingAlsoUnderAStranger) {
+    navigation.AddScenario("Menu");
+    for (const bool has_stranger : {false, true}) {
+        menu.AddModalScenario("Shop");
+        if (has_stranger) navigation.AddScenario("Level");
+        heard.clear();
+        EXPECT_FALSE(menu.CompleteModalScenario("Level"));
+        EXPECT_FALSE(shop.CompleteModalScenario("Level"));
+        EXPECT_TRUE(menu.CompleteModalScenario("Shop", nullptr, "Offer"));
+        EXPECT_FALSE(menu.CompleteModalScenario("Shop"));
+        if (has_stranger) {
+            EXPECT_THAT(heard, IsEmpty());
+            level.CompleteScenario();
+            std::erase(heard, "Level finishes");
+        }
+        EXPECT_THAT(heard,
+                    ElementsAre("Shop finishes", "Offer starts after Shop", "Offer is active after Shop, no page"));
+
+        // What has taken its place is its own as well.
+        EXPECT_TRUE(menu.CompleteModalScenario("Offer", Score{2}));
+        EXPECT_THAT(heard, testing::Contains("Menu resumes with 2"));
+    }
+}
+
+TEST_F(NavigationTest, TheResultOfAModalOverAStrangerReachesTheOneThatAsked) {
+    for (const char* const token : {"Menu", "Level"}) navigation.AddScenario(token);
+    menu.AddModalScenario("Shop");
+    heard.clear();
+    shop.CompleteScenario(Score{2});
+    level.CompleteScenario(Score{1});
+    EXPECT_THAT(heard, ElementsAre("Shop finishes", "Level resumes with nothing", "Level is active after Shop",
+                                   "Level finishes", "Menu resumes with 2", "Menu is active after Shop"));
 }
 
 TEST_F(NavigationTest, AScenarioAddedOverAFinishingOneStays) {
