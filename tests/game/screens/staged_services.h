@@ -2,20 +2,17 @@
 #pragma once
 
 #include "engine/base/container.h"
-#include "game/ads/api/ad_manager.h"
 #include "game/screens/api/advertisement.h"
 #include "game/window_layer/scenarios/window_scenario.h"
+#include "tests/game/ads/no_ads.h"
 #include "tests/game/played_game.h"
 
 namespace screens {
 
 // Every unit has one ready, until the test says otherwise.
-struct StagedAds final : ads::IAdManager, ads::IAdUnitController {
-    void SetIsAvailable(bool) override {}
+struct StagedAds final : ads::NoAds, ads::IAdUnitController {
     bool IsReady() const override { return is_ready; }
-    const ads::IAdConfigProvider* AdConfigProvider() const override { return nullptr; }
-    ads::IAdImplementationsStorage* AdImplementationsStorage() override { return nullptr; }
-    IAdUnitController* TryGetUnitController(std::string_view) override { return has_units ? this : nullptr; }
+    IAdUnitController* GetUnitController(std::string_view) override { return has_units ? this : nullptr; }
     bool IsAvailable() const override { return is_available; }
     bool IsAdReady() const override { return is_loaded; }
     std::string Id() const override { return "staged"; }
@@ -24,6 +21,13 @@ struct StagedAds final : ads::IAdManager, ads::IAdUnitController {
         done.push_back(info.placement);
     }
     void HideAd() override { done.push_back("hidden"); }
+    std::string Group() const override { return Id(); }
+    ads::AdTypes AdType() const override { return ads::AdTypes::Rewarded; }
+    void ForceActivateRuntimeCooldown() override {}
+    int GetViewsCount() const override { return 0; }
+    int GetMaxViewsCount() const override { return 1; }
+    engine::TimeSpan GetGroupCooldown() const override { return {}; }
+    engine::TimeSpan GetCooldown() const override { return {}; }
 
     bool is_ready = true, has_units = true, is_available = true, is_loaded = true;
     engine::TimeSpan time_before_reset;

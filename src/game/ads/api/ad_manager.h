@@ -1,62 +1,53 @@
+// The advertisements of the game. A window that offers a rewarded one opens the scenario "Advertisement"
+// (game/screens/api/advertisement.h), and asks here only whether to show its button:
+//
+//     const auto* const unit = ads.GetUnitController(AdNames::DailySpinAdKey);
+//     const bool is_offered = unit && unit->IsAvailable();
 #pragma once
 
-#include <functional>
-#include <string>
-#include <string_view>
+#include <vector>
 
-#include "engine/base/event.h"
-#include "engine/base/time.h"
+#include "game/ads/api/ad_units.h"
 
 namespace ads {
 
+struct AdConfigModel;
 class IAdConfigProvider;
 class IAdImplementationsStorage;
-
-// The ids of the units that windows offer.
-struct AdNames {
-    static constexpr std::string_view DailySudokuAdKey = "daily_sudoku";
-    static constexpr std::string_view LevelStartAdditionalTimeKey = "level_start_additional_time";
-    static constexpr std::string_view LevelStartAdditionalBoosterKey = "level_start_additional_booster";
-    static constexpr std::string_view TimerExpiredAdditionalTimeKey = "timer_expired_additional_time";
-};
-
-// Travels with a request to the events of its advertisement.
-struct AdMetaInfoModel {
-    std::string placement, info;
-};
-
-// One place in the game where advertisements are shown.
-class IAdUnitController {
-public:
-    virtual ~IAdUnitController() = default;
-
-    virtual std::string Id() const = 0;
-    // Its conditions and limits allow one now.
-    virtual bool IsAvailable() const = 0;
-    // One is loaded.
-    virtual bool IsAdReady() const = 0;
-    engine::Event<bool> ReadyStateChanged;
-    // Zero when that is past.
-    virtual engine::TimeSpan GetTimeBeforeLimitsReset() const = 0;
-
-    // The call-back may be left out.
-    virtual void ShowAd(const AdMetaInfoModel& info, std::function<void(bool is_rewarded)> completed) = 0;
-    virtual void HideAd() = 0;
-};
 
 class IAdManager {
 public:
     virtual ~IAdManager() = default;
 
-    // False for a player who has bought himself free of advertising.
-    virtual void SetIsAvailable(bool is_available) = 0;
-    virtual bool IsAvailable() const = 0;
-    engine::Event<> AvailabilityStateChanged;
-    // The advertising service has started.
+    // --- the mediation, another company's service that delivers the advertisements ---
+    // Makes the units of the config. Once.
+    virtual void InitializeMediation(bool is_debug) = 0;
+    // Never, when the mediation fails to start.
     virtual bool IsReady() const = 0;
     engine::Event<> Ready;
-    // Null for an id that the config does not have.
-    virtual IAdUnitController* TryGetUnitController(std::string_view id) = 0;
+    // Opens the mediation's own debugger.
+    virtual void ValidateIntegration() = 0;
+
+    // --- banners and interstitials; rewarded advertisements stay whatever these say ---
+    // False for a player who has bought himself free of them.
+    virtual void SetIsAvailable(bool is_available) = 0;
+    virtual bool IsAvailable() const = 0;
+    engine::Event<bool> AvailabilityStateChanged;
+    virtual bool IsDisableAdAvailable() const = 0;
+
+    // --- units; there are none before `InitializeMediation` ---
+    // Their ids, in the order of the config.
+    virtual std::vector<std::string> AvailableUnits() const = 0;
+    // Null for an id that the config does not have. A unit lives as long as the manager.
+    virtual IAdUnitController* GetUnitController(std::string_view id) = 0;
+    // Empty until it is ready.
+    virtual std::vector<IAdUnitController*> GetUnitControllersByType(AdTypes type) = 0;
+    // With the id of a unit, for every unit of the format that is shown. One show may finish twice.
+    engine::Event<const std::string&> AdStarted, AdFinished;
+    // By the device's local clock.
+    virtual engine::DateTime LastAdFinishedTime() const = 0;
+
+    virtual const AdConfigModel& AdConfig() const = 0;
     // Both are there once it is ready.
     virtual const IAdConfigProvider* AdConfigProvider() const = 0;
     virtual IAdImplementationsStorage* AdImplementationsStorage() = 0;

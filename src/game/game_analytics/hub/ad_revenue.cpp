@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "game/ads/api/ad_config.h"
+
 namespace game_analytics::hub {
 
 void AdRevenueManager::Start() {

@@ -2,6 +2,7 @@
 
 #include "engine/outside/apps_flyer.h"
 #include "game/ads/api/ad_implementations.h"
+#include "game/ads/api/ad_manager.h"
 
 namespace game_analytics::hub {
 

@@ -5,7 +5,7 @@ namespace screens::puzzle {
 void LevelAds::StartBanner(sudoku::board::IBoardOnScreen& board) {
     board_ = &board;
     UpdateBannerState();
-    changes_ += ads_.AvailabilityStateChanged.Subscribe(this, &LevelAds::UpdateBannerState);
+    changes_ += ads_.AvailabilityStateChanged.Subscribe([this](bool) { UpdateBannerState(); });
     changes_ += ads_.Ready.Subscribe(this, &LevelAds::UpdateBannerState);
 }
 
@@ -16,7 +16,7 @@ void LevelAds::StopBanner() {
 }
 
 void LevelAds::ShowBanner() {
-    if (!banner_) banner_ = ads_.TryGetUnitController("game_banner");
+    if (!banner_) banner_ = ads_.GetUnitController(ads::AdNames::GameBannerAdKey);
     if (!banner_ || !banner_->IsAvailable()) return;
     banner_ready_ = {};
     if (!banner_->IsAdReady()) {
@@ -40,7 +40,7 @@ void LevelAds::SetBannerVisible(bool is_visible) {
 }
 
 void LevelAds::ShowInterstitial(std::string_view unit_id, std::string placement) {
-    auto* const unit = AreAdsOn() ? ads_.TryGetUnitController(unit_id) : nullptr;
+    auto* const unit = AreAdsOn() ? ads_.GetUnitController(unit_id) : nullptr;
     if (unit && unit->IsAvailable() && unit->IsAdReady() && unit->GetTimeBeforeLimitsReset() <= engine::TimeSpan())
         unit->ShowAd({.placement = std::move(placement)}, {});
 }

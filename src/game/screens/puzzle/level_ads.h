@@ -17,8 +17,12 @@ public:
     ui_framework::values::IDynamicValueModelReadonly<bool>& BannerIsVisible() { return banner_is_visible_; }
 
     // Nobody waits for them, and nothing happens when there is none.
-    void ShowBeforeRestart() { ShowInterstitial("game_restart_interstitial", "level_restart"); }
-    void ShowBeforeExit(std::string placement) { ShowInterstitial("game_exit_interstitial", std::move(placement)); }
+    void ShowBeforeRestart() {
+        ShowInterstitial(ads::AdNames::GameRestartInterstitialAdKey, ads::AdNames::LevelRestartKey);
+    }
+    void ShowBeforeExit(std::string placement) {
+        ShowInterstitial(ads::AdNames::GameExitInterstitialAdKey, std::move(placement));
+    }
 
 private:
     bool AreAdsOn() const { return ads_.IsAvailable() && ads_.IsReady(); }

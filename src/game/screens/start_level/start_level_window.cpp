@@ -54,7 +54,7 @@ void StartLevelWindowScenario::Resume(const ResumeScenarioModel& model) {
 }
 
 bool StartLevelWindowScenario::CanShowAd(std::string_view ad_id) const {
-    const auto* const unit = ads_.TryGetUnitController(ad_id);
+    const auto* const unit = ads_.GetUnitController(ad_id);
     return unit && ads_.IsReady() && unit->IsAdReady() && unit->IsAvailable();
 }
 

@@ -44,7 +44,7 @@ int TimerExpiredWindowScenario::GemsCostAfter(int time_additions_count) const {
 }
 
 bool TimerExpiredWindowScenario::IsAdReady() const {
-    const auto* const unit = ads_.TryGetUnitController(ad_id);
+    const auto* const unit = ads_.GetUnitController(ad_id);
     return ads_.IsReady() && unit && unit->IsAdReady();
 }
 

@@ -8,6 +8,7 @@
 #include "game/economy/rewards/deferred_storage.h"
 #include "game/economy/rewards/dependencies_manager.h"
 #include "game/economy/rewards/rewards_manager.h"
+#include "tests/game/ads/no_ads.h"
 #include "tests/game/economy/bare_economy.h"
 #include "tests/game/economy/wallet_with_energy.h"
 
@@ -17,12 +18,7 @@ namespace {
 using boosters::BoosterType;
 using testing::ElementsAre;
 
-struct Ads final : ads::IAdManager {
-    bool IsAvailable() const override { return true; }
-    bool IsReady() const override { return false; }
-    const ads::IAdConfigProvider* AdConfigProvider() const override { return nullptr; }
-    ads::IAdImplementationsStorage* AdImplementationsStorage() override { return nullptr; }
-    ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
+struct Ads final : ads::NoAds {
     void SetIsAvailable(bool is_available) override { are_shown = is_available; }
     bool are_shown = true;
 };

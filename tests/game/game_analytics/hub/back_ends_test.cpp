@@ -7,6 +7,7 @@
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/firebase.h"
+#include "tests/game/ads/no_ads.h"
 #include "tests/game/played_game.h"
 #include "tests/game/project_config_file.h"
 
@@ -139,12 +140,9 @@ TEST(BackEnds, DatesAndVersionsArriveAsTheirTexts) {
 }
 
 // Rewarded advertisements only, which the config lists twice.
-struct Ads final : ads::IAdManager, ads::IAdConfigProvider, ads::IAdImplementationsStorage, ads::IAdImplementation {
+struct Ads final : ads::NoAds, ads::IAdConfigProvider, ads::IAdImplementationsStorage, ads::IAdImplementation {
     using AdTypes = ads::AdTypes;
-    void SetIsAvailable(bool) override {}
-    bool IsAvailable() const override { return false; }
     bool IsReady() const override { return is_ready; }
-    ads::IAdUnitController* TryGetUnitController(std::string_view) override { return nullptr; }
     const IAdConfigProvider* AdConfigProvider() const override { return this; }
     IAdImplementationsStorage* AdImplementationsStorage() override { return this; }
     std::vector<AdTypes> GetAdUnitKeys(std::string_view) const override {
@@ -152,6 +150,17 @@ struct Ads final : ads::IAdManager, ads::IAdConfigProvider, ads::IAdImplementati
     }
     IAdImplementation* GetAdImplementation(AdTypes type) override { return type == AdType() ? this : nullptr; }
     AdTypes AdType() const override { return AdTypes::Rewarded; }
+
+    const ads::AdConfigModel& ConfigModel() const override { return config; }
+    void Initialize(ads::AdConfigModel) override {}
+    const ads::AdUnitKeyModel* GetAdUnitKeyModel(std::string_view, AdTypes) const override { return nullptr; }
+    ads::AdGroupLimitationDataModel GetGroupLimitationData(std::string_view) const override { return {}; }
+    std::vector<IAdImplementation*> AllImplementations() const override { return {}; }
+    void Activate() override {}
+    void Deactivate() override {}
+    bool IsAdReady() const override { return false; }
+    void ShowAd(const ads::AdMetaInfoModel&, const std::string&, ads::ShowCallback) override {}
+    void HideAd() override {}
 
     bool is_ready = false;
 };

@@ -25,7 +25,7 @@ TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndEverythingMakesRoom) {
     game.SavePicture("puzzle_banner");
 
     ads.is_available = false;
-    ads.AvailabilityStateChanged.Raise();
+    ads.AvailabilityStateChanged.Raise(false);
     EXPECT_FALSE(game.Sees("Game/Banner"));
     EXPECT_THAT(ads.done, ElementsAre("staged", "hidden"));
     SolveLevel(game);
