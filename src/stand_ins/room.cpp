@@ -14,6 +14,7 @@
 #include "stand_ins/panel/browser.h"
 #include "stand_ins/panel/panel.h"
 #include "stand_ins/reports/room.h"
+#include "stand_ins/store.h"
 #include "stand_ins/system_plugin.h"
 
 namespace stand_ins {
@@ -33,6 +34,7 @@ void RegisterServices(engine::Container& services) {
         .As<engine::outside::IFirebase>()
         .As<engine::outside::IFirebaseAnalytics>()
         .As<engine::outside::IFirebaseMessaging>();
+    services.Add<Store>().As<engine::outside::IPurchasing>();
     services.Add<SystemPlugin>().As<engine::outside::ISystemPlugin>();
     services.Add<InAppReview>().As<engine::outside::IInAppReview>();
 }

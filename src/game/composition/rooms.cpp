@@ -18,6 +18,7 @@
 #include "game/packs/room.h"
 #include "game/render/room.h"
 #include "game/screens/room.h"
+#include "game/shop/room.h"
 #include "game/sound/room.h"
 #include "game/sudoku/level_map/room.h"
 #include "game/sudoku/room.h"
@@ -35,6 +36,7 @@
 #include "library/remote_configs/room.h"
 #include "library/server/room.h"
 #include "library/shader_effects/room.h"
+#include "library/store_library/room.h"
 #include "library/ui_framework/audio/room.h"
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
@@ -65,6 +67,7 @@ constexpr Room rooms[]{
     {server::RegisterTypes, server::RegisterServices},
     {remote_configs::RegisterTypes, remote_configs::RegisterServices},
     {profile::RegisterTypes, profile::RegisterServices},
+    {store_library::RegisterTypes, store_library::RegisterServices},
     // After the backend client: the first web client says which sites tell whether there is any internet.
     {ulvo::RegisterTypes, ulvo::RegisterServices},
     {analytics::RegisterTypes, analytics::RegisterServices},
@@ -84,6 +87,7 @@ constexpr Room rooms[]{
     {sudoku::level_map::RegisterTypes, sudoku::level_map::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
+    {nullptr, shop::RegisterServices},
     {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
     {nullptr, game_analytics::RegisterServices},

@@ -5,8 +5,6 @@
 #include "game/not_yet/missing_scenarios.h"
 
 // the shop
-#include "game/not_yet/in_apps.h"
-#include "game/not_yet/store.h"
 
 // advertisements
 #include "game/not_yet/ad_manager.h"
@@ -39,8 +37,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<MissingScenarios>().As<window_layer::IMissingScenarios>();
 
     // the shop
-    services.Add<InApps>().As<shop::IInAppManager>();
-    services.Add<Store>().As<shop::IStoreFacade>();
 
     // advertisements
     services.Add<AdManager>().As<ads::IAdManager>();

@@ -8,6 +8,7 @@
 // a level of its own on the server. What can go away belongs in a list.
 #pragma once
 
+#include "engine/waiting/task.h"
 #include "library/core/tasks/task_source.h"
 #include "library/profile/operations/profile_operation.h"
 
@@ -81,6 +82,8 @@ public:
     // Takes the values in which `diff` differs from the local document. False, with an error in the log, when one of
     // them can't be written as JSON: then none is taken.
     virtual bool AddOperations(const Dictionary& diff) = 0;
+    // Ends when all that was added so far is on the disk; never, while the disk refuses it.
+    virtual engine::Task<> WhenOnDisk() = 0;
 
     // What the player has on this device.
     virtual IProfile& GetLocalProfile() = 0;

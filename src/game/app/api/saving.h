@@ -8,8 +8,22 @@
 #pragma once
 
 #include "engine/base/event.h"
+#include "engine/waiting/task.h"
+
+namespace core::serialize {
+class IMementoController;
+}
 
 namespace app::saving {
+
+// For who must not go on before his data is safe.
+class ISaveProgress {
+public:
+    virtual ~ISaveProgress() = default;
+
+    // Ends when the feature's changes so far are on the disk, and with them all others of the same frame.
+    virtual engine::Task<> WhenOnDisk(core::serialize::IMementoController& feature) = 0;
+};
 
 // The object itself stands for its transaction.
 class ITransactionHolder {

@@ -15,6 +15,7 @@ public:
     IDataRepository Load() override;
     // Throws `ArgumentError` when the profile refuses it.
     void Save(const IDataRepository& repository) override;
+    engine::Task<> WhenOnDisk() { return profile_->WhenOnDisk(); }
 
 private:
     const std::shared_ptr<profile::IDataProfile> profile_;

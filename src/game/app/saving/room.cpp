@@ -38,6 +38,21 @@ struct SaveLockController {
     engine::Subscription changes;
 };
 
+class SaveProgress final : public ISaveProgress {
+public:
+    SaveProgress(CustomSaveManager& saves, engine::Later<RlvProfileRepositoryProvider> profile)
+        : saves_(saves), profile_(profile) {}
+
+    engine::Task<> WhenOnDisk(core::serialize::IMementoController& feature) override {
+        co_await engine::Until([&] { return !saves_.IsWaitingToBeSaved(feature); });
+        co_await profile_->WhenOnDisk();
+    }
+
+private:
+    CustomSaveManager& saves_;
+    engine::Later<RlvProfileRepositoryProvider> profile_;
+};
+
 void BuildProfile(profile::ProfileBuilder& builder, migration::ICocosMigrationManager& old_ids,
                   project_config::IProjectConfig& project) {
     builder.SetResetMigrationCustomKey("3.2.24")
@@ -76,6 +91,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<SaveLockController>();
     services.Add<RlvProfileRepositoryProvider>(MakeProvider);
     services.Add<CustomSaveManager>();
+    services.Add<SaveProgress>().As<ISaveProgress>();
     startup::AddEntry(services, startup::Entry::SaveManagerInit, SaveManagerInit);
 }
 

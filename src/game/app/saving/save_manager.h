@@ -24,6 +24,8 @@ public:
                               std::vector<Feature*> features);
     // Changes wait while it is locked.
     void SetSaveLockState(bool is_locked) { is_locked_ = is_locked; }
+    // The provider has not taken its last change yet.
+    bool IsWaitingToBeSaved(Feature& feature) const { return changed_.contains(&feature); }
 
 private:
     // Again and again, until the profile has stayed the same meanwhile.

@@ -105,6 +105,10 @@ engine::Until ProfileStorage::Written() const {
     return engine::Until([this] { return replaced_.empty(); });
 }
 
+engine::Task<> ProfileStorage::WhenOnDisk() const {
+    co_await engine::Until([this] { return replaced_.empty() && waiting_for_journal_.empty(); });
+}
+
 void ProfileStorage::Commit() {
     if (replaced_.empty()) return;
     if (IsAllInTheFiles()) journal_ = {};

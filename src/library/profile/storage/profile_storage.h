@@ -44,6 +44,8 @@ public:
 
     // Until the change that is open has ended: then it is on the disk, unless the disk has refused it.
     engine::Until Written() const;
+    // The same, but it also waits for a disk that refuses.
+    engine::Task<> WhenOnDisk() const;
 
 private:
     // Shared with the other thread, as a copy would cost the frame.

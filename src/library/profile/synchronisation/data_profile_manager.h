@@ -12,6 +12,7 @@ public:
 
     void AddOperations(const Operations& operations) override { profile_.AddOperations(operations); }
     bool AddOperations(const Dictionary& diff) override { return profile_.AddOperations(diff); }
+    engine::Task<> WhenOnDisk() override { return profile_.WhenOnDisk(); }
 
     IProfile& GetLocalProfile() override { return profile_.GetLocalProfile(); }
     IProfile& GetRemoteProfile() override { return profile_.GetRemoteProfile(); }

@@ -22,6 +22,7 @@ public:
 
     void AddOperations(const Operations& operations);
     bool AddOperations(const Dictionary& diff);
+    engine::Task<> WhenOnDisk() { return storage_.WhenOnDisk(); }
     // False while a validation runs.
     bool RemoveProfile();
 

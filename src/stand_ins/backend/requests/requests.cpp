@@ -9,6 +9,7 @@ void AddAllRequests(Backend& backend) {
     AddProfiles(backend);
     AddSignIn(backend);
     AddSmallServices(backend);
+    AddStore(backend);
 }
 
 } // namespace stand_ins::backend

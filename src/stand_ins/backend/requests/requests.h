@@ -20,5 +20,6 @@ void AddEmailAccounts(Backend& backend);
 void AddProfiles(Backend& backend);
 void AddSignIn(Backend& backend);
 void AddSmallServices(Backend& backend);
+void AddStore(Backend& backend);
 
 } // namespace stand_ins::backend

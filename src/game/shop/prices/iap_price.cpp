@@ -1,0 +1,123 @@
+#include "game/shop/prices/iap_price.h"
+
+#include "engine/base/numbers.h"
+#include "engine/device/device.h"
+#include "engine/waiting/waits.h"
+
+namespace shop {
+
+using store_library::PurchaseState;
+
+// The waiting window comes in meanwhile.
+static constexpr float seconds_before_store_is_asked = 1.0f, seconds_before_initiated = 1.1f;
+
+IapPriceController::IapPriceController(InAppProductWithMetaModel product, IGrantedTransactions& granted)
+    : BasePriceController(PriceTypeOf(product.product.purchase_id)), product_(std::move(product)), granted_(granted) {
+    SetCanCompletePurchase(false);
+    changes_ += product_.store_item.MetaInfo().Changed.Subscribe([this] { AvailabilityChanged.Raise(); });
+    changes_ += product_.store_item.StateInfo().Changed.Subscribe(this, &IapPriceController::FollowPurchaseState);
+    FollowPurchaseState();
+}
+
+std::string IapPriceController::GetCustomString(std::string_view key) const {
+    if (key == StoreNamesHelper::SkuKey) return product_.product.sku;
+    if (key == StoreNamesHelper::StorePriceKey) return engine::ToText(product_.NumericPrice());
+    if (key == StoreNamesHelper::StoreCurrencyKey) return product_.CurrencyCode();
+    return "";
+}
+
+double IapPriceController::GetCustomNumber(std::string_view key) const {
+    if (key == StoreNamesHelper::StorePriceKey) return product_.NumericPrice();
+    if (key == StoreNamesHelper::PurchaseResultKey) return failure_ == Failure::Store || failure_ == Failure::Timeout;
+    if (key == StoreNamesHelper::PurchaseTimeoutKey) return failure_ == Failure::Timeout;
+    if (key == StoreNamesHelper::NetworkResultKey) return failure_ == Failure::Network;
+    if (key == StoreNamesHelper::ServerResultKey) return failure_ == Failure::Unfinished;
+    return 0;
+}
+
+// --- beginning ---
+
+// The player waits for an answer, so even an attempt that never reaches the store is reported at once.
+void IapPriceController::InitiatePurchase(Meta meta) {
+    SetCanCompletePurchase(true);
+    failure_ = State() != PurchaseStates::WaitStart ? Failure::Unfinished
+               : IsReadyForPurchase()               ? Failure::None
+                                                    : Failure::Store;
+    if (!RewardsMeta()) SetRewardsMeta(meta);
+    BasePriceController::InitiatePurchase(std::move(meta));
+}
+
+void IapPriceController::InitiatePurchaseInternal() {
+    if (engine::device::NetworkReachability() != engine::device::Reachability::None) return AskStore().Detach();
+    failure_ = Failure::Network;
+    Fail("Please check your internet connection");
+}
+
+engine::Task<> IapPriceController::AskStore() {
+    co_await engine::Seconds(seconds_before_store_is_asked);
+    product_.store_item.InitiatePurchase();
+}
+
+engine::Task<> IapPriceController::TellOfInitiation() {
+    co_await engine::Seconds(seconds_before_initiated);
+    Initiated.Raise();
+}
+
+// --- the store's answer ---
+
+void IapPriceController::FollowPurchaseState() {
+    store_library::Product& item = product_.store_item;
+    switch (item.StateInfo().PurchaseState()) {
+        case PurchaseState::Purchasing:
+            is_waiting_for_store_ = true;
+            if (State() != PurchaseStates::InProgress) Enter(PurchaseStates::InProgress);
+            break;
+        case PurchaseState::PurchaseSucceed:
+            // The last run was killed between saving the reward and consuming.
+            if (UngrantedTransactions().empty()) return item.Consume(granted_.WhenSaved());
+            is_waiting_for_store_ = false;
+            failure_ = Failure::None;
+            Succeed();
+            break;
+        case PurchaseState::PurchaseFailed: {
+            const auto failed = item.LastFailedTransaction();
+            const bool is_timeout = failed && failed->state == store_library::TransactionState::FailedByTimeout;
+            is_waiting_for_store_ = false;
+            failure_ = is_timeout ? Failure::Timeout : Failure::Store;
+            Enter(PurchaseStates::Ready, PurchaseResults::Failed);
+            break;
+        }
+        case PurchaseState::Idle:
+        case PurchaseState::PurchaseWasNotFinished:
+            // The store has answered with a transaction that was granted long ago. No time-out would end this wait.
+            if (!std::exchange(is_waiting_for_store_, false) || State() != PurchaseStates::InProgress) break;
+            failure_ = Failure::Unfinished;
+            Fail();
+            break;
+    }
+}
+
+store_library::Transactions IapPriceController::UngrantedTransactions() const {
+    store_library::Transactions paid = product_.store_item.PaidTransactions();
+    std::erase_if(paid, [this](const auto& transaction) { return granted_.IsGranted(transaction->id); });
+    return paid;
+}
+
+// --- finishing ---
+
+void IapPriceController::OnRewardsGranted() {
+    for (const auto& transaction : UngrantedTransactions()) granted_.AddGranted(transaction->id);
+}
+
+void IapPriceController::ConsumeResult() {
+    SetCanCompletePurchase(false);
+    if (State() != PurchaseStates::Ready) return;
+    // Buying a product whose payment still waits to be granted fails, and must not use that payment up.
+    const bool is_reward_owed = product_.store_item.StateInfo().PurchaseState() == PurchaseState::PurchaseSucceed &&
+                                !UngrantedTransactions().empty();
+    if (!is_reward_owed) product_.store_item.Consume(granted_.WhenSaved());
+    Enter(PurchaseStates::WaitStart);
+    if (is_reward_owed) Succeed();
+}
+
+} // namespace shop

@@ -1,0 +1,65 @@
+// Paying with money. Every transaction of the store is granted exactly once, wherever the program is killed:
+//
+//  1. The library has it on the disk before the store is told "complete".
+//  2. Its id goes into the profile in the same write as its reward.
+//  3. The library's file calls it consumed only after that write. One whose id is in the profile grants nothing.
+#pragma once
+
+#include "game/shop/api/store_names.h"
+#include "game/shop/in_apps/in_app_manager.h"
+#include "game/shop/prices/price_controller.h"
+
+namespace shop {
+
+// The ids of the store's transactions whose rewards the profile holds.
+class IGrantedTransactions {
+public:
+    virtual ~IGrantedTransactions() = default;
+
+    virtual bool IsGranted(std::string_view transaction_id) const = 0;
+    virtual void AddGranted(std::string transaction_id) = 0;
+    // Ends when all that were added are on the disk.
+    virtual engine::Task<> WhenSaved() = 0;
+};
+
+// A payment that the player began in this run is finished as soon as the store answers. Any other waits among the
+// uncompleted purchases, as `CanCompletePurchase` is false for it.
+class IapPriceController final : public BasePriceController {
+public:
+    IapPriceController(InAppProductWithMetaModel product, IGrantedTransactions& granted);
+    static std::string PriceTypeOf(const std::string& purchase_id) { return "iap." + purchase_id; }
+
+    std::string Type() const override { return StoreNamesHelper::HardPurchaseType; }
+    std::string CurrencyName() const override { return "cents"; }
+    std::int32_t Price() const override { return product_.product.base_price_in_cents; }
+    std::string GetPriceString() const override { return product_.PriceString(); }
+    std::string GetCustomString(std::string_view key) const override;
+    double GetCustomNumber(std::string_view key) const override;
+    bool IsReadyForPurchase() const override { return product_.IsReady(); }
+    bool IsEnoughResourcesForPurchase() const override { return true; }
+
+    void InitiatePurchase(Meta meta) override;
+    // One for each transaction that was paid and not granted yet.
+    std::int32_t RewardsCount() const override { return std::int32_t(UngrantedTransactions().size()); }
+    void OnRewardsGranted() override;
+    void ConsumeResult() override;
+
+private:
+    enum class Failure { None, Store, Timeout, Network, Unfinished };
+
+    void InitiatePurchaseInternal() override;
+    void OnInitiated() override { TellOfInitiation().Detach(); }
+    engine::Task<> AskStore();
+    engine::Task<> TellOfInitiation();
+
+    void FollowPurchaseState();
+    store_library::Transactions UngrantedTransactions() const;
+
+    const InAppProductWithMetaModel product_;
+    IGrantedTransactions& granted_;
+    bool is_waiting_for_store_ = false;
+    Failure failure_ = Failure::None;
+    engine::Subscriptions changes_;
+};
+
+} // namespace shop
