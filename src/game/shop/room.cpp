@@ -83,7 +83,8 @@ void RegisterServices(engine::Container& services) {
     services.Add<StoreBadges>();
     services.Add<StoreFacade>().As<IStoreFacade>();
     services.Add<ShopInit>().As<economy::IStoreInitShare>();
-    game_analytics::raisers::AddRaiser(services, game_analytics::raisers::Trigger::HardPurchase, HardPurchaseEventRaiser);
+    game_analytics::raisers::AddRaiser(services, game_analytics::raisers::Trigger::HardPurchase,
+                                       HardPurchaseEventRaiser);
 }
 
 } // namespace shop

@@ -33,8 +33,9 @@ static const auto& StoreServiceStateMachine() {
 
 StoreService::StoreService(ModuleParameters parameters)
     : parameters_(std::move(parameters)),
-      pipeline_(server_info_, products_, server_notifier_, consume_service_,
-                [this] { return parameters_.server_manager->NetworkObserver().IsServer(); }, log_) {
+      pipeline_(
+          server_info_, products_, server_notifier_, consume_service_,
+          [this] { return parameters_.server_manager->NetworkObserver().IsServer(); }, log_) {
     log_.Info("Store Services module version {0}", module_version);
     subscriptions_ +=
         parameters_.product_provider->ProductModelsChanged.Subscribe(this, &StoreService::OnProductModelsChanged);
@@ -105,19 +106,22 @@ void StoreService::OnStateEntered(StoreServiceState state) {
             products_.Init();
             products_updater_.Init();
             return store_.Init(parameters_.product_provider->ProductModels());
-        case StoreServiceState::InitFailed: return UpdateState(StoreServiceCommand::WaitNextReInit);
+        case StoreServiceState::InitFailed:
+            return UpdateState(StoreServiceCommand::WaitNextReInit);
         case StoreServiceState::OnWaitReInit:
             log_.Info("Retrying init in {0} secs...", ReInitFetchPause);
             return UpdateStateAfterPause(StoreServiceCommand::DoInit).Detach();
         case StoreServiceState::OnFetch:
             log_.Info("Store Services Fetch call.");
             return store_.FetchProducts(parameters_.product_provider->ProductModels());
-        case StoreServiceState::FetchFailed: return UpdateState(StoreServiceCommand::WaitNextReFetch);
+        case StoreServiceState::FetchFailed:
+            return UpdateState(StoreServiceCommand::WaitNextReFetch);
         case StoreServiceState::OnWaitReFetch:
             log_.Info("Retrying fetch in {0} secs...", ReInitFetchPause);
             return UpdateStateAfterPause(StoreServiceCommand::DoFetch).Detach();
         case StoreServiceState::Idle:
-        case StoreServiceState::Operational: return;
+        case StoreServiceState::Operational:
+            return;
     }
 }
 
@@ -130,11 +134,12 @@ void StoreService::OnStoreProductsUpdated(const std::vector<StoreProductModel>& 
     log_.Info("Store products updated successfully (init or fetch).");
     log_.Debug("Showing available items...");
     for (const StoreProductModel& sold : store_products)
-        log_.Debug("Id: {0}\nType: {1}\nAvailable to purchase: {2}\nLocalized title: {3}\nLocalized description: {4}\n"
-                   "ISO currency code: {5}\nLocalized price string: {6}\nLocalized price: {7}\nTransaction ID: {8}\n"
-                   "Has receipt: {9}",
-                   sold.definition.id, sold.definition.type, sold.available_to_purchase, sold.title, sold.description,
-                   sold.currency_code, sold.price_text, sold.price, sold.transaction_id, !sold.receipt.empty());
+        log_.Debug(
+            "Id: {0}\nType: {1}\nAvailable to purchase: {2}\nLocalized title: {3}\nLocalized description: {4}\n"
+            "ISO currency code: {5}\nLocalized price string: {6}\nLocalized price: {7}\nTransaction ID: {8}\n"
+            "Has receipt: {9}",
+            sold.definition.id, sold.definition.type, sold.available_to_purchase, sold.title, sold.description,
+            sold.currency_code, sold.price_text, sold.price, sold.transaction_id, !sold.receipt.empty());
     products_updater_.UpdateProducts(store_products);
     UpdateState(StoreServiceCommand::CompleteInitOrFetch);
     processor_.ConfirmStoredTransactions();
@@ -144,7 +149,8 @@ void StoreService::OnStoreProductsUpdated(const std::vector<StoreProductModel>& 
 void StoreService::OnProductsUpdated() {
     purchase_triggers_.EndAll();
     for (Product* const product : GetAllProducts())
-        purchase_triggers_ += product->StateInfo().PurchaseTriggered.Subscribe(this, &StoreService::OnPurchaseTriggered);
+        purchase_triggers_ +=
+            product->StateInfo().PurchaseTriggered.Subscribe(this, &StoreService::OnPurchaseTriggered);
     ProductsFetched.RaiseToEach();
 }
 

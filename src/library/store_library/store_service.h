@@ -108,8 +108,8 @@ private:
 
     TransactionUpdatesNotifier transaction_updates_;
     TransactionUpdater transaction_updater_{holder_, transaction_updates_};
-    TransactionsProcessor processor_{holder_,   transaction_updates_, transaction_updater_,
-                                     restores_, log_,                 parameters_.config.store_timeout};
+    TransactionsProcessor processor_{
+        holder_, transaction_updates_, transaction_updater_, restores_, log_, parameters_.config.store_timeout};
     TransactionsManager transactions_{holder_, processor_, log_};
 
     ServerInfoNotifier server_notifier_;

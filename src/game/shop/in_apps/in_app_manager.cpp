@@ -11,7 +11,8 @@ std::vector<store_library::ProductInitData> ProductsProvider::ProductModels() {
     const auto entry = configs_.GetConfig<InAppConfigModel>(InAppConfigModel::config_name).ForPlatform(platform_name_);
     models_.emplace();
     if (entry)
-        for (const InAppProductModel& product : entry->products) models_->push_back({product.sku, product.product_type});
+        for (const InAppProductModel& product : entry->products)
+            models_->push_back({product.sku, product.product_type});
     return *models_;
 }
 
@@ -25,7 +26,8 @@ void InAppManager::Initialize(InAppPlatformConfigModel config) {
         return SetState(InAppStateTypes::Failed);
     }
     library_events_ += library_->ProductsFetched.Subscribe(this, &InAppManager::OnProductsFetched);
-    library_events_ += library_->InitFailed.Subscribe([this](const std::string&) { SetState(InAppStateTypes::Failed); });
+    library_events_ +=
+        library_->InitFailed.Subscribe([this](const std::string&) { SetState(InAppStateTypes::Failed); });
     library_events_ += library_->RestoreFinished.Subscribe(this, &InAppManager::OnRestoreFinished);
     library_->Init();
 }

@@ -18,9 +18,12 @@ std::string ProfilePriceController::GetProfileItemPrice(UserProfileItemType type
 
 std::string ProfilePriceController::GetPriceString() const {
     switch (currency_.ProfileItemType()) {
-        case UserProfileItemType::Coins: return "<sprite=1> " + std::to_string(Price());
-        case UserProfileItemType::Gems: return "<sprite=2> " + std::to_string(Price());
-        default: return "";
+        case UserProfileItemType::Coins:
+            return "<sprite=1> " + std::to_string(Price());
+        case UserProfileItemType::Gems:
+            return "<sprite=2> " + std::to_string(Price());
+        default:
+            return "";
     }
 }
 

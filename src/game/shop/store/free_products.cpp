@@ -36,8 +36,9 @@ public:
     }
 
     void WaitIfUsedUp() {
-        tick_ = HasFreeProduct() ? engine::Subscription()
-                                 : facade_.frames_.OneSecondPassed.Subscribe(this, &FreeProductController::RestoreIfDue);
+        tick_ = HasFreeProduct()
+                    ? engine::Subscription()
+                    : facade_.frames_.OneSecondPassed.Subscribe(this, &FreeProductController::RestoreIfDue);
     }
 
 private:

@@ -11,7 +11,8 @@ void PurchaseRecord::Add(const PurchaseDoneArgs& purchase) {
     if (!purchase.is_success) return;
     StoreUserDataModel& record = saved_.user_data;
     record.is_payer |= purchase.method.Type() == StoreNamesHelper::HardPurchaseType;
-    record.purchased_products.push_back({.purchase_id = purchase.product.Id(), .price_in_cents = purchase.method.Price()});
+    record.purchased_products.push_back(
+        {.purchase_id = purchase.product.Id(), .price_in_cents = purchase.method.Price()});
     MementoChanged.Raise(*this);
 }
 

@@ -9,11 +9,13 @@ namespace shop {
 PriceControllersFactory PriceKinds::MakeFactory() const {
     PriceControllersFactory factory;
     for (auto* const currency : wallet_.GetAllItems())
-        factory.Add(ProfilePriceController::GetProfileItemPrice(currency->ProfileItemType()),
-                    [currency](const auto& price) { return std::make_shared<ProfilePriceController>(price, *currency); });
+        factory.Add(
+            ProfilePriceController::GetProfileItemPrice(currency->ProfileItemType()),
+            [currency](const auto& price) { return std::make_shared<ProfilePriceController>(price, *currency); });
     for (const std::string& unit : ads_.AvailableUnits())
-        factory.Add(RewardedAdPriceController::PriceTypeOf(unit),
-                    [this, unit](const auto&) { return std::make_shared<RewardedAdPriceController>(unit, ads_, bus_); });
+        factory.Add(RewardedAdPriceController::PriceTypeOf(unit), [this, unit](const auto&) {
+            return std::make_shared<RewardedAdPriceController>(unit, ads_, bus_);
+        });
     for (const auto& product : free_products_.FreeProductControllers())
         factory.Add(product->DataModel().product_id,
                     [this, product](const auto&) { return std::make_shared<FreePriceController>(*product, texts_); });

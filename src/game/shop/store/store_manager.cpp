@@ -78,7 +78,8 @@ RewardsModel StoreManager::Grant(const IStoreProductRuntimeReadonly& product, Ba
     const ProcessRewardMetaModel meta = method.RewardsMeta().value_or(ProcessRewardMetaModel::Empty());
     RewardsModel granted;
     for (int left = method.RewardsCount(); left > 0; --left)
-        for (auto& reward : rewards_.ProcessReward(product.Rewards(), meta)) granted.rewards.push_back(std::move(reward));
+        for (auto& reward : rewards_.ProcessReward(product.Rewards(), meta))
+            granted.rewards.push_back(std::move(reward));
     method.OnRewardsGranted();
     return granted;
 }

@@ -37,8 +37,12 @@ public:
     std::int32_t Count(std::string_view key, std::int32_t missing = 0) const {
         return engine::Saturated<std::int32_t>(Number(key, missing));
     }
-    engine::List List(std::string_view key) const { return Get(key).IsList() ? Get(key).As<engine::List>() : engine::List(); }
-    Dictionary Object(std::string_view key) const { return Get(key).IsDictionary() ? Get(key).As<Dictionary>() : Dictionary(); }
+    engine::List List(std::string_view key) const {
+        return Get(key).IsList() ? Get(key).As<engine::List>() : engine::List();
+    }
+    Dictionary Object(std::string_view key) const {
+        return Get(key).IsDictionary() ? Get(key).As<Dictionary>() : Dictionary();
+    }
 
     std::string RequiredText(std::string_view key) const { return Get(key).As<std::string>(); }
     bool RequiredFlag(std::string_view key) const { return Get(key).As<bool>(); }

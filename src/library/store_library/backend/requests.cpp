@@ -37,8 +37,8 @@ RlvProtocolBuilder SignedEvent(server::IRlvManager& client, std::string name) {
 }
 
 template <class Model>
-Task<ServerArgs<Model>> AskAndParse(RequestPointer request, std::optional<ParsedAnswer<Model>> (*parse)(std::string_view),
-                                    Log log) {
+Task<ServerArgs<Model>> AskAndParse(RequestPointer request,
+                                    std::optional<ParsedAnswer<Model>> (*parse)(std::string_view), Log log) {
     const ServerResponse response = co_await RunRequestAsync(std::move(request), log);
     if (response.IsRequestFailed()) co_return ServerArgs<Model>{response.response_code};
     if (auto answer = parse(response.body))

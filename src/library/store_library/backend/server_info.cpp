@@ -8,10 +8,14 @@ void ServerInfoNotifier::Deliver(const Listeners& listeners, const std::string& 
     if (found == listeners.end()) return;
     IServerInfoListener& listener = *found->second;
     switch (type) {
-        case ServerChangeType::UpdateStatus: return listener.UpdateServerStatus(info);
-        case ServerChangeType::AppendStatus: return listener.AppendServerStatus(info);
-        case ServerChangeType::UpdateMeta: return listener.UpdateServerMeta(info);
-        case ServerChangeType::UpdateConsumeInfo: return listener.UpdateConsumeInfo(info);
+        case ServerChangeType::UpdateStatus:
+            return listener.UpdateServerStatus(info);
+        case ServerChangeType::AppendStatus:
+            return listener.AppendServerStatus(info);
+        case ServerChangeType::UpdateMeta:
+            return listener.UpdateServerMeta(info);
+        case ServerChangeType::UpdateConsumeInfo:
+            return listener.UpdateConsumeInfo(info);
     }
 }
 
@@ -34,7 +38,8 @@ engine::Task<ServerArgs<ProductsStatuses>> ServerInfoManager::GetServerProductSt
         constexpr auto update = ServerChangeType::UpdateStatus;
         for (const auto& [uid, list] : answer.response->consumables) notifier_.NotifyByUid(uid, list, update);
         for (const auto& [uid, list] : answer.response->non_consumables) notifier_.NotifyByUid(uid, list, update);
-        for (const auto& record : answer.response->subscriptions) notifier_.NotifyByUid(record.item_uid, record, update);
+        for (const auto& record : answer.response->subscriptions)
+            notifier_.NotifyByUid(record.item_uid, record, update);
     }
     ServerStatusesObtained.RaiseToEach(answer.response);
     co_return answer;

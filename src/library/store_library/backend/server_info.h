@@ -39,7 +39,8 @@ public:
 
 private:
     using Listeners = std::map<std::string, IServerInfoListener*>;
-    static void Deliver(const Listeners& listeners, const std::string& key, const std::any& info, ServerChangeType type);
+    static void Deliver(const Listeners& listeners, const std::string& key, const std::any& info,
+                        ServerChangeType type);
 
     Listeners by_sku_, by_uid_;
 };

@@ -12,14 +12,22 @@ static StoreServicesResponseCode CodeOf(engine::outside::PurchaseFailureReason r
     using enum engine::outside::PurchaseFailureReason;
     using Code = StoreServicesResponseCode;
     switch (reason) {
-        case PurchasingUnavailable: return Code::StorePurchasingUnavailable;
-        case ExistingPurchasePending: return Code::StoreExistingPurchasePending;
-        case ProductUnavailable: return Code::StoreProductUnavailable;
-        case SignatureInvalid: return Code::StoreSignatureInvalid;
-        case UserCancelled: return Code::StoreUserCancelled;
-        case PaymentDeclined: return Code::StorePaymentDeclined;
-        case DuplicateTransaction: return Code::StoreDuplicateTransaction;
-        case Unknown: return Code::StoreUnknown;
+        case PurchasingUnavailable:
+            return Code::StorePurchasingUnavailable;
+        case ExistingPurchasePending:
+            return Code::StoreExistingPurchasePending;
+        case ProductUnavailable:
+            return Code::StoreProductUnavailable;
+        case SignatureInvalid:
+            return Code::StoreSignatureInvalid;
+        case UserCancelled:
+            return Code::StoreUserCancelled;
+        case PaymentDeclined:
+            return Code::StorePaymentDeclined;
+        case DuplicateTransaction:
+            return Code::StoreDuplicateTransaction;
+        case Unknown:
+            return Code::StoreUnknown;
     }
     return Code::StoreNotDefined;
 }

@@ -75,15 +75,19 @@ Task<> NewStorePipeline::RunQueuedSteps() {
 
 Task<NewStorePipelineCommand> NewStorePipeline::Step(State state) {
     switch (state) {
-        case State::Idle: co_return Command::Run;
-        case State::OnStart: co_return Command::ObtainStoreItems;
+        case State::Idle:
+            co_return Command::Run;
+        case State::OnStart:
+            co_return Command::ObtainStoreItems;
         case State::OnStoreItemsObtain:
             co_return co_await ServerStep(state, &NewStorePipeline::ObtainStoreItems, Command::RegisterStoreItems,
                                           Command::WaitRetryObtainStoreItems);
         case State::OnWaitRetryStoreItemsObtain:
             co_await engine::RealSeconds(seconds_before_another_request);
             co_return Command::ObtainStoreItems;
-        case State::OnStoreItemsRegister: MapStoreItems(); co_return Command::ObtainPurchaseStatuses;
+        case State::OnStoreItemsRegister:
+            MapStoreItems();
+            co_return Command::ObtainPurchaseStatuses;
         case State::OnPurchaseStatusesObtain:
             co_return co_await ServerStep(state, &NewStorePipeline::ObtainPurchaseStatuses,
                                           Command::CheckAlreadyConsumePurchases,
@@ -103,7 +107,8 @@ Task<NewStorePipelineCommand> NewStorePipeline::Step(State state) {
         case State::OnNotifyConsumedPurchases:
             consume_service_.NotifyWithConsumeResult(consume_result_);
             co_return Command::Finish;
-        case State::End: break;
+        case State::End:
+            break;
     }
     co_return Command::Nop;
 }

@@ -6,9 +6,12 @@ namespace store_library {
 
 std::unique_ptr<Product> Product::Create(std::string id, ProductType type) {
     switch (type) {
-        case ProductType::Consumable: return std::make_unique<ConsumableProduct>(std::move(id));
-        case ProductType::NonConsumable: return std::make_unique<NonConsumableProduct>(std::move(id));
-        case ProductType::Subscription: return std::make_unique<Subscription>(std::move(id));
+        case ProductType::Consumable:
+            return std::make_unique<ConsumableProduct>(std::move(id));
+        case ProductType::NonConsumable:
+            return std::make_unique<NonConsumableProduct>(std::move(id));
+        case ProductType::Subscription:
+            return std::make_unique<Subscription>(std::move(id));
     }
     return nullptr;
 }

@@ -54,16 +54,18 @@ void RestoreTrackingService::SetMark(const std::string& sku, bool is_manually_pu
 bool RestoreTrackingService::IsTransactionRestored(const std::string& sku) const {
     Product* const product = products_.GetProductBySku(sku);
     if (!product) {
-        log_.Info("Product {0} is not found in products updater, thus it is not possible to say whether transaction "
-                  "was restored or not.",
-                  sku);
+        log_.Info(
+            "Product {0} is not found in products updater, thus it is not possible to say whether transaction "
+            "was restored or not.",
+            sku);
         return false;
     }
     if (product->Type() == ProductType::Consumable) return false;
     const bool by_mark = statuses_.IsRestored(sku), by_server = product->ServerInfo().Info().status.has_value();
-    log_.Debug("Is transaction restored for {0}: counted as restored -> {1}, server status presented -> {2} | "
-               "answer is -> {3}",
-               sku, by_mark, by_server, by_mark || by_server);
+    log_.Debug(
+        "Is transaction restored for {0}: counted as restored -> {1}, server status presented -> {2} | "
+        "answer is -> {3}",
+        sku, by_mark, by_server, by_mark || by_server);
     return by_mark || by_server;
 }
 

@@ -32,7 +32,9 @@ public:
     // Null when there is none, or it is of another kind.
     Product* GetProductBySku(std::string_view id) const;
     Product* GetProductByUid(std::string_view uid) const;
-    auto* GetConsumableProduct(std::string_view id) const { return dynamic_cast<ConsumableProduct*>(GetProductBySku(id)); }
+    auto* GetConsumableProduct(std::string_view id) const {
+        return dynamic_cast<ConsumableProduct*>(GetProductBySku(id));
+    }
     auto* GetNonConsumableProduct(std::string_view id) const {
         return dynamic_cast<NonConsumableProduct*>(GetProductBySku(id));
     }

@@ -118,7 +118,8 @@ bool TransactionStorage::Save(const Transactions& transactions) {
 // --- the holder ---
 
 TransactionsHolder::TransactionsHolder(bool is_crypt, const Log& log) : log_(log), storage_(is_crypt, log) {
-    for (const TransactionPointer& transaction : storage_.Load()) ListOf(transaction->product_id).push_back(transaction);
+    for (const TransactionPointer& transaction : storage_.Load())
+        ListOf(transaction->product_id).push_back(transaction);
 }
 
 Transactions& TransactionsHolder::ListOf(const std::string& product_id) {

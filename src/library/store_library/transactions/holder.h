@@ -11,7 +11,8 @@ namespace store_library {
 // Written on the main thread and flushed: the store is told to forget a purchase as soon as `Save` has returned.
 class TransactionStorage {
 public:
-    TransactionStorage(bool is_crypt, const Log& log) : is_crypt_(is_crypt), log_(log.Tagged("Transactions converter")) {}
+    TransactionStorage(bool is_crypt, const Log& log)
+        : is_crypt_(is_crypt), log_(log.Tagged("Transactions converter")) {}
 
     static std::filesystem::path Path();
     // A file that can't be read, whether scrambled or plain, is put aside as "<name>.damaged".

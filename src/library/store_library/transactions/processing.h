@@ -110,7 +110,9 @@ public:
     TransactionsManager(TransactionsHolder& holder, TransactionsProcessor& processor, Log log)
         : holder_(holder), processor_(processor), log_(std::move(log)) {}
 
-    Transactions GetTransactionsByProductId(std::string_view id) const { return holder_.GetTransactionsByProductId(id); }
+    Transactions GetTransactionsByProductId(std::string_view id) const {
+        return holder_.GetTransactionsByProductId(id);
+    }
     // A transaction that waits hides a success, and a success hides a failure.
     PurchaseState GetPurchaseState(const std::string& product_id) const;
 

@@ -40,10 +40,10 @@ TransactionPointer ProductTransaction::New(std::string id, std::string product_i
 }
 
 std::string ProductTransaction::ToString() const {
-    return fmt::format("Transaction id: {}\nProduct id: {}\nReceipt: {} bytes\nState: {}\nIs valid? {}\n"
-                       "Purchase date: {}\n",
-                       id, product_id, receipt.size(), engine::ToText(state), is_valid ? "True" : "False",
-                       purchase_date);
+    return fmt::format(
+        "Transaction id: {}\nProduct id: {}\nReceipt: {} bytes\nState: {}\nIs valid? {}\n"
+        "Purchase date: {}\n",
+        id, product_id, receipt.size(), engine::ToText(state), is_valid ? "True" : "False", purchase_date);
 }
 
 } // namespace store_library

@@ -1,0 +1,208 @@
+// What was paid for arrives exactly once, whatever fails and whenever the program ends.
+#include <fmt/format.h>
+
+#include <random>
+
+#include "engine/device/device.h"
+#include "engine/graphics/screen.h"
+#include "game/app/api/startup.h"
+#include "game/composition/composition.h"
+#include "game/economy/api/boosters.h"
+#include "game/economy/api/ungiven_rewards.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "tests/engine/files/temporary_folder.h"
+#include "tests/game/composition/process.h"
+#include "tests/game/shop/shop_game.h"
+
+namespace shop {
+namespace {
+
+using engine::device::Reachability;
+using stand_ins::backend::Fault;
+using namespace std::chrono_literals;
+
+unsigned Seed() {
+    const char* const given = std::getenv("SEED");
+    const unsigned seed = given ? unsigned(std::stoul(given)) : std::random_device()();
+    std::cout << "SEED=" << seed << std::endl;
+    return seed;
+}
+
+int PaymentsFor(const stand_ins::Store& store, const std::string& product_id) {
+    return int(std::ranges::count(store.Payments(), "numbergrove_" + product_id, &stand_ins::Store::Payment::sku));
+}
+
+// --- on invented time ---
+
+class RandomShopper {
+public:
+    explicit RandomShopper(unsigned seed) : random_(seed) {
+        game_.Give(100'000, 100'000);
+        // Until the backend has the profile, so that it is never taken for that of another device.
+        game_.Run(10);
+        at_first_ = Belongings();
+    }
+
+    void DoSomething() {
+        const int choice = Below(100);
+        if (choice < 35)
+            Buy();
+        else if (choice < 50)
+            UpsetStore();
+        else if (choice < 56)
+            game_.backend->SetTrouble({.fault = OneOf({Fault::None, Fault::None, Fault::Absent, Fault::Silent})});
+        else if (choice < 62)
+            engine::device::SetReachability(Below(4) ? Reachability::LocalNetwork : Reachability::None);
+        else if (choice < 70)
+            game_.FinishUncompletedPurchases();
+        else if (choice < 72)
+            game_.World().Step(1800);
+        else if (choice < 80)
+            BeKilled();
+        for (int frames = OneOf({0, 1, 2, 64, 65, 66, 67, 68, Below(200)}); frames > 0; --frames) game_.Step();
+    }
+
+    void StartQuietlyAndCheck() {
+        engine::device::SetReachability(std::nullopt);
+        game_.backend->SetTrouble({});
+        game_.behaviour = {.asks_player = false, .seconds_deferred = 0};
+        game_.Restart();
+        game_.Run(1);
+        game_.FinishUncompletedPurchases();
+        ExpectEveryPaymentGrantedOnce();
+
+        for (const std::string id : {"gems_small", "gems_medium", "coins_small", "pack_quickpick"}) {
+            game_.TakeNews();
+            game_.Buy(id);
+            game_.Run(1.5f);
+            EXPECT_THAT(game_.TakeNews(), testing::ElementsAre("started " + id, "paid " + id));
+        }
+        EXPECT_THAT(game_.Manager().UncompletedPurchases(), testing::IsEmpty());
+        for (const char* const known : {"Previous transaction is in progress", "meta not found"})
+            if (game_.log.Count(engine::LogChannel::Error, known) > 0) game_.ExpectError(known);
+    }
+
+private:
+    using Amounts = std::map<std::string, int>;
+
+    int Below(int limit) { return int(random_() % unsigned(limit)); }
+    template <class T>
+    T OneOf(std::initializer_list<T> choices) {
+        return choices.begin()[Below(int(choices.size()))];
+    }
+
+    Amounts Belongings() {
+        using economy::boosters::BoosterType;
+        return {{"profile.coins", game_.Coins()},
+                {"profile.gems", game_.Gems()},
+                {"booster.quickpick",
+                 game_.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(BoosterType::QuickPick)}};
+    }
+
+    void Buy() {
+        const std::string id = OneOf({"gems_small", "gems_small", "gems_small", "gems_medium", "gems_medium", "no_ads",
+                                      "coins_small", "pack_quickpick", "chest_daily"});
+        if (!game_.Price(id).IsReadyForPurchase()) return;
+        // A chest that was taken in the frame of a kill can be taken again: the last one counts.
+        const auto listening = game_.Manager().PurchaseDone.Subscribe([&](const PurchaseDoneArgs& purchase) {
+            if (id == "chest_daily") chests_[game_.Purchases(id)] = purchase.granted;
+        });
+        game_.Buy(id);
+    }
+
+    void UpsetStore() {
+        using enum StoreOutcome;
+        game_.behaviour.outcome = OneOf({Success, Success, Failure, Deferred, AnswersTwice, AtNextStart, NeverAnswers});
+        game_.behaviour.failure_reason = stand_ins::Store::FailureReason(Below(8));
+        game_.behaviour.seconds_to_answer = OneOf({0.f, 0.f, 0.5f, 3.f, 1900.f});
+        game_.behaviour.seconds_deferred = OneOf({0.f, 2.f, 1900.f});
+        game_.behaviour.failing_starts = OneOf({0, 0, 0, 1});
+        game_.Store().behaviour = game_.behaviour;
+    }
+
+    void BeKilled() { game_.Restart(Below(3) ? ShopGame::Opening::WaitForInApps : ShopGame::Opening::DoNotWait); }
+
+    void ExpectEveryPaymentGrantedOnce() {
+        const stand_ins::Store& store = game_.Store();
+        Amounts expected = at_first_;
+        expected["profile.gems"] += 50 * PaymentsFor(store, "gems_small") + 275 * PaymentsFor(store, "gems_medium") -
+                                    20 * game_.Purchases("coins_small");
+        expected["profile.coins"] += 200 * game_.Purchases("coins_small") - 85 * game_.Purchases("pack_quickpick");
+        expected["booster.quickpick"] += 5 * game_.Purchases("pack_quickpick");
+        for (int chest = 1; chest <= game_.Purchases("chest_daily"); ++chest)
+            for (const auto& reward : chests_[chest].rewards)
+                if (expected.contains(reward.HandlerKey())) expected[reward.HandlerKey()] += reward.amount;
+        EXPECT_EQ(Belongings(), expected);
+        EXPECT_EQ(game_.Purchases("no_ads"), PaymentsFor(store, "no_ads"));
+        for (const auto& payment : store.Payments()) EXPECT_EQ(payment.state, stand_ins::PaymentState::Completed);
+    }
+
+    std::mt19937 random_;
+    ShopGame game_;
+    Amounts at_first_;
+    std::map<int, economy::rewards::RewardsModel> chests_;
+};
+
+TEST(ExactlyOnce, WhileTheStoreTheBackendAndTheNetworkDoAsTheyPlease) {
+    RandomShopper shopper(Seed());
+    for (int round = 0; round < (LONG_RUNS ? 20 : 2) && !HasFailure(); ++round) {
+        for (int step = 0; step < 100; ++step) shopper.DoSomething();
+        shopper.StartQuietlyAndCheck();
+    }
+}
+
+// --- as a process of its own ---
+
+// Not a test: the player whom the next one kills. He takes what is left from the last run, and buys gems for ever.
+TEST(ExactlyOnce, DISABLED_Buyer) {
+    if (!std::getenv("XDG_DATA_HOME")) GTEST_SKIP() << "the data of whoever runs the tests is not played with";
+    engine::application::Application application;
+    application.world.Part<engine::graphics::Screen>().SetPhone(180, 320, 70);
+    composition::Assemble(application);
+    auto& services = application.services;
+    auto& store = services.Get<stand_ins::Store>();
+    store.behaviour.asks_player = false;
+    composition::Launch(application);
+
+    bool has_begun = false;
+    const auto play = application.world.On(engine::scene::Phase::Tick).Subscribe([&](auto&) {
+        // The shop's waits of a second take a frame.
+        application.world.time_scale = 100;
+        if (!services.Get<app::startup::IGameInitializer>().IsFinished()) return;
+        if (!services.Get<IStoreFacade>().IsInAppsReady()) return;
+        if (!std::exchange(has_begun, true)) {
+            auto& ungiven = services.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>();
+            for (const auto& purchase : ungiven.UncompletedPurchases()) ungiven.ProcessUncompletedPurchase(purchase);
+            const int gems = services.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems().Value();
+            const int payments = PaymentsFor(store, "gems_small");
+            engine::Log("buyer", fmt::format("payments {} gems astray {} checked", payments, gems - 50 * payments));
+        }
+        auto& price = *services.Get<IStoreFacade>().StoreManager()->Get("gems_small")->PurchaseMethods().back();
+        if (price.State() == PurchaseStates::WaitStart) price.InitiatePurchase({});
+    });
+    application.Run();
+}
+
+TEST(ExactlyOnce, WhenTheRealProgramIsKilledInTheMiddleOfAPurchase) {
+    const TemporaryFolder home;
+    std::mt19937 random(Seed());
+    std::optional<int> gems_of_a_new_player, payments;
+    for (int round = 0; round <= (LONG_RUNS ? 100 : 4); ++round) {
+        composition::Process game(
+            {"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_filter=ExactlyOnce.DISABLED_Buyer"},
+            home.path);
+        game.Listen(120s, " checked");
+        game.Listen(1us * int(round == 0 ? 500'000 : random() % 200'000));
+        const int status = game.Kill();
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << game.said;
+        ASSERT_TRUE(game.Last("gems astray ")) << game.said;
+        if (round == 0) gems_of_a_new_player = game.Last("gems astray ");
+        ASSERT_EQ(game.Last("gems astray "), gems_of_a_new_player) << game.said;
+        payments = game.Last("payments ");
+    }
+    EXPECT_GT(payments, 0);
+    std::cout << *payments << " payments" << std::endl;
+}
+
+} // namespace
+} // namespace shop
