@@ -100,8 +100,10 @@ void SoundManager::Mute(SoundType type, bool is_muted) {
 }
 
 void SoundManager::MuteTrack(const std::string& parameter, bool is_muted) {
-    if (const auto* const found = mixer_.FindParameter(parameter))
-        SetValue(parameter, is_muted ? found->min : found->max);
+    // Of two with one name the later counts.
+    const auto& all = mixer_.exposed_parameters;
+    const auto found = std::ranges::find(all.rbegin(), all.rend(), parameter, &AudioMixerParameterData::name);
+    if (found != all.rend()) SetValue(parameter, is_muted ? found->min : found->max);
 }
 
 void SoundManager::SetValue(const std::string& parameter, float value) {

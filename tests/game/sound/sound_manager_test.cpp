@@ -149,6 +149,14 @@ TEST_F(SoundManagerTest, SwitchesAreToldEveryTimeAndSavedUnderTheirKeys) {
     EXPECT_EQ(told, 2);
 }
 
+TEST_F(SoundManagerTest, OfTwoParametersWithOneNameTheLaterCounts) {
+    CommonAudioDataProvider& data = game.Get<CommonAudioDataProvider>();
+    data.audio_mixer.exposed_parameters.push_back({.name = "MusicMain", .min = -30, .max = 0});
+    Sound().Initialize(game.Get<SoundBundlesProvider>(), data);
+    Sound().Mute(SoundType::Music, true);
+    EXPECT_EQ(Sound().GetValue("MusicMain"), -30);
+}
+
 TEST(Haptics, PlayOnlyWhileTheyAreOn) {
     struct Device final : IHapticImplementationController {
         void Play(const HapticDescriptionModel* description) override { played.push_back(description); }

@@ -110,6 +110,17 @@ TEST_F(Reports, TheConfigSaysWhichLinesAreReported) {
     EXPECT_THAT(Messages(), ElementsAre("the shop looks odd"));
 }
 
+TEST_F(Reports, WarningsAreNotReportedOnceTheConfigIsSilentAboutThem) {
+    Start();
+    const auto remote = std::make_shared<ConfigController>(engine::Dictionary{{"uploadWarningReportsEnable", true}});
+    center->Configuration().SetConfig(remote);
+    remote->SetData({});
+    Log(TypeLog::Warning, "the shop looks odd");
+    LogError("nothing to sell");
+    Run(3);
+    EXPECT_THAT(Messages(), ElementsAre("nothing to sell"));
+}
+
 TEST_F(Reports, AReasonComesAgainOnlyAfterTwentyOthers) {
     Start();
     const auto others = [&](int first, int count) {

@@ -26,7 +26,7 @@ void UploadLogToServerOutput::OutputLog(const logs::ILogProvider&, const logs::L
 
 void UploadLogToServerOutput::OnUpdateParameters(const Parameters& parameters) {
     is_active_ = parameters.Get<bool>("isCreateReportFromLogsForUploadEnable", is_active_);
-    takes_warnings_ = parameters.Get<bool>("uploadWarningReportsEnable", takes_warnings_);
+    takes_warnings_ = parameters.Get<bool>("uploadWarningReportsEnable", false);
 }
 
 } // namespace diagnostics::reports
