@@ -112,7 +112,7 @@ std::optional<CommandRecord> CommandRecord::Read(std::string_view text) {
     return CommandRecord{*type, part(1), part(2)};
 }
 
-std::unique_ptr<SudokuGameLevelCommand> CommandRecord::NewCommand() const {
+std::unique_ptr<RevealCommand> CommandRecord::NewCommand() const {
     if (type == SudokuGameLevelCommandType::HintBooster) return std::make_unique<HintBoosterCommand>();
     if (type != SudokuGameLevelCommandType::MagicLampBooster) return nullptr;
     const auto parts = memento::GetInnerStringParts(details);

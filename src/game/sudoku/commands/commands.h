@@ -53,6 +53,8 @@ private:
 class RevealCommand : public SudokuGameLevelCommand {
 public:
     Task<bool> Execute(ISudokuGameLevelController& level) override;
+    // With the same seed it reveals the same cell of the same board.
+    void SetSeed(int seed) { random_.Initialize(seed); }
 
 protected:
     virtual const CellsGroup& Area(const board::SudokuGameLevelView& board) const = 0;
@@ -96,7 +98,7 @@ struct CommandRecord {
     // None, with a log line, when the text is no such record.
     static std::optional<CommandRecord> Read(std::string_view text);
     // The command, to be run again. Null for an entered number: its record does not know which.
-    std::unique_ptr<SudokuGameLevelCommand> NewCommand() const;
+    std::unique_ptr<RevealCommand> NewCommand() const;
 };
 
 } // namespace sudoku::commands

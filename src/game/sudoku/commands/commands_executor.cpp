@@ -92,7 +92,7 @@ std::string SudokuGameLevelCommandsExecutor::Serialize() const {
     return text;
 }
 
-static std::unique_ptr<SudokuGameLevelCommand> ReadWaiting(std::string_view text) {
+static std::unique_ptr<RevealCommand> ReadWaiting(std::string_view text) {
     const auto fail = [](const std::string& problem) {
         ProjectLogger::LogError("[SudokuGameLevelCommandsFactory] Can not create command wrapper. " + problem);
         return nullptr;
@@ -112,8 +112,14 @@ void SudokuGameLevelCommandsExecutor::LoadCommandsData(std::string_view record) 
     if (lists.size() != 2) return ProjectLogger::LogError("The steps of the saved level can't be read.");
     for (const std::string_view step : memento::GetInnerStringParts(lists[0]))
         if (CommandRecord::Read(step)) AddStep(step);
-    for (const std::string_view waiting : memento::GetInnerStringParts(lists[1]))
-        if (auto command = ReadWaiting(waiting)) ExecuteCommand(std::move(command)).Detach();
+    // One record may be taken up many times, and must not show the player other cells each time.
+    game_foundation::random::RandomProvider seeds(int(std::hash<std::string_view>()(record)));
+    for (const std::string_view waiting : memento::GetInnerStringParts(lists[1])) {
+        auto command = ReadWaiting(waiting);
+        if (!command) continue;
+        command->SetSeed(seeds.GetRange(0, std::numeric_limits<int>::max()));
+        ExecuteCommand(std::move(command)).Detach();
+    }
 }
 
 } // namespace sudoku::commands
