@@ -9,6 +9,7 @@
 // It is called once the start window is there, before the player's profile is loaded.
 #pragma once
 
+#include "engine/base/guarded.h"
 #include "game/app/api/with_services.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 
@@ -38,8 +39,11 @@ public:
     // For a source that may not be there yet: calls at once, or at the first `ready`.
     void WhenReady(bool is_ready, engine::Event<>& ready, std::function<void()> watch);
 
-    // The bus has heard of it when this returns.
-    void Raise(engine::Dictionary parameters = {}) const { bus_.ThrowEvent(name_, std::move(parameters)); }
+    // The bus has heard of it when this returns. What a listener throws is logged, and never reaches the feature that
+    // is watched: that may be in the middle of a payment.
+    void Raise(engine::Dictionary parameters = {}) const {
+        engine::Guarded("game_analytics.EventRaiser", [&] { bus_.ThrowEvent(name_, std::move(parameters)); });
+    }
 
 private:
     Trigger name_;

@@ -1,11 +1,15 @@
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 
+#include "engine/base/guarded.h"
 #include "engine/scene/world.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 
 namespace game_foundation::engine_events {
 
 using custom_events::CustomEventTriggerType;
+
+// A listener of the bus that fails must not keep the game from saving.
+static void TellBus(const auto& call) { engine::Guarded("engine_events.EngineEventRaiser", call); }
 
 void EngineEventRaiser::Awake() {
     tick_ = GetWorld().On(engine::scene::Phase::Tick).Subscribe(this, &EngineEventRaiser::Tick);
@@ -20,17 +24,19 @@ void EngineEventRaiser::Tick(const engine::FrameTime& time) {
 }
 
 void EngineEventRaiser::OnFocus(bool has_focus) {
-    if (bus_) bus_->ThrowEvent(CustomEventTriggerType::GameFocusChanged, {{"focus_status", has_focus}});
+    if (bus_)
+        TellBus([&] { bus_->ThrowEvent(CustomEventTriggerType::GameFocusChanged, {{"focus_status", has_focus}}); });
     EngineApplicationFocus.Raise(has_focus);
 }
 
 void EngineEventRaiser::OnPause(bool is_paused) {
-    if (bus_) bus_->ThrowEvent(CustomEventTriggerType::GamePausedChanged, {{"pause_status", is_paused}});
+    if (bus_)
+        TellBus([&] { bus_->ThrowEvent(CustomEventTriggerType::GamePausedChanged, {{"pause_status", is_paused}}); });
     EngineApplicationPause.Raise(is_paused);
 }
 
 void EngineEventRaiser::OnQuit() {
-    if (bus_) bus_->ThrowEvent(CustomEventTriggerType::GameQuit);
+    if (bus_) TellBus([&] { bus_->ThrowEvent(CustomEventTriggerType::GameQuit); });
     EngineApplicationQuit.Raise();
 }
 

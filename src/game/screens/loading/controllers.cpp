@@ -40,8 +40,12 @@ void AppLoadingScreenWindowController::Initialize(LoadingScreenWindowView& view,
 
 void AppLoadingScreenWindowController::CheckForceUpdate() {
     first_window_ = windows_.WindowShown.Subscribe([this](auto&) { CloseView(); });
-    stack_emptied_ = ui_framework::navigation::NavigationManager::Current().StackEmptied.Subscribe(
-        this, &AppLoadingScreenWindowController::StartOver);
+    auto& navigation = ui_framework::navigation::NavigationManager::Current();
+    stack_emptied_ = navigation.StackEmptied.Subscribe(this, &AppLoadingScreenWindowController::StartOver);
+    // The change of screens waits for a modal that gets in between, so the player must be able to close it.
+    modal_windows_ = windows_.WindowShown.Subscribe([this, &navigation](auto&) {
+        if (navigation.HasModalScenario()) cover_.Hide();
+    });
     if (updates_.ForceUpdateState() != app::force_update::ForceUpdateStates::NeedForceUpdate)
         return OpenStartGameWindow();
     update_closed_ = force_update_view_->CloseButtonClicked.Subscribe([this] {

@@ -59,7 +59,7 @@ private:
     ui_framework::values::DynamicValueModel<bool> initialization_completed_token_;
     bool has_error_ = false, has_start_window_failed_ = false;
     engine::Subscriptions start_, retries_;
-    engine::Subscription first_window_, update_closed_, stack_emptied_;
+    engine::Subscription first_window_, update_closed_, stack_emptied_, modal_windows_;
 };
 
 // On the first scene.

@@ -1,5 +1,6 @@
 #include "game/screens/main_menu/main_menu_scenario.h"
 
+#include "engine/base/guarded.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/screens/api/offer.h"
 #include "game/screens/api/settings.h"
@@ -65,7 +66,9 @@ Routine MainMenuWindowScenario::OnExecute() {
     cover_.Hide();
 
     subscriptions += bus_.CustomEvent.Subscribe([this](const auto& event, auto&) { HandleCustomEvent(event); });
-    popups_.AddOpenContext(*this);
+    start_up_pass_.BeginVisit();
+    // The queue tells its listeners at once that the menu lies free.
+    engine::Guarded(log_sender, [this] { popups_.AddOpenContext(*this); });
     start_up_pass_.Run(visit_);
 }
 
@@ -87,7 +90,7 @@ void MainMenuWindowScenario::Pause() {
 
 void MainMenuWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    if (map_) map_->Unblock(this);
+    if (map_ && State() != ScenarioState::Pause) map_->Unblock(this);
     if (is_leaving_) return;
 
     if (const auto* const level = model.Result<StartLevelWindowScenarioResult>(); level && level->start_level)

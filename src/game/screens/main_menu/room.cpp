@@ -12,6 +12,7 @@ void RegisterTypes(engine::TypeList& types) { Windows::RegisterTypes(types); }
 
 void RegisterServices(engine::Container& services) {
     services.Add<MainMenuViewModelFactory>();
+    services.Add<PopupWatch>();
     services.Add<StartUpPass>();
     Windows::RegisterServices(services);
 }

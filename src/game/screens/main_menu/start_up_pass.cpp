@@ -1,5 +1,6 @@
 #include "game/screens/main_menu/start_up_pass.h"
 
+#include "engine/base/guarded.h"
 #include "engine/device/device.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/screens/api/app_review.h"
@@ -16,32 +17,37 @@ ScenarioType DailySudokuScenario(events::daily_sudoku::IDailySudokuFacade& daily
                                                              : ScenarioType::DailySudokuWaiting;
 }
 
+static void RunEach(const auto&... steps) { (engine::Guarded("main_menu.StartUpPass", steps), ...); }
+
 void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
+    watch_.JudgeLastPopup();
     ValidateFeatures();
-    CheckForceUpdateScenario();
-    CheckLevelStartScenario(visit);
-    CheckDeepLinksScenarios();
-    CheckChooseProgressScenario();
-    CheckAppReviewScenario();
-    CheckOneTimeRewardScenario();
-    CheckFacebookInviteGifts();
-    CheckUngivenRewardsScenarios();
-    CheckFacebookScenarios();
+    RunEach([this] { CheckForceUpdateScenario(); },     //
+            [&] { CheckLevelStartScenario(visit); },    //
+            [this] { CheckDeepLinksScenarios(); },      //
+            [this] { CheckChooseProgressScenario(); },  //
+            [this] { CheckAppReviewScenario(); },       //
+            [this] { CheckOneTimeRewardScenario(); },   //
+            [this] { CheckFacebookInviteGifts(); },     //
+            [this] { CheckUngivenRewardsScenarios(); }, //
+            [this] { CheckFacebookScenarios(); });
 }
 
 void StartUpPass::Add(ScenarioType type, ui_framework::navigation::ScenarioModel model,
                       std::function<void()> when_started) {
     // Its stand-in would settle nothing, and so be due again as soon as it is closed.
-    if (!scenarios_.IsMissing(type)) queue_.AddScenario({type, std::move(model), std::move(when_started)});
+    if (scenarios_.IsMissing(type) || watch_.WaitsForNextVisit(type)) return;
+    watch_.NoteQueued(type);
+    queue_.AddScenario({type, std::move(model), std::move(when_started)});
 }
 
 void StartUpPass::ValidateFeatures() {
-    daily_spin_.ValidateFeature();
-    laddered_offer_.ValidateFeature();
-    one_time_reward_.ValidateFeature();
-    daily_sudoku_.ValidateFeature();
-    cross_promo_.ValidateFeature();
-    cross_promo_.UpdateCampaigns();
+    RunEach([this] { daily_spin_.ValidateFeature(); },      //
+            [this] { laddered_offer_.ValidateFeature(); },  //
+            [this] { one_time_reward_.ValidateFeature(); }, //
+            [this] { daily_sudoku_.ValidateFeature(); },    //
+            [this] { cross_promo_.ValidateFeature(); },     //
+            [this] { cross_promo_.UpdateCampaigns(); });
 }
 
 void StartUpPass::CheckForceUpdateScenario() {

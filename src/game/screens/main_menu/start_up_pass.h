@@ -17,6 +17,7 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/render/api/dynamic_effects.h"
 #include "game/screens/api/main_menu.h"
+#include "game/screens/main_menu/popup_watch.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/window_layer/api/missing_scenarios.h"
@@ -30,7 +31,7 @@ class StartUpPass {
     using ScenarioType = window_layer::ScenarioType;
 
 public:
-    StartUpPass(app::self_acting_scenarios::ISelfActingScenariosManager& queue,
+    StartUpPass(app::self_acting_scenarios::ISelfActingScenariosManager& queue, PopupWatch& watch,
                 window_layer::IMissingScenarios& scenarios, app::force_update::IForceUpdateManager& updates,
                 sudoku::campaign::ICampaignGameModeFacade& campaign, app::deep_links::IDeepLinksFacade& deep_links,
                 app::choose_progress::IChooseProgressModuleFacade& choose_progress,
@@ -43,6 +44,7 @@ public:
                 social::facebook::IFacebookWrapperManager& facebook, crosspromo::IStaticCrossPromoManager& cross_promo,
                 render::IDynamicEffectsManager& effects)
         : queue_(queue),
+          watch_(watch),
           scenarios_(scenarios),
           updates_(updates),
           campaign_(campaign),
@@ -61,7 +63,9 @@ public:
           cross_promo_(cross_promo),
           effects_(effects) {}
 
-    // Clears the wish for the next level when it has seen to it.
+    void BeginVisit() { watch_.BeginVisit(); }
+    // Clears the wish for the next level when it has seen to it. What a feature throws is logged, and the others have
+    // their turn.
     void Run(MainMenuWindowScenarioModel& visit);
 
     // They come by themselves once in a run of the program, unless the player has looked already.
@@ -85,6 +89,7 @@ private:
              std::function<void()> when_started = {});
 
     app::self_acting_scenarios::ISelfActingScenariosManager& queue_;
+    PopupWatch& watch_;
     window_layer::IMissingScenarios& scenarios_;
     app::force_update::IForceUpdateManager& updates_;
     sudoku::campaign::ICampaignGameModeFacade& campaign_;

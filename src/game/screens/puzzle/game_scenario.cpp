@@ -1,5 +1,6 @@
 #include "game/screens/puzzle/game_scenario.h"
 
+#include "engine/base/guarded.h"
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/screens/api/level_end.h"
 #include "game/screens/api/settings.h"
@@ -16,6 +17,9 @@ using sudoku::campaign::GameModeType;
 // Who blocks the level, beside its pause. Each lets go by itself.
 static constexpr auto intro = "intro", running_booster = "booster", victory = "victory";
 static constexpr std::string_view log_sender = "puzzle.GameWindowScenario";
+
+// For a call that reaches other features or their listeners: their failure must not cost the player the level.
+static void TellOthers(const auto& call) { engine::Guarded(log_sender, call); }
 
 GameWindowScenario::GameWindowScenario(
     sudoku::ISudokuModuleFacade& sudoku_game, sudoku::campaign::ICampaignGameModeFacade& campaign,
@@ -47,7 +51,7 @@ void GameWindowScenario::InitActionsStorage() {
     AddAction(WindowType::TutorialOverlap, close_window, [this] { StartRoutine(CloseExplanation()); });
     on(GameWindowSettingsButtonClicked, [this] {
         HandlePauseClicked();
-        bus_.ThrowEvent(Trigger::GameWindowSettingsButtonClicked);
+        Throw(Trigger::GameWindowSettingsButtonClicked);
     });
     on(GameWindowNumberButtonClicked,
        [this](const ICustomObject& number) { level_->HandleNumberClicked(number.GetValue<int>()); });
@@ -98,17 +102,16 @@ Routine GameWindowScenario::OpenLevel() {
 
     co_await AddWindow(WindowType::Game, view_models_.Make(*flow_, level_, boosters_, ads_.BannerIsVisible()));
     window_ = CurrentWindowController();
-    ads_.StartBanner(level_->Board());
+    TellOthers([this] { ads_.StartBanner(level_->Board()); });
     StartOrRestore();
-    bus_.ThrowEvent(Trigger::SudokuGameStarted);
+    Throw(Trigger::SudokuGameStarted);
 }
 
 void GameWindowScenario::ListenToLevel() {
     subscriptions += level_->WinLevel.Subscribe([this] { StartRoutine(WinLevel()); });
-    subscriptions += level_->LoseLevel.Subscribe(
-        [this] { AddModalScenario(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{level_}); });
+    subscriptions += level_->LoseLevel.Subscribe([this] { StartRoutine(OfferMoreTime()); });
     subscriptions +=
-        level_->WrongCellNumberSet.Subscribe([this](auto&) { bus_.ThrowEvent(Trigger::SudokuGameWrongCellNumberSet); });
+        level_->WrongCellNumberSet.Subscribe([this](auto&) { Throw(Trigger::SudokuGameWrongCellNumberSet); });
     subscriptions +=
         level_->SelectedCell().ModelChanged.Subscribe(this, &GameWindowScenario::HandleSelectedCellChanged);
 }
@@ -126,7 +129,9 @@ void GameWindowScenario::StartOrRestore() {
 
     boosters_->notifications.Value()->Start();
     autosave.StartTrackingProgress(level_);
-    flow_->StartLevel();
+    // A booster that was cut short has gone on, and won at once.
+    if (level_->State() == SudokuGameLevelStateType::Win) autosave.Stop();
+    TellOthers([this] { flow_->StartLevel(); });
     is_restored ? statistics_->Continue() : statistics_->Start();
 }
 
@@ -161,7 +166,7 @@ Routine GameWindowScenario::ExplainOverlap() {
 Routine GameWindowScenario::CloseExplanation() {
     co_await CloseWindow();
     // Only now: who leaves the game while the window goes would find the level paused for good.
-    if (State() == ScenarioState::Active) ResumeGame();
+    ResumeGame();
 }
 
 void GameWindowScenario::RestartLevel() {
@@ -175,8 +180,8 @@ void GameWindowScenario::RestartLevel() {
 
     level_->RestartGame();
     Unblock(victory);
-    State() == ScenarioState::Pause ? PauseGame() : ResumeGame();
-    flow_->StartLevel();
+    ResumeGame();
+    TellOthers([this] { flow_->StartLevel(); });
     statistics_->Restart();
     ThrowWithStatistics(Trigger::LevelStartedInternal);
     boosters_->notifications.Value()->Start();
@@ -206,12 +211,13 @@ void GameWindowScenario::PauseGame() {
 
 void GameWindowScenario::ResumeGame() {
     if (!level_) return;
+    if (State() == ScenarioState::Pause) return PauseGame();
     level_->UnblockGameLevel(this);
     if (level_->State() == SudokuGameLevelStateType::InProgress) level_->Resume();
 }
 
 void GameWindowScenario::HandlePauseClicked() {
-    bus_.ThrowEvent(Trigger::PauseButtonClicked);
+    Throw(Trigger::PauseButtonClicked);
     if (!IsRunning()) return;
     statistics_->Pause();
     const bool may_restart = flow_->GameModeType() == GameModeType::Campaign;
@@ -245,7 +251,8 @@ void GameWindowScenario::Unblock(const Holder& holder) {
 
 void GameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    if (!IsRunning() || State() != ScenarioState::Active || !level_) return;
+    // A stranger may lie over it again by now. The result counts all the same.
+    if (!IsRunning() || !level_) return;
     // A bubble that ended meanwhile could not say so.
     boosters_->locked_booster_view_token.SetValue(BoosterType::None);
 
@@ -312,25 +319,34 @@ void GameWindowScenario::OpenShopWindow(UserProfileItemType currency) {
 Routine GameWindowScenario::WinLevel() {
     Block(victory);
     const sudoku::level::SudokuGameLevelResultDataModel result = *level_->Result();
-    flow_->CompleteLevel(result.TotalScore(), result.stars_count, result.time_spent);
+    TellOthers([&] { flow_->CompleteLevel(result.TotalScore(), result.stars_count, result.time_spent); });
     // Else a program that ends now would offer to go on with a level that is won.
     flow_->GameProgressController().Stop();
     statistics_->Complete();
     ThrowWithStatistics(Trigger::LevelEndedInternal);
-    // A booster may win the level under another scenario, whose result this one must not take.
+    // A booster that goes on in a continued level may win it after the time is up.
+    CompleteModalScenario(ScenarioType::TimeExpired);
+    CompleteModalScenario(ScenarioType::LoseLevel);
     co_await engine::Until(
         [this] { return !level_->IsSuccessAnimationInProgress() && State() == ScenarioState::Active; });
     if (level_->State() == SudokuGameLevelStateType::Win)
         AddModalScenario(ScenarioType::WinLevel, WinLevelScenarioModel{level_, flow_});
 }
 
+Routine GameWindowScenario::OfferMoreTime() {
+    // A booster that was tapped in time may yet win the level.
+    co_await engine::Until([this] { return !boosters_->controller.Value()->IsBoosterRunning().Value(); });
+    if (level_->State() == SudokuGameLevelStateType::Lose)
+        AddModalScenario(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{level_});
+}
+
 void GameWindowScenario::AfterSettings(const ResumeScenarioModel& model) {
     const auto* const result = model.Result<SettingsGameWindowScenarioResult>();
     if (result && result->restart) {
-        ads_.ShowBeforeRestart();
+        TellOthers([this] { ads_.ShowBeforeRestart(); });
         RestartLevel();
     } else if (result && result->quit) {
-        ads_.ShowBeforeExit("level_quit");
+        TellOthers([this] { ads_.ShowBeforeExit("level_quit"); });
         ReturnToMainMenu();
     } else {
         ResumeGame();
@@ -340,7 +356,7 @@ void GameWindowScenario::AfterSettings(const ResumeScenarioModel& model) {
 void GameWindowScenario::AfterWin(const ResumeScenarioModel& model) {
     const auto* const result = model.Result<WinLevelResultModel>();
     const bool goes_on = result && result->play_next_level;
-    ads_.ShowBeforeExit(goes_on ? "level_win_next" : "level_win_quit");
+    TellOthers([&] { ads_.ShowBeforeExit(goes_on ? "level_win_next" : "level_win_quit"); });
     Leave(exits_.After(*flow_, goes_on ? NextLevel::Yes : NextLevel::No));
 }
 
@@ -364,14 +380,15 @@ void GameWindowScenario::ReturnToMainMenu() {
 }
 
 void GameWindowScenario::Leave(const Exit& exit) {
-    if (!IsRunning() || State() == ScenarioState::Pause) return;
-    if (exit.scenario == ScenarioType::MainMenu) loading_screen_.Show();
+    if (!IsRunning()) return;
+    // Under a stranger it leaves when that has gone, and the cover would hide the stranger's window.
+    if (exit.scenario == ScenarioType::MainMenu && State() != ScenarioState::Pause) loading_screen_.Show();
     CompleteScenario(exit.scenario, exit.model);
 }
 
 engine::Task<> GameWindowScenario::Finish() {
     if (flow_) flow_->GameProgressController().Stop();
-    ads_.StopBanner();
+    TellOthers([this] { ads_.StopBanner(); });
     if (boosters_) ClearBoosters();
     if (statistics_) statistics_->Clear();
     if (level_) level_->Destroy();
@@ -398,18 +415,23 @@ void GameWindowScenario::HandleSelectedCellChanged() {
 
     const std::optional<CellContent> selected = level_->Board().SelectedCell();
     const CellContent cell = selected.value_or(CellContent{.index = -1});
-    bus_.ThrowEvent(Trigger::SudokuGameSelectedCellChanged,
-                    {{"cell", selected ? engine::Value(std::make_shared<CellContent>(cell)) : engine::Value()},
-                     {"is_null", !selected},
-                     {"cell_index", cell.index},
-                     {"is_prefilled", cell.is_prefilled},
-                     {"is_filled", cell.IsFilled()},
-                     {"is_draft", cell.is_draft},
-                     {"numbers", engine::ToValue(cell.numbers)}});
+    const engine::Dictionary details{
+        {"cell", selected ? engine::Value(std::make_shared<CellContent>(cell)) : engine::Value()},
+        {"is_null", !selected},
+        {"cell_index", cell.index},
+        {"is_prefilled", cell.is_prefilled},
+        {"is_filled", cell.IsFilled()},
+        {"is_draft", cell.is_draft},
+        {"numbers", engine::ToValue(cell.numbers)}};
+    TellOthers([&] { bus_.ThrowEvent(Trigger::SudokuGameSelectedCellChanged, details); });
+}
+
+void GameWindowScenario::Throw(Trigger type) {
+    TellOthers([&] { bus_.ThrowEvent(type); });
 }
 
 void GameWindowScenario::ThrowWithStatistics(Trigger type) {
-    if (statistics_) bus_.ThrowEvent(type, {{"Data", statistics_->GetGameStatistics()}});
+    if (statistics_) TellOthers([&] { bus_.ThrowEvent(type, {{"Data", statistics_->GetGameStatistics()}}); });
 }
 
 } // namespace screens::puzzle

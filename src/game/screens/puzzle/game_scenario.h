@@ -58,6 +58,7 @@ private:
 
     // --- pausing ---
     void PauseGame();
+    // Not while another scenario lies over this one.
     void ResumeGame();
     void HandlePauseClicked();
     void HandleApplicationFocusChanged(bool has_focus);
@@ -75,6 +76,7 @@ private:
 
     // --- ending ---
     engine::Routine WinLevel();
+    engine::Routine OfferMoreTime();
     void AfterSettings(const ResumeScenarioModel& model);
     void AfterWin(const ResumeScenarioModel& model);
     void AfterTimeExpired(const ResumeScenarioModel& model);
@@ -85,6 +87,8 @@ private:
     // --- the bus ---
     void HandleCustomEvent(Trigger type);
     void HandleSelectedCellChanged();
+    // What a listener throws is logged: the level goes on.
+    void Throw(Trigger type);
     void ThrowWithStatistics(Trigger type);
 
     sudoku::ISudokuModuleFacade& sudoku_game_;

@@ -10,7 +10,12 @@ namespace {
 
 engine::Routine LoadCrossPromoIcon(std::shared_ptr<StaticCrossPromoCardViewModel> card,
                                    engine::Task<std::shared_ptr<engine::graphics::Texture>> banner) {
-    if (const auto texture = co_await banner) card->icon.SetValue(std::make_shared<Sprite>(texture));
+    try {
+        if (const auto texture = co_await banner) card->icon.SetValue(std::make_shared<Sprite>(texture));
+    } catch (...) {
+        // The card does without. Before the window is there, a failure would end the scenario.
+        engine::LogCurrentException("settings.SettingsMainMenuWindowScenario");
+    }
 }
 
 } // namespace

@@ -56,6 +56,8 @@ void StartGameWindowScenario::UpdateFacebookButton() {
 
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
+    // Somebody else's window has changed nothing of the player's wish.
+    if (!model.IsFrom(ScenarioType::ConnectionLost)) return;
     const auto* const answer = model.Result<ConnectionLostWindowScenarioResult>();
     if (wish_ && answer && answer->type == ConnectionLostWindowResultType::Retry)
         StartRoutine(TryToLoadGame());
@@ -84,7 +86,7 @@ engine::Routine StartGameWindowScenario::TryToLoadGame() {
             ConnectionLostWindowScenarioModel{ConnectionLostStateType::WithRetry, ConnectionLostWindowType::Bundles});
         co_return;
     }
-    cover_.Show();
+    if (State() != ScenarioState::Pause) cover_.Show();
     co_await engine::Until([this] { return !WaitsForPreviousEdition() && HasGameStarted(); });
     try {
         if (wish_ == Wish::Play)

@@ -1,10 +1,14 @@
 #include "game/window_layer/infrastructure/bindings_windows_linker.h"
 
+#include "engine/base/guarded.h"
+
 namespace window_layer {
 
 using engine::scene::SceneObject;
 using game_foundation::custom_events::CustomEventTriggerType;
 using ui_framework::windows::NestedWindowsManager;
+
+static constexpr std::string_view linker_log_sender = "window_layer.BindingsWindowsLinker";
 
 ui_framework::bindings::BindingController& BindingsWindowsLinker::CreateBindingsController() {
     nested_added_ = bindings_.NestedViewAdded.Subscribe(
@@ -18,7 +22,8 @@ void BindingsWindowsLinker::OnWindowShowed(WindowController& window,
                                            const ui_framework::windows::ICustomObject& model) {
     bindings_.Register(*window.Model().window_scene_object, model);
     EnableRenderingWhenBound();
-    if (window.IsOpen()) ThrowActivated(window);
+    // A listener that fails is no reason to keep the window from the player.
+    if (window.IsOpen()) engine::Guarded(linker_log_sender, [&] { ThrowActivated(window); });
     if (window.IsOpen()) WindowShown.Raise(window);
 }
 
@@ -29,12 +34,8 @@ void BindingsWindowsLinker::EnableRenderingWhenBound() {
 }
 
 void BindingsWindowsLinker::OnWindowClosed(WindowController& window) {
-    try {
-        bindings_.Unregister(window.Model().window_scene_object);
-    } catch (...) {
-        engine::LogCurrentException("window_layer.BindingsWindowsLinker");
-    }
-    Throw(CustomEventTriggerType::WindowClosed, window);
+    engine::Guarded(linker_log_sender, [&] { bindings_.Unregister(window.Model().window_scene_object); });
+    engine::Guarded(linker_log_sender, [&] { Throw(CustomEventTriggerType::WindowClosed, window); });
     WindowClosed.Raise(window);
 }
 

@@ -1,5 +1,6 @@
 #include "game/window_layer/infrastructure/element_view.h"
 
+#include "engine/base/guarded.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
 #include "game/window_layer/api/back_button.h"
@@ -100,8 +101,11 @@ private:
     // An action of which the bus hears as well, before and after.
     void Report(std::string_view action_token, const ICustomObject& data = {}) const {
         const auto tell_bus = [&](CustomEventTriggerType type) {
-            infrastructure_.custom_events_manager.ThrowEvent(
-                type, {{"window_token", window_token_}, {"action_token", action_token}, {"custom_data", data.Value()}});
+            const engine::Dictionary details{
+                {"window_token", window_token_}, {"action_token", action_token}, {"custom_data", data.Value()}};
+            // A listener that fails must neither swallow the tap nor keep the window from opening.
+            engine::Guarded("window_layer.ElementView",
+                            [&] { infrastructure_.custom_events_manager.ThrowEvent(type, details); });
         };
         tell_bus(CustomEventTriggerType::BeforeWindowActionDone);
         actions_->OnActionDone(action_token, data);

@@ -1,19 +1,11 @@
 #include "library/ui_framework/navigation/scenario.h"
 
+#include "engine/base/guarded.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace ui_framework::navigation {
 
 static constexpr std::string_view log_sender = "navigation.BaseScenario";
-
-// What one scenario gets wrong must not stop the way through the others.
-static void Guarded(const auto& call) {
-    try {
-        call();
-    } catch (...) {
-        engine::LogCurrentException(log_sender);
-    }
-}
 
 // At the end of the program the navigation may outlive it.
 BaseScenario::~BaseScenario() {
@@ -97,8 +89,8 @@ void BaseScenario::Resume(const ResumeScenarioModel& model) {
 
 void BaseScenario::RunPause() {
     const int turns = turns_;
-    Guarded([&] { Pause(); });
-    if (turns == turns_) Guarded([&] { BaseScenario::Pause(); });
+    engine::Guarded(log_sender, [&] { Pause(); });
+    if (turns == turns_) engine::Guarded(log_sender, [&] { BaseScenario::Pause(); });
 }
 
 void BaseScenario::RunResume(const ResumeScenarioModel& model) {
@@ -110,7 +102,7 @@ void BaseScenario::RunResume(const ResumeScenarioModel& model) {
     } catch (...) {
         HandleFailure();
     }
-    if (turns == turns_) Guarded([&] { BaseScenario::Resume(model); });
+    if (turns == turns_) engine::Guarded(log_sender, [&] { BaseScenario::Resume(model); });
     --resumes_under_way_;
     UpdateReadiness();
 }
@@ -131,7 +123,7 @@ bool BaseScenario::CompleteModalScenario(const std::string& modal_token, Scenari
 
 void BaseScenario::GiveUp() {
     ScenarioResult result;
-    Guarded([&] { result = ClosedResult(); });
+    engine::Guarded(log_sender, [&] { result = ClosedResult(); });
     if (IsRunning()) navigation_->Dismiss(*this, std::move(result));
 }
 
@@ -153,7 +145,7 @@ engine::Task<> BaseScenario::RunFinish() {
     } catch (...) {
         engine::LogCurrentException(log_sender);
     }
-    Guarded([&] { OnFinished(); });
+    engine::Guarded(log_sender, [&] { OnFinished(); });
     SetState(ScenarioState::Inactive);
     subscriptions = {};
 }

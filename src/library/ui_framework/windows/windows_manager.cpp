@@ -1,5 +1,6 @@
 #include "library/ui_framework/windows/windows_manager.h"
 
+#include "engine/base/guarded.h"
 #include "library/ui_framework/pool/pool_manager.h"
 #include "library/ui_framework/values/keep_for_a_frame.h"
 #include "library/ui_framework/windows/ui_config.h"
@@ -11,15 +12,6 @@ using engine::graphics::Camera;
 using engine::ui::Canvas;
 
 static constexpr std::string_view log_sender = "windows.WindowsManager";
-
-// A view or a listener that throws must not leave a window half closed.
-static void Guarded(const auto& step) {
-    try {
-        step();
-    } catch (...) {
-        engine::LogCurrentException(log_sender);
-    }
-}
 
 // --- WindowsStack ---
 
@@ -127,7 +119,7 @@ bool WindowsManager::CloseWindow(WindowPointer window) {
     const Ref<SceneObject> object = window->Model().window_scene_object;
     const Ref<Canvas> canvas = window->Canvas();
 
-    Guarded([&] { window->Clear(); });
+    engine::Guarded(log_sender, [&] { window->Clear(); });
     if (object) object->SetActive(false);
     callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowClosed(*window); });
     // Only now can the next window have them.
@@ -153,13 +145,13 @@ WindowController& WindowsManager::GetControllerByObject(const SceneObject& windo
 void WindowsManager::BlockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || window->IsBlocked()) return;
-    Guarded([&] { window->Block(); });
+    engine::Guarded(log_sender, [&] { window->Block(); });
     callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowBlocked(*window); });
 }
 void WindowsManager::UnblockCurrentWindow() {
     const WindowPointer window = GetCurrentWindowController();
     if (!window || !window->IsBlocked()) return;
-    Guarded([&] { window->Unblock(); });
+    engine::Guarded(log_sender, [&] { window->Unblock(); });
     callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowUnblocked(*window); });
 }
 
@@ -184,7 +176,7 @@ void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObjec
 void NestedWindowsManager::RemoveLinkedWindow(std::int32_t element_id) {
     const auto link = links_.extract(element_id);
     if (!link) return;
-    Guarded([&] { link.mapped()->view->Clear(); });
+    engine::Guarded(log_sender, [&] { link.mapped()->view->Clear(); });
     values::KeepForAFrame(link.mapped()->view);
 }
 

@@ -4,7 +4,7 @@
 
 #include "game/packs/loading/loading_facade.h"
 #include "stand_ins/backend/backend.h"
-#include "tests/game/played_game.h"
+#include "tests/game/screens/troublemakers.h"
 
 namespace screens::content_loading {
 namespace {
@@ -102,6 +102,17 @@ TEST_F(PackDownload, ThePlayerIsAskedAndSeesItCome) {
     game.Run(3);
     EXPECT_THAT(ends, ElementsAre(false, true));
     EXPECT_THAT(loading.operations, ElementsAre(Preload, Load));
+}
+
+TEST_F(PackDownload, EndsAlsoWhenItIsDoneUnderSomebodyElsesWindow) {
+    Ask();
+    game.TapOn("BundlesDownloadNeeded/Download");
+    game.Settle();
+    OpenStranger();
+    game.Run(3);
+    CloseStranger(game);
+    EXPECT_EQ(game.TopWindow(), "");
+    EXPECT_THAT(ends, ElementsAre(true));
 }
 
 TEST_F(PackDownload, AFailureEndsItOnceItWasSeen) {

@@ -12,7 +12,7 @@
 #include "game/shop/api/store.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
-#include "tests/game/played_game.h"
+#include "tests/game/screens/troublemakers.h"
 
 namespace screens::main_menu {
 
@@ -37,9 +37,11 @@ protected:
         bool is_ready = false;
     };
     struct Friends final : not_yet::Facebook {
-        bool IsLoginRemindNeeded() const override { return is_reminder_due; }
+        bool IsLoginRemindNeeded() const override {
+            return is_broken ? throw engine::StateError(stumbled) : is_reminder_due;
+        }
         bool HasMessages(social::facebook::MessageType type) const override { return type == message; }
-        bool is_reminder_due = false;
+        bool is_reminder_due = false, is_broken = false;
         std::optional<social::facebook::MessageType> message;
     };
 
@@ -78,6 +80,7 @@ protected:
         application.services.Add<Features>().As<window_layer::IMissingScenarios>();
         application.services.Add<Store>().As<shop::IStoreFacade>();
         application.services.Add<Friends>().As<social::facebook::IFacebookWrapperManager>();
+        WithFailingWindows(application);
     }};
 };
 

@@ -34,6 +34,54 @@ TEST_F(MenuPopups, ComeOneAfterAnotherEachOnce) {
     EXPECT_EQ(ComeBack(), "MainMenu");
 }
 
+TEST_F(MenuPopups, OneThatFailsToOpenWaitsForTheNextVisit) {
+    BuildAllFeatures();
+    Win(6);
+    game.ExpectError(stumbled);
+    game.ExpectError("did not open");
+    auto& windows = game.Get<FailingWindows>();
+    int tries = 0;
+    windows.fails = [&](const std::string& window) { return window != "MainMenu" && ++tries; };
+    for (const float seconds : {0.f, 0.1f}) {
+        windows.seconds_to_fail = seconds;
+        tries = 0;
+        Enter();
+        EXPECT_EQ(tries, 1) << seconds;
+        EXPECT_EQ(game.TopScenario(), "MainMenu");
+    }
+    windows.fails = nullptr;
+    EXPECT_EQ(ComeBack(), "MainMenu");
+    Enter();
+    EXPECT_EQ(game.TopScenario(), "OneTimeReward");
+}
+
+TEST_F(MenuPopups, OneThatEndsAtOnceAndIsStillDueLetsTheOthersCome) {
+    BuildAllFeatures();
+    Win(6);
+    game.Get<Friends>().is_reminder_due = true;
+    int starts = 0;
+    // Its window is never seen.
+    game.Get<FailingWindows>().fails = [&](const std::string&) {
+        if (Navigation().CurrentScenario()->ScenarioToken() != "OneTimeReward") return false;
+        ++starts;
+        Navigation().CompleteCurrentScenario(nullptr);
+        return true;
+    };
+    game.ExpectError(stumbled);
+    Enter();
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(game.TopScenario(), "FacebookConnectionRemind");
+}
+
+TEST_F(MenuPopups, TheMenuStaysWhenAFeatureThrows) {
+    Win(3);
+    game.Get<Friends>().is_broken = true;
+    game.ExpectError(stumbled);
+    Enter();
+    game.TapOn("MainMenu/Play");
+    EXPECT_EQ(game.TopScenario(), "StartLevel");
+}
+
 TEST_F(MenuPopups, ThereIsNoNextLevelBeforeTheFirstWin) {
     Enter({.play_next_level = true});
     EXPECT_EQ(game.TopScenario(), "MainMenu");

@@ -143,6 +143,15 @@ TEST_F(MenuSettings, OtherGamesStandInOrderAndGetTheirBanners) {
     EXPECT_TRUE(Shows(0, "Banner"));
 }
 
+TEST_F(MenuSettings, OpenAlsoWhenABannerHasFailed) {
+    game.ExpectError("no banner");
+    game.Get<StagedCrossPromo>()
+        .Add("other", 1)
+        .banner.TryFail(std::make_exception_ptr(engine::StateError("no banner")));
+    Open();
+    EXPECT_EQ(game.TopWindow(), "SettingsMainMenu");
+}
+
 TEST_F(MenuSettings, OtherGamesCountAsViewedOnlyWhenTheirTabWasOpen) {
     const auto& campaign = game.Get<StagedCrossPromo>().Add("other", 1);
     Open();
