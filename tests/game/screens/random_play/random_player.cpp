@@ -11,6 +11,7 @@
 #include "game/sudoku/api/board.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/board/board.h"
+#include "game/tutorial/api/graph_scenarios.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "tests/game/played_level.h"
 
@@ -40,7 +41,7 @@ void RandomPlayer::Play(float seconds) {
         {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2},  {&Self::ExpectLivingBoard, 2},
         {&Self::GetRich, 0.5f}, {&Self::Leave, 5},           {&Self::Close, 0.4f},
         {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f},
-        {&Self::FollowLink, 1}};
+        {&Self::FollowLink, 1}, {&Self::MeetTrouble, 6}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -65,16 +66,14 @@ void RandomPlayer::Note(const std::string& deed) {
 
 bool RandomPlayer::HasFailed() {
     // The game's fixture reports these lines when it ends.
-    if (game_.log.Count(engine::LogChannel::Error) + game_.log.Count(engine::LogChannel::Exception) > 0) return true;
+    if (std::ranges::any_of(game_.log.Lines(), Mischief::IsUnplannedError)) return true;
     game_.log.Clear();
     return testing::Test::HasFailure();
 }
 
 // --- fingers ---
 
-// Mostly those that a finger can reach, else also those that are covered or on their way.
-std::vector<RandomPlayer::Target> RandomPlayer::Controls() {
-    const bool takes_all = OneIn(5);
+std::vector<RandomPlayer::Target> RandomPlayer::Controls(Reach reach) {
     std::vector<Target> targets;
     for (const auto* const root : game_.World().Roots()) {
         if (!root->IsActive()) continue;
@@ -82,7 +81,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Controls() {
             const auto& object = control->GetObject();
             const Vector2 place = game_.PlaceOf(object);
             const auto* const hit = game_.World().Part<engine::ui::Pointer>().FindGraphic(place);
-            if (takes_all || (hit && hit->GetObject().FindInParents<engine::ui::Control>() == control))
+            if (reach == Reach::Any || (hit && hit->GetObject().FindInParents<engine::ui::Control>() == control))
                 targets.push_back({object.name, place});
         }
     }
@@ -96,14 +95,18 @@ RandomPlayer::Target RandomPlayer::AnyTarget() {
         if (const auto* const level = game_.Find("SagaMap/Level" + engine::ToText(next + 1 - Below(5))))
             return {level->name, game_.PlaceOf(*level)};
     }
-    const std::vector<Target> controls = Controls();
+    // Now and then also those that are covered or on their way.
+    const std::vector<Target> controls = Controls(OneIn(5) ? Reach::Any : Reach::Reachable);
     return controls.empty() || OneIn(12) ? Anywhere() : chance_.GetRandomItem(controls);
 }
 
 RandomPlayer::Target RandomPlayer::AnyCell() {
     if (!watch_->Sight()) return Anywhere();
-    const int cell = Below(LevelOnScreen(game_).Board().CellsCount());
-    return {"cell " + engine::ToText(cell), PlaceOfCell(game_, cell)};
+    return Cell(Below(LevelOnScreen(game_).Board().CellsCount()));
+}
+
+RandomPlayer::Target RandomPlayer::Cell(int index) {
+    return {"cell " + engine::ToText(index), PlaceOfCell(game_, index)};
 }
 
 RandomPlayer::Target RandomPlayer::Anywhere() {
@@ -170,30 +173,50 @@ void RandomPlayer::PressBack() {
 
 // --- playing well ---
 
+// No lesson has its own plans for it.
+bool RandomPlayer::IsBoardFree() {
+    return BoardTakesTaps(game_) && !game_.Get<tutorial::graph::ITutorialGraphVisualController>().StepInProgress();
+}
+
 // From every screen there is a way to a board.
 void RandomPlayer::GetToBoard() {
-    static const std::map<std::string, std::string> ways_on{
-        {"StartGame", "Play"},    {"MainMenu", "Play"},          {"StartLevel", "Play"},         {"WinLevel", "Next"},
-        {"LoseLevel", "Restart"}, {"BoosterUnlock", "Continue"}, {"TimerExpired", "TimeForGems"}};
-    for (int tries = 0; tries < 30 && !game_.World().IsQuitting(); ++tries) {
-        if (game_.RunUntil([&] { return BoardTakesTaps(game_); }, 0.7f)) return;
-        const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
-        const auto way = ways_on.find(window);
-        if (game_.Sees("StandInPanel") || way == ways_on.end() || (window == "TimerExpired" && tries > 2))
-            PressBack();
-        else if (const auto* const button = game_.Find(window + "/" + way->second))
-            Tap({button->name, game_.PlaceOf(*button)});
+    std::map<std::string, int> tries;
+    for (int step = 0; step < 400 && !game_.World().IsQuitting(); ++step) {
+        if (game_.RunUntil([&] { return IsBoardFree(); }, 0.7f) || HasFailed()) return;
+        const Target way = MostPromisingWay(tries);
+        way.name.empty() ? PressBack() : Tap(way);
     }
     EXPECT_TRUE(game_.World().IsQuitting()) << "the screen is dead";
 }
 
+RandomPlayer::Target RandomPlayer::MostPromisingWay(std::map<std::string, int>& tries) {
+    const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken() +
+                               (game_.Sees("StandInPanel") ? " under a panel/" : "/");
+    // As a person would: first a button that says "go on", then the back key, then whatever else is there.
+    const auto doubt = [&](const Target& way) {
+        static const std::set<std::string> words_to_go_on{"Play", "Next", "Continue", "Restart"};
+        const int tried = tries[window + way.name];
+        return words_to_go_on.contains(way.name) ? 2 * tried : way.name.empty() ? 2 * tried + 3 : 8 * tried + 6;
+    };
+    std::vector<Target> ways = Controls(Reach::Reachable);
+    ways.push_back({});
+    // A lesson may wait for a tap on a cell, or anywhere.
+    ways.push_back({"the screen", Anywhere().place});
+    if (BoardTakesTaps(game_))
+        for (const int cell : UnsolvedCells(game_)) ways.push_back(Cell(cell));
+    const Target way = std::ranges::min(chance_.GetRandomizedList(ways), {}, doubt);
+    ++tries[window + way.name];
+    return way;
+}
+
 // Long enough for a move.
 bool RandomPlayer::CanPlay() {
-    return BoardTakesTaps(game_) && LevelOnScreen(game_).TimerController().TimeToPlay() > TimeSpan::Seconds(4) &&
+    return IsBoardFree() && LevelOnScreen(game_).TimerController().TimeToPlay() > TimeSpan::Seconds(4) &&
            !testing::Test::HasFailure();
 }
 
 void RandomPlayer::MakeRightMove() {
+    const Mischief::Truce truce(*mischief_);
     auto& level = LevelOnScreen(game_);
     const std::vector<int> cells = UnsolvedCells(game_);
     // Wrong numbers stand in the way of right ones. Entering one again takes it out.
@@ -282,6 +305,8 @@ void RandomPlayer::FollowLink() {
     RunFrames(2);
 }
 
+void RandomPlayer::MeetTrouble() { Note("will meet " + mischief_->Plan()); }
+
 void RandomPlayer::Leave() {
     if (game_.World().IsQuitting()) return;
     if (OneIn(3)) {
@@ -341,6 +366,7 @@ void RandomPlayer::StartAgain() {
 void RandomPlayer::StartProgram() {
     listening_.EndAll();
     watch_.reset();
+    mischief_.reset();
     game_.Start(PlayedGame::StartUp::Watch);
     Watch();
     Note("starts the program");
@@ -348,6 +374,7 @@ void RandomPlayer::StartProgram() {
 
 void RandomPlayer::Watch() {
     watch_.emplace(game_);
+    mischief_.emplace(game_, chance_);
     listening_ +=
         game_.World().On(engine::scene::Phase::Present).Subscribe([this](const auto&) { seconds_played_ += 1 / 64.; });
     listening_ += game_.Get<ICampaignGameModeFacade>().LevelCompleted.Subscribe([this](const auto&) { ++levels_won_; });

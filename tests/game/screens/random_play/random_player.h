@@ -1,9 +1,11 @@
 // Does whatever can be done with a phone, at any moment, and now and then plays well enough to get on. Fails the test
-// when an error is logged, when a screen is dead, and when the level in progress is lost.
+// when an error is logged, when a screen is dead, and when the level in progress is lost. It knows no window: a new one
+// needs no line here. Meanwhile other features make trouble (mischief.h).
 #pragma once
 
 #include "game/game_foundation/random/random.h"
 #include "tests/game/screens/random_play/level_watch.h"
+#include "tests/game/screens/random_play/mischief.h"
 
 namespace screens {
 
@@ -27,9 +29,11 @@ private:
     using Deed = void (RandomPlayer::*)();
 
     // --- fingers ---
-    std::vector<Target> Controls();
+    enum class Reach { Reachable, Any };
+    std::vector<Target> Controls(Reach reach);
     Target AnyTarget();
     Target AnyCell();
+    Target Cell(int index);
     Target Anywhere();
     void Tap(const Target& target);
     void TapOnce() { Tap(AnyTarget()); }
@@ -40,7 +44,10 @@ private:
     void PressBack();
 
     // --- playing well ---
+    bool IsBoardFree();
     void GetToBoard();
+    // Of what is on the screen, what has been tried least. The name of the back key is empty.
+    Target MostPromisingWay(std::map<std::string, int>& tries);
     bool CanPlay();
     void MakeRightMove();
     void Solve(int cells_left);
@@ -55,6 +62,7 @@ private:
     void GetRich();
     void ChangeNetwork();
     void FollowLink();
+    void MeetTrouble();
     void Leave();
     void Close();
     void Kill();
@@ -74,7 +82,8 @@ private:
 
     const int seed_;
     game_foundation::random::RandomProvider chance_;
-    PlayedGame game_;
+    PlayedGame game_{WithFailingWindows};
+    std::optional<Mischief> mischief_;
     std::optional<LevelWatch> watch_;
     engine::Subscriptions listening_;
     std::deque<std::string> last_deeds_;
