@@ -1,4 +1,6 @@
 // Runs all tests of the program, or with an argument such as `tests/game/sudoku/board` those that lie in this folder.
+#include "engine/files/flushing.h"
+
 const std::string SOURCE_FOLDER = SOURCE_FOLDER_TEXT;
 const std::string CONTENT_FOLDER = CONTENT_FOLDER_TEXT;
 const bool LONG_RUNS = std::getenv("LONG_RUNS");
@@ -20,6 +22,7 @@ static std::string FilterFor(const std::string& folder) {
 int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
+    engine::files::SetFlushing(engine::files::Flushing::Pretended);
     testing::InitGoogleMock(&count, arguments);
     if (count > 1) GTEST_FLAG_SET(filter, FilterFor(arguments[1]));
     const int result = RUN_ALL_TESTS();

@@ -3,7 +3,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/log.h"
 #include "engine/data/json.h"
-#include "engine/files/files.h"
+#include "engine/files/lasting.h"
 
 namespace stand_ins {
 
@@ -12,7 +12,7 @@ std::filesystem::path FolderOf(std::string_view stand_in) {
 }
 
 engine::Dictionary ReadDictionaryFile(const std::filesystem::path& file) {
-    const auto json = file.empty() ? std::nullopt : engine::files::ReadFile(file);
+    const auto json = file.empty() ? std::nullopt : engine::files::ReadLastingFile(file);
     if (!json) return {};
     engine::Value value = engine::TryReadJson(*json).value_or(engine::Value());
     if (value.IsDictionary()) return std::move(value.Entries());
@@ -23,7 +23,7 @@ engine::Dictionary ReadDictionaryFile(const std::filesystem::path& file) {
 bool WriteJsonFile(const std::filesystem::path& file, const engine::Value& value) {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
-    return engine::files::WriteFile(file, engine::WriteJson(value)) == engine::files::Result::Done;
+    return engine::files::WriteLastingFile(file, engine::WriteJson(value)) == engine::files::Result::Done;
 }
 
 bool ReadRecordFile(const std::filesystem::path& file, const engine::Type& type, void* record) {

@@ -9,6 +9,7 @@
 #include "engine/base/stack.h"
 #include "engine/data/json.h"
 #include "engine/device/memory.h"
+#include "engine/files/lasting.h"
 #include "engine/graphics/driver/kept_programs.h"
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
@@ -119,6 +120,7 @@ int Application::Run() {
         std::this_thread::sleep_until(now + seconds(frame_seconds_ - 0.001f));
     }
     preferences.Save();
+    files::FinishLastingWrites();
     return 0;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/application/looking.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/files/lasting.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -126,11 +127,14 @@ bool Playtest::TakePicture(const std::filesystem::path& png) {
 
 void Playtest::Close() {
     program_->Close();
-    program_ = nullptr;
+    Kill();
 }
-void Playtest::Kill() { program_ = nullptr; }
-void Playtest::Start() {
+void Playtest::Kill() {
     program_ = nullptr;
+    files::FinishLastingWrites();
+}
+void Playtest::Start() {
+    Kill();
     program_ = std::make_unique<Application>();
     begin_(*program_);
 }

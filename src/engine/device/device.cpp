@@ -9,7 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/language_code.h"
-#include "engine/files/files.h"
+#include "engine/files/lasting.h"
 
 namespace engine::device {
 
@@ -47,13 +47,15 @@ std::string_view Locale() {
 
 std::string UniqueId() {
     const auto path = files::DataFolder() / "device_id";
-    if (const auto kept = files::ReadFile(path); kept && !kept->empty()) return *kept;
+    std::error_code ignored;
+    if (std::filesystem::is_directory(path, ignored))
+        std::filesystem::rename(path, path.string() + ".damaged", ignored);
+    if (const auto kept = files::ReadLastingFile(path); kept && !kept->empty()) return *kept;
     // The same for the whole run even when it can't be kept.
     static std::string unkept;
     if (unkept.empty()) unkept = NewGuid();
-    std::error_code ignored;
     std::filesystem::create_directories(files::DataFolder(), ignored);
-    return files::WriteFile(path, unkept) == files::Result::Done ? std::exchange(unkept, {}) : unkept;
+    return files::WriteLastingFile(path, unkept) == files::Result::Done ? std::exchange(unkept, {}) : unkept;
 }
 
 std::string Model() { return std::string("Phone ") + System().machine; }

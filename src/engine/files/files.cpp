@@ -6,15 +6,19 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cstring>
 
 #include "engine/base/log.h"
+#include "engine/files/flushing.h"
 
 namespace engine::files {
 
 namespace {
 
 std::filesystem::path data_folder;
+std::atomic<Flushing> flushing = Flushing::Real;
+WriteWatcher write_watcher;
 
 // Of the system call that failed last.
 Result Failure(std::string_view what, const std::filesystem::path& path) {
@@ -50,7 +54,13 @@ int OpenAlone(const std::filesystem::path& path) {
     }
 }
 
-enum class Flush { No, Yes };
+// A new name is on the disk only when its folder is. Not every file system can be asked for that.
+void FlushFolderOf(const std::filesystem::path& path) {
+    const int folder = open(path.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder);
+    close(folder);
+}
 
 Result Replace(const std::filesystem::path& path, std::string_view bytes, Flush flush) {
     // Taking the place of a device or a pipe would take it from every other program, too.
@@ -61,13 +71,21 @@ Result Replace(const std::filesystem::path& path, std::string_view bytes, Flush 
     const std::filesystem::path beside = path.string() + ".new";
     const int file = OpenAlone(beside);
     if (file < 0) return Failure("can't write", path);
+    const bool waits_for_disk = flush == Flush::Yes && flushing == Flushing::Real;
     // Closing a second handle tells of a failed write without giving up the lock.
-    const bool is_written = WriteAll(file, bytes) && (flush == Flush::Yes ? fdatasync(file) : close(dup(file))) == 0;
-    Result result = is_written ? Result::Done : Failure("can't write", path);
-    if (result == Result::Done && rename(beside.c_str(), path.c_str()) != 0) result = Failure("can't replace", path);
-    if (result != Result::Done) unlink(beside.c_str());
+    const bool is_written = WriteAll(file, bytes) && (waits_for_disk ? fdatasync(file) : close(dup(file))) == 0;
+    if (!is_written || rename(beside.c_str(), path.c_str()) != 0) {
+        const int error = errno;
+        unlink(beside.c_str());
+        // The lock goes before the log hears of it: the report of an error may write this very file.
+        close(file);
+        errno = error;
+        return Failure(is_written ? "can't replace" : "can't write", path);
+    }
     close(file);
-    return result;
+    if (waits_for_disk) FlushFolderOf(path);
+    if (write_watcher) write_watcher(path, flush);
+    return Result::Done;
 }
 
 } // namespace
@@ -82,6 +100,10 @@ const std::filesystem::path& DataFolder() {
     return data_folder;
 }
 void SetDataFolder(std::filesystem::path folder) { data_folder = std::move(folder); }
+
+void SetFlushing(Flushing wanted) { flushing = wanted; }
+Flushing GetFlushing() { return flushing; }
+void SetWriteWatcher(WriteWatcher watcher) { write_watcher = std::move(watcher); }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/data/json.h"
+#include "engine/files/lasting.h"
 
 namespace engine::files {
 
@@ -10,8 +11,9 @@ Dictionary& Preferences::Values() {
     if (!values_.IsNull()) return values_.Entries();
     values_ = Dictionary();
     std::error_code ignored;
-    if (!std::filesystem::exists(file_, ignored)) return values_.Entries();
-    const auto text = ReadFile(file_);
+    if (!std::filesystem::is_directory(file_.parent_path(), ignored)) return values_.Entries();
+    const auto text = ReadLastingFile(file_);
+    if (!text && !std::filesystem::exists(file_, ignored)) return values_.Entries();
     std::string error = text ? "no dictionary" : "it can't be read";
     const auto read = text ? TryReadJson(*text, &error) : std::nullopt;
     if (read && read->IsDictionary()) {
@@ -48,7 +50,7 @@ Result Preferences::Save() {
     if (!is_changed_) return Result::Done;
     std::error_code ignored;
     std::filesystem::create_directories(file_.parent_path(), ignored);
-    const Result result = WriteFile(file_, WriteJson(values_));
+    const Result result = WriteLastingFile(file_, WriteJson(values_));
     is_changed_ = result != Result::Done;
     return result;
 }

@@ -92,6 +92,12 @@ public:
     // Empties both, on the device only. Has ended already: with a failure while a validation runs.
     virtual std::shared_ptr<core::tasks::ITaskSourceState> ClearProfile() = 0;
 
+    // For values of the local document that prove unreadable, the better first: what the server has or is being sent,
+    // and the local document that the server's has last replaced in this run.
+    virtual std::vector<Dictionary> GetOtherCopies() = 0;
+    // Another device may have written meanwhile: nothing more is sent until the server has been asked.
+    virtual void CheckServer() = 0;
+
     virtual IProfileSync& SyncInfo() = 0;
     virtual IMigration& Migration() = 0;
 };

@@ -17,6 +17,11 @@ TEST(Device, KeepsItsId) {
     EXPECT_EQ(UniqueId(), id);
     std::filesystem::remove_all(folder.path);
     EXPECT_NE(UniqueId(), id);
+
+    std::filesystem::remove(folder.path / "device_id");
+    std::filesystem::create_directory(folder.path / "device_id");
+    const std::string after_damage = UniqueId();
+    EXPECT_EQ(files::ReadFile(folder.path / "device_id"), after_damage);
 }
 
 TEST(Device, HasALocalNetworkUnlessATesterSaysOtherwise) {

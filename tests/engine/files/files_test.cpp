@@ -5,7 +5,9 @@
 
 #include <thread>
 
-#include "engine/base/log.h"
+#include "engine/base/log_listener.h"
+#include "engine/files/flushing.h"
+#include "engine/files/lasting.h"
 #include "engine/files/preferences.h"
 #include "tests/engine/files/temporary_folder.h"
 
@@ -52,6 +54,38 @@ TEST_F(FilesTest, TellsWhyItCouldNotWrite) {
     Appender full;
     ASSERT_EQ(full.Open("/dev/full"), Result::Done);
     EXPECT_EQ(full.Append("text"), Result::DiskFull);
+}
+
+TEST_F(FilesTest, WhoHearsOfAFailedWriteMayWriteTheSameFile) {
+    struct Reporter final : ILogListener {
+        void HandleLog(const LogLine&, std::string) override { result = WriteFile(path, "report"); }
+        std::filesystem::path path;
+        std::optional<Result> result;
+    };
+    LogCapture log;
+    const auto reporter = std::make_shared<Reporter>();
+    std::filesystem::create_directory(reporter->path = folder / "in the way");
+    AddLogListener(reporter);
+    EXPECT_EQ(WriteFile(reporter->path, "text"), Result::Failed);
+    EXPECT_EQ(reporter->result, Result::Failed);
+}
+
+TEST_F(FilesTest, ALastingFileIsReadAtOnceAndFlushedByAnotherThread) {
+    const auto path = folder / "file";
+    SetFlushing(Flushing::Real);
+    for (int number = 1; number <= 50; ++number) {
+        EXPECT_EQ(WriteLastingFile(path, std::to_string(number)), Result::Done);
+        EXPECT_EQ(ReadLastingFile(path), std::to_string(number));
+    }
+    FinishLastingWrites();
+    SetFlushing(Flushing::Pretended);
+    EXPECT_EQ(ReadFile(path), "50");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+
+    for (const std::string& spoilt : {std::string(), std::string(9, '\0'), std::string("123\n51")}) {
+        WriteFile(folder / "file.draft", spoilt);
+        EXPECT_EQ(ReadLastingFile(path), "50");
+    }
 }
 
 TEST_F(FilesTest, ReplacesNothingButFiles) {

@@ -25,9 +25,24 @@ std::optional<std::string> MemoryFiles::Read(const std::string& name) {
 }
 bool MemoryFiles::Write(const std::string& name, std::string_view text) {
     if (is_full) return false;
-    if (!IsKilled()) disk[name] = text;
+    if (!IsKilled()) {
+        disk[name] = text;
+        unflushed.insert(name);
+    }
     --writes_until_kill;
     return true;
+}
+bool MemoryFiles::WriteFlushed(const std::string& name, std::string_view text) {
+    if (!IsKilled() && !is_full) unflushed.erase(name);
+    const Keys others = unflushed;
+    const bool is_written = Write(name, text);
+    unflushed = others;
+    return is_written;
+}
+void MemoryFiles::CutPower() {
+    writes_until_kill = 0;
+    for (const std::string& name : unflushed)
+        if (disk.contains(name)) disk[name].clear();
 }
 bool MemoryFiles::Remove(const std::string& name) {
     if (!IsKilled()) disk.erase(name);

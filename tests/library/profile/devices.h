@@ -23,11 +23,16 @@ struct MemoryFiles final : IProfileFiles {
 
     std::optional<std::string> Read(const std::string& name) override;
     bool Write(const std::string& name, std::string_view text) override;
+    bool WriteFlushed(const std::string& name, std::string_view text) override;
     bool Remove(const std::string& name) override;
     // The program goes on in memory, but leaves no more traces.
     bool IsKilled() const { return writes_until_kill <= 0; }
 
+    // Kills it too. What was not flushed is empty afterwards.
+    void CutPower();
+
     Disk& disk;
+    Keys unflushed;
     int writes_until_kill = std::numeric_limits<int>::max();
     bool is_full = false;
 };

@@ -49,6 +49,14 @@ void VersionManager::MigrationCompleted() {
     MementoChanged.Raise(*this);
 }
 
+void VersionManager::SetMemento(const core::serialize::IDataRepository& memento) {
+    VersionDataModel read;
+    read.DeSerialize(memento);
+    for (const std::string& version : {read.installed_version, read.migration_version})
+        if (!version.empty()) Parsed(version);
+    data_ = std::move(read);
+}
+
 void VersionManager::Run() {
     if (data_.installed_version.empty()) {
         data_.installed_date = clock_.GetUtcNowDateTime();

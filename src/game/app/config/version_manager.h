@@ -59,7 +59,8 @@ public:
 
     std::string MementoName() const override { return game_foundation::saving::SaveUtils::VersionManagerSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(data_); }
-    void SetMemento(const core::serialize::IDataRepository& memento) override { data_.DeSerialize(memento); }
+    // Throws `FormatError` for a version that is none.
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
     void Run() override;
     void Stop() override {}
 

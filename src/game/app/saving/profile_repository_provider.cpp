@@ -1,8 +1,12 @@
 #include "game/app/saving/profile_repository_provider.h"
 
+#include "engine/data/json.h"
+#include "engine/files/files.h"
+
 namespace app::saving {
 
-RlvProfileRepositoryProvider::RlvProfileRepositoryProvider(std::shared_ptr<profile::IDataProfile> profile)
+RlvProfileRepositoryProvider::RlvProfileRepositoryProvider(std::shared_ptr<profile::IDataProfile> profile,
+                                                           engine::scene::World& world)
     : profile_(std::move(profile)) {
     const auto relay = [this](profile::IProfile& document, engine::Event<>& replaced) {
         changes_ += document.ChangeEvent.Subscribe([&replaced](const profile::ProfileEventArgs& change) {
@@ -11,6 +15,9 @@ RlvProfileRepositoryProvider::RlvProfileRepositoryProvider(std::shared_ptr<profi
     };
     relay(profile_->GetLocalProfile(), signals.LocalProfileChanged);
     relay(profile_->GetRemoteProfile(), signals.ExternalProfileChanged);
+    changes_ += world.FocusChanged.Subscribe([this](bool has_focus) {
+        if (has_focus) profile_->CheckServer();
+    });
 }
 
 IDataRepository RlvProfileRepositoryProvider::Load() {
@@ -20,6 +27,24 @@ IDataRepository RlvProfileRepositoryProvider::Load() {
 void RlvProfileRepositoryProvider::Save(const IDataRepository& repository) {
     if (!profile_->AddOperations(*repository.GetRawDictionary()))
         throw engine::ArgumentError("the profile can't hold one of its values");
+}
+
+engine::List RlvProfileRepositoryProvider::OtherCopies(const std::string& name) {
+    engine::List copies;
+    for (const engine::Dictionary& document : profile_->GetOtherCopies())
+        if (const engine::Value* const data = document.Find(name)) copies.push_back(*data);
+    return copies;
+}
+
+void RlvProfileRepositoryProvider::Replace(const std::string& name, const engine::Value& data) {
+    profile_->AddOperations(profile::Operations{profile::ProfileOperation::CreateSetOperation(name, data)});
+}
+
+void RlvProfileRepositoryProvider::PutAside(const std::string& name, const engine::Value& unreadable) {
+    const std::filesystem::path folder = engine::files::DataFolder() / "Damaged";
+    std::error_code told_by_the_write;
+    std::filesystem::create_directories(folder, told_by_the_write);
+    engine::files::WriteFile(folder / (name + ".json"), engine::WriteJson(unreadable));
 }
 
 } // namespace app::saving

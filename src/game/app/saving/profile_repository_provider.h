@@ -6,9 +6,10 @@
 namespace app::saving {
 
 // The profile library as the save manager sees it.
-class RlvProfileRepositoryProvider final : public core::serialize::IRepositoryProvider {
+class RlvProfileRepositoryProvider final : public IProfileStore {
 public:
-    explicit RlvProfileRepositoryProvider(std::shared_ptr<profile::IDataProfile> profile);
+    // Whenever the player comes back to the game, the profile looks whether another device has played meanwhile.
+    RlvProfileRepositoryProvider(std::shared_ptr<profile::IDataProfile> profile, engine::scene::World& world);
 
     ProfileExternalSignalsController signals;
     // A copy that shares nothing with the profile.
@@ -16,6 +17,11 @@ public:
     // Throws `ArgumentError` when the profile refuses it.
     void Save(const IDataRepository& repository) override;
     engine::Task<> WhenOnDisk() { return profile_->WhenOnDisk(); }
+
+    engine::List OtherCopies(const std::string& name) override;
+    void Replace(const std::string& name, const engine::Value& data) override;
+    // Into `Damaged/NAME.json` of the data folder.
+    void PutAside(const std::string& name, const engine::Value& unreadable) override;
 
 private:
     const std::shared_ptr<profile::IDataProfile> profile_;

@@ -4,7 +4,8 @@
 
 namespace app::saving {
 
-// The profile with more won levels is kept; of two with as many, the later one, which is the server's.
+// The profile with more won levels is kept; of two with as many, the later one, which is the server's. A winner
+// with wrong values is answered as a merge: mended, with the device's values in their place.
 profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates);
 
 // One rule for every kind of collision.

@@ -67,7 +67,7 @@ std::unique_ptr<RlvProfileRepositoryProvider> MakeProvider(engine::Container& se
     using namespace library_modules;
     auto profile = FindModule<profile::IDataProfile>(services.Get<IMasterModuleController>());
     if (!profile) throw engine::StateError("the player's profile is not there: nothing could be saved");
-    return std::make_unique<RlvProfileRepositoryProvider>(std::move(profile));
+    return std::make_unique<RlvProfileRepositoryProvider>(std::move(profile), services.Get<engine::scene::World>());
 }
 
 engine::Task<> SaveManagerInit(CustomSaveManager& saves, RlvProfileRepositoryProvider& provider,

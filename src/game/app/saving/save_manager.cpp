@@ -1,13 +1,24 @@
 #include "game/app/saving/save_manager.h"
 
+#include "game/app/saving/mending.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace app::saving {
 
+using engine::Value;
 using engine::scene::Phase;
+using game_foundation::logger::ProjectLogger;
 
-engine::Task<> CustomSaveManager::Initialize(core::serialize::IRepositoryProvider& provider,
-                                             ProfileExternalSignalsController& signals,
+// Answers what the feature has thrown.
+static std::exception_ptr TrySetMemento(core::serialize::IMementoController& feature, const Value& data) try {
+    if (!data.IsDictionary()) throw engine::FormatError("it is no dictionary");
+    feature.SetMemento(IDataRepository(data.SharedEntries()));
+    return nullptr;
+} catch (...) {
+    return std::current_exception();
+}
+
+engine::Task<> CustomSaveManager::Initialize(IProfileStore& provider, ProfileExternalSignalsController& signals,
                                              std::vector<Feature*> features) {
     if (provider_) co_return;
     provider_ = &provider;
@@ -15,13 +26,7 @@ engine::Task<> CustomSaveManager::Initialize(core::serialize::IRepositoryProvide
     for (Feature* const feature : features_)
         changes_ += feature->MementoChanged.Subscribe(this, &CustomSaveManager::HandleMementoChanged);
     changes_ += signals.LocalProfileChanged.Subscribe(this, &CustomSaveManager::HandleLocalProfileChanged);
-    try {
-        co_await Load();
-    } catch (...) {
-        changes_ = {};
-        provider_ = nullptr;
-        throw;
-    }
+    co_await Load();
     BeginSaving();
 }
 
@@ -29,56 +34,76 @@ engine::Task<> CustomSaveManager::Initialize(core::serialize::IRepositoryProvide
 
 engine::Task<> CustomSaveManager::Load() {
     is_loading_ = true;
-    std::exception_ptr error;
     do {
         is_profile_replaced_ = false;
-        try {
-            error = nullptr;
-            co_await LoadOnce();
-        } catch (...) {
-            error = std::current_exception();
-        }
+        co_await LoadOnce();
     } while (is_profile_replaced_);
     is_loading_ = false;
-    if (error) std::rethrow_exception(error);
 }
 
 engine::Task<> CustomSaveManager::LoadOnce() {
-    std::exception_ptr error;
-    const auto for_each_feature = [&](const auto& step) {
-        for (Feature* const feature : features_) try {
-                step(*feature);
-            } catch (...) {
-                if (!error) error = std::current_exception();
-            }
-    };
-
-    not_loaded_ = {features_.begin(), features_.end()};
-    for_each_feature([](Feature& feature) { feature.Stop(); });
-    try {
-        const IDataRepository profile = provider_->Load();
-        co_await MigrateProfile(profile);
-        if (is_profile_replaced_) co_return;
-        for_each_feature([&](Feature& feature) {
-            const std::string name = feature.MementoName();
-            if (profile.HasKey(name)) feature.SetMemento(profile.GetNestedRepository(name));
-            not_loaded_.erase(&feature);
-        });
-    } catch (...) {
-        error = std::current_exception();
+    ForEachFeature(&Feature::Stop);
+    IDataRepository profile = provider_->Load();
+    const auto give_data = [&](Feature& feature) { GiveData(feature, profile); };
+    if (co_await MigrateProfile(profile) && !is_profile_replaced_) {
+        // The value that a migration stumbles over is most likely one that its feature can't read either.
+        profile = provider_->Load();
+        ForEachFeature(give_data);
+        if (const std::exception_ptr error = co_await MigrateProfile(profile)) {
+            ProjectLogger::LogError("Can't migrate the profile: " + engine::Describe(error));
+            provider_->PutAside("Profile", provider_->Load().GetRawDictionary());
+        }
     }
-    // A start can be tried again. In the middle of the game, what has no new data goes on with the old.
-    const bool is_start = frames_.IsEmpty();
-    if (!error || !is_start) for_each_feature([](Feature& feature) { feature.Run(); });
-    if (error) std::rethrow_exception(error);
+    if (is_profile_replaced_) co_return;
+    ForEachFeature(give_data);
+    has_given_data_ = true;
+    ForEachFeature(&Feature::Run);
 }
 
-engine::Task<> CustomSaveManager::MigrateProfile(IDataRepository profile) {
+engine::Task<std::exception_ptr> CustomSaveManager::MigrateProfile(IDataRepository profile) {
     ChangedKeys changed_keys;
-    for (ISaveMigrationCommand* const migration : migrations_) co_await migration->Migrate(profile, changed_keys);
+    std::exception_ptr error;
+    for (ISaveMigrationCommand* const migration : migrations_) try {
+            co_await migration->Migrate(profile, changed_keys);
+        } catch (...) {
+            error = std::current_exception();
+        }
     for (Feature* const feature : features_)
         if (changed_keys.contains(feature->MementoName())) changed_.insert(feature);
     is_save_needed_ |= !changed_keys.empty();
+    co_return error;
+}
+
+void CustomSaveManager::GiveData(Feature& feature, IDataRepository profile) {
+    const std::string name = feature.MementoName();
+    not_loaded_.insert(&feature);
+    if (profile.HasKey(name)) {
+        Value& data = (*profile.GetRawDictionary())[name];
+        if (const std::exception_ptr error = TrySetMemento(feature, data)) Mend(feature, data, error);
+    } else if (has_given_data_) {
+        // What it holds belongs to the profile that was replaced.
+        feature.SetMemento(IDataRepository());
+    }
+    not_loaded_.erase(&feature);
+}
+
+void CustomSaveManager::Mend(Feature& feature, Value& data, std::exception_ptr error) {
+    const std::string name = feature.MementoName();
+    ProjectLogger::LogError("Can't read the saved " + name +
+                            ", which is put aside and mended: " + engine::Describe(error));
+    provider_->PutAside(name, data);
+    const auto is_readable = [&](const Value& tried) { return !TrySetMemento(feature, tried); };
+    data = Salvaged(data, provider_->OtherCopies(name), is_readable).value_or(engine::Dictionary());
+    feature.SetMemento(IDataRepository(data.SharedEntries()));
+    provider_->Replace(name, data);
+}
+
+void CustomSaveManager::ForEachFeature(const std::function<void(Feature&)>& step) {
+    for (Feature* const feature : features_) try {
+            step(*feature);
+        } catch (...) {
+            ProjectLogger::LogException(std::current_exception());
+        }
 }
 
 void CustomSaveManager::HandleLocalProfileChanged() {
@@ -118,8 +143,7 @@ void CustomSaveManager::SaveIfNeeded() {
         // Once more in the next frame, and after that with every other save.
         if (!not_written_.insert(feature).second) continue;
         is_save_needed_ = true;
-        game_foundation::logger::ProjectLogger::LogError("Can't save " + feature->MementoName() + ": " +
-                                                         engine::Describe(error));
+        ProjectLogger::LogError("Can't save " + feature->MementoName() + ": " + engine::Describe(error));
     }
 }
 

@@ -11,16 +11,26 @@ struct ProfileExternalSignalsController {
     engine::Event<> LocalProfileChanged, ExternalProfileChanged;
 };
 
-// Hands every feature its data and starts it; from then on writes those that have changed, once a frame.
+class IProfileStore : public core::serialize::IRepositoryProvider {
+public:
+    // What else is known of the feature's data, the better first.
+    virtual engine::List OtherCopies(const std::string& name) = 0;
+    // Unlike `Save`, this also takes keys away.
+    virtual void Replace(const std::string& name, const engine::Value& data) = 0;
+    // For whoever may want to mend it by hand.
+    virtual void PutAside(const std::string& name, const engine::Value& unreadable) = 0;
+};
+
+// Hands every feature its data and starts it; from then on writes those that have changed, once a frame. Nothing in a
+// profile stops it: of data that a feature can't read, the wrong values are replaced or left out.
 class CustomSaveManager {
 public:
     using Feature = core::serialize::IMementoController;
     CustomSaveManager(engine::scene::World& world, const std::vector<ISaveMigrationCommand*>& migrations)
         : world_(world), migrations_(migrations) {}
 
-    // Ends when the features run. When it throws nothing is saved, and another call tries again; after a success
-    // another call does nothing. The provider's `Save` throws when it has taken nothing.
-    engine::Task<> Initialize(core::serialize::IRepositoryProvider& provider, ProfileExternalSignalsController& signals,
+    // Ends when the features run; another call does nothing. The provider's `Save` throws when it has taken nothing.
+    engine::Task<> Initialize(IProfileStore& provider, ProfileExternalSignalsController& signals,
                               std::vector<Feature*> features);
     // Changes wait while it is locked.
     void SetSaveLockState(bool is_locked) { is_locked_ = is_locked; }
@@ -31,7 +41,12 @@ private:
     // Again and again, until the profile has stayed the same meanwhile.
     engine::Task<> Load();
     engine::Task<> LoadOnce();
-    engine::Task<> MigrateProfile(IDataRepository profile);
+    // Answers what a migration has thrown; the others have run all the same.
+    engine::Task<std::exception_ptr> MigrateProfile(IDataRepository profile);
+    void GiveData(Feature& feature, IDataRepository profile);
+    void Mend(Feature& feature, engine::Value& data, std::exception_ptr error);
+    // What a feature throws is logged.
+    void ForEachFeature(const std::function<void(Feature&)>& step);
     void HandleLocalProfileChanged();
     void HandleMementoChanged(Feature& feature);
     void BeginSaving();
@@ -41,14 +56,15 @@ private:
 
     engine::scene::World& world_;
     const std::vector<ISaveMigrationCommand*>& migrations_;
-    core::serialize::IRepositoryProvider* provider_ = nullptr;
+    IProfileStore* provider_ = nullptr;
     std::vector<Feature*> features_;
     std::set<Feature*> changed_;
-    // Could not take the profile's data: what they hold must not replace it.
+    // Could take no data at all: what they hold must not replace the profile's.
     std::set<Feature*> not_loaded_;
     // Could not be written the last time, which the log has told.
     std::set<Feature*> not_written_;
     engine::Subscriptions changes_, frames_;
+    bool has_given_data_ = false;
     bool is_loading_ = false, is_profile_replaced_ = false, is_save_needed_ = false, is_locked_ = false;
 };
 

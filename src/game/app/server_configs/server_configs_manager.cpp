@@ -11,6 +11,18 @@ static std::string Listed(const std::vector<std::string>& names) {
     return names.empty() ? "<empty>" : engine::Joined(names, "\n");
 }
 
+// It has some of the packaged keys, and no word or number where a list or a dictionary belongs.
+static bool IsLike(const engine::Dictionary& config, const engine::Dictionary& packaged) {
+    bool shares_a_key = false;
+    for (const auto& [key, model] : packaged) {
+        const engine::Value* const value = config.Find(key);
+        if (!value) continue;
+        if ((model.IsList() || model.IsDictionary()) && !value->IsNull() && value->Kind() != model.Kind()) return false;
+        shares_a_key = true;
+    }
+    return shares_a_key || packaged.empty();
+}
+
 void ServerConfigsManager::Initialize(Source source) {
     state_ = ServerConfigsStates::InProgress;
     source_ = source;
@@ -36,6 +48,7 @@ engine::Task<> ServerConfigsManager::UpdateConfigs() {
     if (source_ == Source::LocalOnly) co_return;
     const std::vector<std::string> names = packaged_.ConfigNames();
     co_await Library()->BaseConfigs().LoadConfigs(names);
+    for (const std::string& name : names) RejectUnlessLikePackaged(name);
 
     std::vector<std::string> ready, missing;
     for (const std::string& name : names)
@@ -51,7 +64,8 @@ bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type
 
 DataRepository ServerConfigsManager::GetConfigData(std::string_view config_id, TypeConfig) const {
     if (!Library()) return Packaged(ConvertConfigId(config_id));
-    const auto config = Library()->BaseConfigs().GetConfig(ConvertConfigId(config_id));
+    const std::string& name = *read_configs_.insert(ConvertConfigId(config_id)).first;
+    const auto config = Library()->BaseConfigs().GetConfig(name);
     return config ? DataRepository(config->Data().ContentAsCollections()) : DataRepository();
 }
 
@@ -73,11 +87,36 @@ std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfi
     return family ? family->GetConfigController(ConvertConfigId(config_id)) : nullptr;
 }
 
-// Another try would read the same copy: one slip on the server would lock every player out.
+// --- copies that are of no use: another try would read the same, and one slip would lock every player out ---
+
 DataRepository ServerConfigsManager::InPlaceOfUnreadable(std::string_view config_id, std::exception_ptr error) const {
     const std::string unreadable = ConvertConfigId(config_id);
-    game_foundation::logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
+    if (!Reject(unreadable, engine::Describe(error)))
+        game_foundation::logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
+    else if (HasConfig(config_id, TypeConfig::Base))
+        return GetConfigData(config_id, TypeConfig::Base);
     return Packaged(IsPackaged(unreadable) ? unreadable : config_id);
+}
+
+bool ServerConfigsManager::RejectReadConfigs() {
+    bool is_any_rejected = false;
+    for (const std::string& name : std::exchange(read_configs_, {}))
+        is_any_rejected |= Reject(name, "the start has failed with it");
+    return is_any_rejected;
+}
+
+void ServerConfigsManager::RejectUnlessLikePackaged(const std::string& name) const {
+    const auto config = Library()->BaseConfigs().GetConfig(name);
+    while (config->Info().IsFromServerSide() &&
+           !IsLike(*config->Data().ContentAsCollections(), *packaged_.GetLocalConfig(name).GetRawDictionary()))
+        if (!Reject(name, "it is nothing like the packaged one")) return;
+}
+
+bool ServerConfigsManager::Reject(const std::string& name, std::string_view reason) const {
+    const auto controller = Library() ? Library()->BaseConfigs().GetConfigController(name) : nullptr;
+    if (!controller || !controller->RejectRemote()) return false;
+    game_foundation::logger::ProjectLogger::LogError("Can't read " + name + " of the server: " + std::string(reason));
+    return true;
 }
 
 DataRepository ServerConfigsManager::Packaged(std::string_view config_id) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "game/app/api/library_modules.h"
 #include "game/app/api/server_configs.h"
 #include "game/game_analytics/api/ab_tests.h"
@@ -20,6 +22,11 @@ public:
     // Asks the server for every config that has one. What does not come stays as it was.
     engine::Task<> UpdateConfigs();
 
+    // --- for an entry of the start, which may fail because of a config that it has read ---
+    void ForgetReadConfigs() { read_configs_.clear(); }
+    // The server's copies of those read since then make way for older or packaged ones. False when there were none.
+    bool RejectReadConfigs();
+
     ServerConfigsStates State() const override { return state_; }
     bool HasConfig(std::string_view config_id, TypeConfig type) const override;
     core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const override;
@@ -31,6 +38,9 @@ public:
 private:
     core::serialize::DataRepository InPlaceOfUnreadable(std::string_view config_id,
                                                         std::exception_ptr error) const override;
+    // False when the config shows no copy of the server's.
+    bool Reject(const std::string& name, std::string_view reason) const;
+    void RejectUnlessLikePackaged(const std::string& name) const;
     // Empty when the game comes without it.
     core::serialize::DataRepository Packaged(std::string_view config_id) const;
     bool IsPackaged(std::string_view config_id) const;
@@ -44,6 +54,7 @@ private:
     engine::Later<game_analytics::ab_tests::IAbTestsManager> ab_tests_;
     ServerConfigsStates state_ = ServerConfigsStates::NotReady;
     Source source_ = Source::LocalOnly;
+    mutable std::set<std::string> read_configs_;
 };
 
 } // namespace app::server_configs

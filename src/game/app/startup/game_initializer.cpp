@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/app/server_configs/server_configs_manager.h"
 #include "game/app/startup/entry_provider.h"
 #include "game/game_foundation/logger/project_logger.h"
 
@@ -34,6 +35,7 @@ void GameInitializer::AnnounceStartWindow() {
 
 void GameInitializer::HearStarted(const Provider& provider) {
     entry_started_ = Time::now();
+    services_.Get<server_configs::ServerConfigsManager>().ForgetReadConfigs();
     ProjectLogger::Log(
         fmt::format("[GameLoading] Command execution started: {}; Frame: {}", provider.Name(), world_.FrameCount()));
 }
@@ -47,9 +49,18 @@ void GameInitializer::HearCompleted(const Provider& provider) {
 }
 
 void GameInitializer::HearFailed(const Provider& provider) {
-    is_running_ = false;
     ProjectLogger::LogError("[GameLoading] Command execution failed: " + provider.Name());
+    if (services_.Get<server_configs::ServerConfigsManager>().RejectReadConfigs()) {
+        another_try_ = TryAgain();
+        return another_try_.Start();
+    }
+    is_running_ = false;
     Error.Raise();
+}
+
+engine::Routine GameInitializer::TryAgain() {
+    co_await engine::NextFrame();
+    executor_.Start(0);
 }
 
 void GameInitializer::HearAllCompleted() {

@@ -27,6 +27,7 @@ private:
     void HearStarted(const Provider& provider);
     void HearCompleted(const Provider& provider);
     void HearFailed(const Provider& provider);
+    engine::Routine TryAgain();
     void HearAllCompleted();
     static double SecondsSince(Time::time_point start);
 
@@ -34,6 +35,7 @@ private:
     game_foundation::commands::IGlobalCommandsExecutor& executor_;
     engine::scene::World& world_;
     engine::Subscriptions queue_;
+    engine::Routine another_try_;
     int completed_count_ = 0, all_count_ = 0;
     Time::time_point entry_started_, all_started_;
     bool is_running_ = false, is_finished_ = false;

@@ -64,8 +64,12 @@ public:
         SetValue(Sum(delta), context);
     }
     bool IsEnough(std::same_as<T> auto amount) const { return value_ >= amount; }
-    // Tells nobody.
-    void Reset(T value) { value_ = value; }
+    // For the value of a profile: nothing was earned or spent, so only `Loaded` is raised.
+    void Reset(T value) {
+        value_ = value;
+        Loaded.RaiseSafely();
+    }
+    engine::Event<> Loaded;
 
     UserProfileItemType ProfileItemType() const override { return type_; }
     std::int32_t GetIntValue() const override;

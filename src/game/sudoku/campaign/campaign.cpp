@@ -14,11 +14,17 @@ void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
     // A level of a longer campaign can't be continued.
     if (game_progress_.HasProgress() && game_progress_.SavedLevelIndex() >= int(Levels().size()))
         game_progress_.ClearProgress();
-    Run();
+    SelectNextLevel();
 }
 
 void CampaignGameModeFacade::Run() {
     if (Levels().empty()) return;
+    // Another device's progress has come, and the menu may be open.
+    SelectNextLevel();
+    LevelChanged.Raise({MaxLevelIndex(), MaxLevelId()});
+}
+
+void CampaignGameModeFacade::SelectNextLevel() {
     OpenNextLevel();
     current_level_index_ = MaxLevelIndex();
 }

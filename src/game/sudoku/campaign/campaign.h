@@ -47,6 +47,7 @@ public:
 
 private:
     std::string LevelId(int level_index) const;
+    void SelectNextLevel();
     void OpenNextLevel() { progress_.GetOrCreateLevelUserData(MaxLevelIndex()); }
 
     CampaignGameModeUserDataProvider& progress_;

@@ -41,12 +41,15 @@ void CampaignGameModeUserDataProvider::CompleteLevel(int level_index, int score,
     level.time_spent = time;
 }
 
+static int CountCompleted(const CampaignGameModeUserDataProvider::Levels& levels) {
+    return int(std::ranges::count_if(levels, [](const auto& entry) { return entry.second.is_completed; }));
+}
+
 void CampaignGameModeUserDataProvider::ResetToLevel(int level_index) {
     for (int index = 0; index < level_index; ++index) GetOrCreateLevelUserData(index).is_completed = true;
     for (auto place = levels_.lower_bound(level_index); place != levels_.end(); ++place)
         place->second = {.level_index = place->second.level_index};
-    completed_levels_count_ =
-        int(std::ranges::count_if(levels_, [](const auto& entry) { return entry.second.is_completed; }));
+    completed_levels_count_ = CountCompleted(levels_);
 }
 
 void CampaignGameModeUserDataProvider::InitWithData(const std::vector<CampaignGameModeLevelUserDataModel>& levels,
@@ -74,7 +77,9 @@ bool CampaignGameModeUserDataProvider::DeSerialize(const IDataRepository& reposi
         if (!index) throw engine::FormatError("a level of the campaign has the index " + key);
         read.levels_[*index] = level;
     }
-    read.completed_levels_count_ = repository.Get("completed_levels_count", 0);
+    read.completed_levels_count_ = repository.Get("completed_levels_count", -1);
+    // A profile that has lost the number still has the levels.
+    if (read.completed_levels_count_ < 0) read.completed_levels_count_ = CountCompleted(read.levels_);
     read.max_ms_no_ = repository.Get("max_ms_no", 0);
     *this = std::move(read);
     return true;

@@ -49,8 +49,9 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
 void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) {
     if (HasProgress()) ClearProgress(); // of another level
     level_ = std::move(level);
+    saved_time_additions_ = level_->TimeAdditionsCount();
     events_.EndAll();
-    events_ += level_->ProgressChanged.Subscribe(this, &CampaignGameProgressController::SaveLater);
+    events_ += level_->ProgressChanged.Subscribe(this, &CampaignGameProgressController::HandleProgressChanged);
     events_ += event_raiser_.EngineApplicationPause.Subscribe([this](bool is_paused) {
         if (is_paused) Save();
     });
@@ -63,6 +64,12 @@ void CampaignGameProgressController::Stop() {
     delayed_save_ = {};
     ClearProgress();
     level_ = nullptr;
+}
+
+void CampaignGameProgressController::HandleProgressChanged() {
+    const int time_additions = level_->TimeAdditionsCount();
+    // Added time was paid for, and the record of its level may have been dropped while the time was up.
+    std::exchange(saved_time_additions_, time_additions) < time_additions ? Save() : SaveLater();
 }
 
 void CampaignGameProgressController::SaveLater() {

@@ -25,6 +25,7 @@ public:
     void SetLevelIndex(int level_index) override { saved_level_index_ = level_index; }
 
 private:
+    void HandleProgressChanged();
     void SaveLater();
     engine::Routine SaveAfterDelay();
     void Save();
@@ -38,6 +39,7 @@ private:
     // The record that can be continued, as it was read or written; empty when there is none.
     std::string offered_;
     int saved_level_index_ = 0;
+    int saved_time_additions_ = 0;
 };
 
 // For levels that can't be continued.

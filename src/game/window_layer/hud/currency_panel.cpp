@@ -23,6 +23,7 @@ void CurrencyPanelView::OnStartActive() {
     ShowBalance();
     auto& storage = ViewModel().reward_deferred_storage;
     subscriptions += ViewModel().user_profile_item.Updated.Subscribe([this](const auto&) { ShowBalance(); });
+    subscriptions += ViewModel().user_profile_item.Loaded.Subscribe([this] { ShowBalance(); });
     for (auto* const event : {&storage.Added, &storage.Cleared})
         subscriptions += event->Subscribe([this, &storage](const std::string& key) {
             if (key == Key() && !storage.HasHandlerLocks()) TryAnimate();

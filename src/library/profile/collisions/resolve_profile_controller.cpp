@@ -15,7 +15,7 @@ IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCol
         case ValidationProblemType::OnOtherDevice:
             co_return co_await resolver_->ResolveCollisionOnOtherDevice(question);
         case ValidationProblemType::OnAuthorization:
-            if (remote_.IsEmpty()) co_return ResolveResult{.type = ProfileType::Server};
+            if (remote_.IsEmpty() && local_.IsEmpty()) co_return ResolveResult{.type = ProfileType::Server};
             co_return co_await resolver_->ResolveCollisionOnAuthorization(question);
         case ValidationProblemType::OnFirstLoad:
             co_return co_await resolver_->ResolveCollisionOnFirstLoad(question);

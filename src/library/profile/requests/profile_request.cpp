@@ -12,8 +12,12 @@ static constexpr float seconds_between_reads = 1;
 static bool IsRead(const ServerAnswer& answer) {
     const ProfileGameDataModel model(answer.body);
     const ProfileOperationsResult counts = CheckOperations(model);
-    return answer.kind == ServerAnswer::Kind::Answered && model.is_valid &&
-           counts.count_refused == counts.count_not_exist;
+    if (answer.kind != ServerAnswer::Kind::Answered || !model.is_valid || counts.count_refused > counts.count_not_exist)
+        return false;
+    // Nor does a read that names a writer and leaves out what was written.
+    const std::string writer = model.profile_game_data_hash.value_or("");
+    return writer.empty() || writer == "default" || counts.count_not_exist > 0 ||
+           (counts.count_operations > 0 && model.operations->front().value.IsDictionary());
 }
 
 engine::Task<ServerAnswer> ProfileRequest::RunAsync() {
@@ -32,7 +36,8 @@ void ProfileRequest::Stop() {
 }
 
 engine::Routine ProfileRequest::Send(Operations operations) {
-    co_await storage_.Written();
+    const auto is_read = [](const ProfileOperation& operation) { return operation.Type() == OperationType::Get; };
+    if (!std::ranges::all_of(operations, is_read)) co_await storage_.OnDiskOrRefused();
     ServerAnswer answer;
     try {
         const IProfileServer::Exchange exchange = server_.SendOperations(operations);

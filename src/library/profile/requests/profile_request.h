@@ -1,5 +1,5 @@
-// Sends operations, one request at a time. Nothing leaves before the disk has all that was saved: after a kill the
-// server must not know more of this device than the device itself.
+// Sends operations, one request at a time. No write leaves before the disk has all that was saved: after a power cut
+// the server must not know more of this device than the device itself.
 #pragma once
 
 #include "library/profile/requests/answers.h"

@@ -1,9 +1,7 @@
 #include "library/profile/storage/journal.h"
 
-#include <bit>
-#include <cstring>
-
 #include "engine/data/json.h"
+#include "library/profile/storage/checksums.h"
 
 namespace profile {
 namespace {
@@ -16,18 +14,6 @@ using engine::Value;
 constexpr std::size_t shortest_stretch = 192;
 // Of one text. So many only come together while the disk refuses the files.
 constexpr std::size_t most_steps = 64;
-
-// Eight bytes at a time: a CRC of the document and of a long queue would take a quarter of what a save may cost.
-std::int64_t ChecksumOf(std::string_view text) {
-    std::uint64_t sum = text.size(), word;
-    const auto add = [&sum](std::uint64_t bits) { sum = std::rotl(sum ^ bits, 29) * 0x9E3779B97F4A7C15; };
-    for (; text.size() >= sizeof word; text.remove_prefix(sizeof word)) {
-        std::memcpy(&word, text.data(), sizeof word);
-        add(word);
-    }
-    for (const unsigned char byte : text) add(byte);
-    return std::int64_t(sum >> 1);
-}
 
 // Half a character would not survive being stored.
 std::size_t WholeCharacters(std::string_view text, std::size_t length) {

@@ -1,5 +1,6 @@
 #include "library/profile/storage/profile_files.h"
 
+#include "engine/files/lasting.h"
 #include "library/core/io/common_io.h"
 #include "library/core/io/hash_utils.h"
 #include "library/profile/storage/save_keys.h"
@@ -22,12 +23,24 @@ std::optional<std::string> ProfileFolder::Read(const std::string& name) {
 bool ProfileFolder::Write(const std::string& name, std::string_view text) {
     return io_.OverWriteAllTextWithCrypt(PathOf(name), text, Encoding::Utf16, crypto_);
 }
+bool ProfileFolder::WriteFlushed(const std::string& name, std::string_view text) {
+    // The profile may build on what was written before it, such as the id of the device.
+    engine::files::FinishLastingWrites();
+    std::string bytes = core::io::Encoded(text, Encoding::Utf16);
+    crypto_.CreateCryptoInstance().Crypt(bytes);
+    const std::filesystem::path path = PathOf(name);
+    return core::io::CommonIO::CreateDirectory(path.parent_path()) &&
+           engine::files::WriteFlushedFile(path, bytes) == engine::files::Result::Done;
+}
 bool ProfileFolder::Remove(const std::string& name) { return core::io::CommonIO::DeleteFile(PathOf(name)); }
 
 void ProfileFolder::KeepAside(const std::string& name) {
     std::error_code none_to_keep;
-    std::filesystem::copy_file(PathOf(name), PathOf(name) += ".damaged",
-                               std::filesystem::copy_options::overwrite_existing, none_to_keep);
+    const std::filesystem::path path = PathOf(name), aside = PathOf(name) += ".damaged";
+    if (core::io::CommonIO::IsDirectoryExists(path))
+        std::filesystem::rename(path, aside, none_to_keep);
+    else
+        std::filesystem::copy_file(path, aside, std::filesystem::copy_options::overwrite_existing, none_to_keep);
 }
 
 std::filesystem::path ProfileFolder::PathOf(std::string_view name) const {

@@ -10,7 +10,10 @@ class IProfileFiles {
 public:
     virtual ~IProfileFiles() = default;
     virtual std::optional<std::string> Read(const std::string& name) = 0;
+    // Quick, but a power cut may leave the file empty.
     virtual bool Write(const std::string& name, std::string_view text) = 0;
+    // On the disk when it returns.
+    virtual bool WriteFlushed(const std::string& name, std::string_view text) = 0;
     virtual bool Remove(const std::string& name) = 0;
     // A copy as it is, for whoever may want to mend it by hand.
     virtual void KeepAside(const std::string& name) {}
@@ -25,6 +28,7 @@ public:
 
     std::optional<std::string> Read(const std::string& name) override;
     bool Write(const std::string& name, std::string_view text) override;
+    bool WriteFlushed(const std::string& name, std::string_view text) override;
     bool Remove(const std::string& name) override;
     void KeepAside(const std::string& name) override;
 

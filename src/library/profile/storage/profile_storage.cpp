@@ -2,7 +2,6 @@
 
 #include <mutex>
 
-#include "engine/data/json.h"
 #include "library/profile/storage/save_keys.h"
 
 namespace profile {
@@ -15,11 +14,16 @@ class ProfileStorage::Writer {
 public:
     explicit Writer(std::shared_ptr<IProfileFiles> files) : files_(std::move(files)) {}
 
-    void Add(Texts texts) {
+    // The journal leads to these texts and to all that were added before.
+    void Add(Texts texts, std::string journal, std::int64_t change) {
         const std::scoped_lock lock(waiting_lock_);
         texts.merge(waiting_);
         waiting_.swap(texts);
+        journal_ = std::make_shared<std::string>(std::move(journal));
+        added_change_ = change;
     }
+    std::int64_t FlushedChange() const { return flushed_change_; }
+    bool IsRefused() const { return is_refused_; }
     bool IsIdle() {
         const std::scoped_lock lock(waiting_lock_);
         return waiting_.empty() && !is_writing_;
@@ -38,14 +42,16 @@ public:
         bool is_written = true;
         while (is_written && !waiting_.empty()) {
             Texts texts = std::exchange(waiting_, {});
+            const Text journal = journal_;
+            const std::int64_t change = added_change_;
             lock.unlock();
-            is_written = std::ranges::all_of(
-                texts, [this](const auto& file) { return files_->Write(file.first, *file.second); });
+            is_written = Write(texts, *journal, change);
             lock.lock();
             // Of two texts for one file, `merge` keeps the newer.
             if (!is_written) waiting_.merge(texts);
         }
         is_writing_ = false;
+        is_refused_ = !is_written;
         return is_written;
     }
 
@@ -56,20 +62,36 @@ public:
     }
 
 private:
+    bool Write(const Texts& texts, const std::string& journal, std::int64_t change) {
+        if (!files_->WriteFlushed(save_keys::flushed_journal, journal)) return false;
+        flushed_change_ = change;
+        for (const auto& [name, text] : texts)
+            if (!files_->WriteFlushed(name, *text)) return false;
+        files_->Remove(save_keys::flushed_journal);
+        return true;
+    }
+
     const std::shared_ptr<IProfileFiles> files_;
     // The frame only ever waits for the second, which is never held while a file is written.
     std::mutex writing_lock_, waiting_lock_;
     Texts waiting_;
+    Text journal_;
+    std::int64_t added_change_ = 0;
     bool is_writing_ = false;
+    std::atomic<std::int64_t> flushed_change_ = 0;
+    std::atomic<bool> is_refused_ = false;
 };
 
 // --- the main thread ---
 
 ProfileStorage::ProfileStorage(std::shared_ptr<IProfileFiles> files)
     : files_(std::move(files)), writer_(std::make_shared<Writer>(files_)) {
-    const Journal left_over(files_->Read(save_keys::journal).value_or(""));
     const Change change(*this);
-    for (const std::string& name : left_over.Names()) Save(name, left_over.Replay(name, *Known(name)));
+    for (const char* const file : {save_keys::flushed_journal, save_keys::journal}) {
+        const Journal left_over(files_->Read(file).value_or(""));
+        for (const std::string& name : left_over.Names()) Put(name, left_over.Replay(name, *Known(name)));
+    }
+    checksums_ = Checksums(*Known(save_keys::checksums));
 }
 
 ProfileStorage::~ProfileStorage() {
@@ -91,26 +113,31 @@ std::string ProfileStorage::Load(const std::string& name, std::string_view missi
 }
 
 void ProfileStorage::Save(const std::string& name, std::string text) {
-    Text& known = Known(name);
-    if (*known == text) return;
     const Change change(*this);
-    replaced_.try_emplace(name, std::exchange(known, std::make_shared<std::string>(std::move(text))));
+    are_checksums_changed_ |= checksums_.Note(name, text);
+    Put(name, std::move(text));
 }
 
-void ProfileStorage::KeepAsideUnlessJson(const std::string& name) {
-    if (!engine::TryReadJson(files_->Read(name).value_or(""))) files_->KeepAside(name);
-}
-
-engine::Until ProfileStorage::Written() const {
-    return engine::Until([this] { return replaced_.empty(); });
+void ProfileStorage::Put(const std::string& name, std::string text) {
+    Text& known = Known(name);
+    if (*known != text)
+        replaced_.try_emplace(name, std::exchange(known, std::make_shared<std::string>(std::move(text))));
 }
 
 engine::Task<> ProfileStorage::WhenOnDisk() const {
-    co_await engine::Until([this] { return replaced_.empty() && waiting_for_journal_.empty(); });
+    co_await engine::Until([this, change = NewestChange()] { return writer_->FlushedChange() >= change; });
+}
+
+engine::Until ProfileStorage::OnDiskOrRefused() const {
+    return engine::Until([this, change = NewestChange()] {
+        return writer_->FlushedChange() >= change || is_journal_refused_ || writer_->IsRefused();
+    });
 }
 
 void ProfileStorage::Commit() {
+    if (std::exchange(are_checksums_changed_, false)) Put(save_keys::checksums, checksums_.ToString());
     if (replaced_.empty()) return;
+    ++ended_changes_;
     if (IsAllInTheFiles()) journal_ = {};
     for (const auto& [name, before] : std::exchange(replaced_, {})) {
         journal_.Add(name, *before, *known_[name]);
@@ -123,8 +150,10 @@ void ProfileStorage::Commit() {
 
 bool ProfileStorage::WriteJournal() {
     if (waiting_for_journal_.empty()) return true;
-    if (!files_->Write(save_keys::journal, journal_.ToString())) return false;
-    writer_->Add(std::exchange(waiting_for_journal_, {}));
+    std::string journal = journal_.ToString();
+    is_journal_refused_ = !files_->Write(save_keys::journal, journal);
+    if (is_journal_refused_) return false;
+    writer_->Add(std::exchange(waiting_for_journal_, {}), std::move(journal), ended_changes_);
     return true;
 }
 

@@ -1,17 +1,19 @@
 // The texts that the profile keeps. They only make sense together (a document, the operations that tell the server of
-// it, the token that says whose it is), so all that is saved during one `Change` survives a kill together or not at
-// all: it goes into a journal first, and from there into the files.
+// it, the token that says whose it is), so all that is saved during one `Change` survives a kill or a power cut
+// together or not at all: it goes into a journal first, and from there into the files.
 //
 //     const ProfileStorage::Change change(storage);
 //     storage.Save(save_keys::local_user_profile, document);
 //     storage.Save(save_keys::dirty_operations, operations);
 //
-// The journal is small, and on the disk when the change ends. The files are long, and follow on another thread.
+// The journal is small, and written when the change ends: that is enough for a kill. Another thread flushes a second
+// copy of it, which is enough for a power cut, and then the files, which are long.
 #pragma once
 
 #include <map>
 
 #include "engine/waiting/task.h"
+#include "library/profile/storage/checksums.h"
 #include "library/profile/storage/journal.h"
 #include "library/profile/storage/profile_files.h"
 
@@ -40,12 +42,16 @@ public:
     // As it was last saved; `missing` in place of nothing or of an empty text.
     std::string Load(const std::string& name, std::string_view missing = "");
     void Save(const std::string& name, std::string text);
-    void KeepAsideUnlessJson(const std::string& name);
+    // A file from before there were checksums has none until it is saved.
+    bool HasChecksum(const std::string& name) const { return checksums_.Has(name); }
+    // The text is not the one that was saved.
+    bool IsDamaged(const std::string& name) { return checksums_.Contradicts(name, *Known(name)); }
+    void KeepAside(const std::string& name) { files_->KeepAside(name); }
 
-    // Until the change that is open has ended: then it is on the disk, unless the disk has refused it.
-    engine::Until Written() const;
-    // The same, but it also waits for a disk that refuses.
+    // Ends when all that was saved so far, also in a change that is still open, would outlast a power cut.
     engine::Task<> WhenOnDisk() const;
+    // Until then, or until the disk refuses it.
+    engine::Until OnDiskOrRefused() const;
 
 private:
     // Shared with the other thread, as a copy would cost the frame.
@@ -54,6 +60,8 @@ private:
     class Writer;
 
     Text& Known(const std::string& name);
+    void Put(const std::string& name, std::string text);
+    std::int64_t NewestChange() const { return ended_changes_ + !replaced_.empty(); }
     void Commit();
     bool WriteJournal();
     bool IsAllInTheFiles() const;
@@ -64,10 +72,15 @@ private:
     // What the open change has replaced.
     Texts replaced_;
     int open_changes_ = 0;
+    // Those that have replaced anything. Each is known by its number.
+    std::int64_t ended_changes_ = 0;
+    Checksums checksums_;
+    bool are_checksums_changed_ = false;
     // Of all that may not be in the files yet.
     Journal journal_;
     // No file is touched before the journal on the disk tells of it.
     Texts waiting_for_journal_;
+    bool is_journal_refused_ = false;
     std::shared_ptr<Writer> writer_;
     engine::Routine writing_;
 };

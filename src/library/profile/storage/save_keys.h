@@ -20,8 +20,11 @@ inline constexpr const char* local_profile_data_token = "Misc/LocalProfileDataTo
 inline constexpr const char* user_id = "Misc/UserId";
 inline constexpr const char* server_migration_uid = "Misc/ServerMigrationUid";
 inline constexpr const char* server_reset_migration = "Misc/ServerResetMigrationKey";
-// There only while the other files are behind the game.
+// The checksums of the files above.
+inline constexpr const char* checksums = "Misc/Checksums";
+// There only while the other files are behind the game. The first outlasts a kill, the second a power cut too.
 inline constexpr const char* journal = "Misc/Journal";
+inline constexpr const char* flushed_journal = "Misc/FlushedJournal";
 
 // Taken, but never written.
 inline constexpr const char* profile_user_id = "Misc/ProfileUserId";

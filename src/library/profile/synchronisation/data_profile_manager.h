@@ -23,6 +23,9 @@ public:
         return source;
     }
 
+    std::vector<Dictionary> GetOtherCopies() override { return profile_.GetOtherCopies(); }
+    void CheckServer() override { profile_.CheckServer(); }
+
     IProfileSync& SyncInfo() override { return profile_; }
     IMigration& Migration() override { return profile_; }
 

@@ -1,6 +1,6 @@
 #include "library/profile/synchronisation/rlv_profile.h"
 
-#include "library/profile/storage/save_keys.h"
+#include "library/profile/synchronisation/repair.h"
 
 namespace profile {
 
@@ -45,20 +45,9 @@ void RlvProfile::Init() {
     subscriptions_ += profiles_.remote.ExternalLoadEvent.Subscribe([this] { WaitLoadData().Detach(); });
     subscriptions_ +=
         profiles_.remote.SkipKeysExpiredTimeEvent.Subscribe(this, &RlvProfile::OnSkipKeysExpiredTimeEvent);
+    RepairFiles(storage_, logger_);
     queues_.Load();
-    RestoreLocalProfile();
     profiles_.Load();
-}
-
-// Without its file the game would begin anew, and no validation would keep that from the server.
-void RlvProfile::RestoreLocalProfile() {
-    if (!profiles_.local.IsEmpty()) return;
-    storage_.KeepAsideUnlessJson(save_keys::local_user_profile);
-    Dictionary restored = profiles_.remote.GetData();
-    utils::Replay(restored, queues_.GetAllOperations());
-    if (restored.empty()) return;
-    IsError(logger_, this).Log("The local profile is lost, and restored from the server's copy and the queues");
-    profiles_.local.SetData(restored);
 }
 
 engine::Task<> RlvProfile::WaitLoadData() {
@@ -66,7 +55,7 @@ engine::Task<> RlvProfile::WaitLoadData() {
         co_await MigrationProcess();
         if (!profiles_.remote.IsEmpty())
             co_await Validation(ValidationState::CheckSync);
-        else if (queues_.IsExistDiffData())
+        else if (queues_.IsExistDiffData() || !profiles_.local.IsEmpty())
             co_await Validation(ValidationState::SyncFirstLoad);
         else
             co_await LoadFromServer();
@@ -172,6 +161,12 @@ bool RlvProfile::RemoveProfile() {
     return true;
 }
 
+std::vector<Dictionary> RlvProfile::GetOtherCopies() const {
+    Dictionary sent = profiles_.remote.GetData();
+    utils::Replay(sent, queues_.GetAllOperations());
+    return {std::move(sent), replaced_document_};
+}
+
 // --- sending ---
 
 void RlvProfile::TrySendData() {
@@ -182,7 +177,7 @@ void RlvProfile::TrySendData() {
         .AddNode("IsNeedSync", is_need_sync)
         .Build();
     if (!IsSync()) return;
-    if (std::exchange(has_player_changed_, false)) return StartValidation(ValidationState::CheckSync).Detach();
+    if (std::exchange(is_another_validation_due_, false)) return StartValidation(ValidationState::CheckSync).Detach();
     if (is_need_sync && !timer_wait_between_request_.IsProcess()) SyncRun();
 }
 
@@ -225,7 +220,12 @@ void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
 // the new player's profile unseen.
 void RlvProfile::OnAuthorizeComplete() {
     const std::string before = std::exchange(player_, parameters_.server->GetGlobalUserId());
-    if (!IsLoaded() && !before.empty() && before != player_) has_player_changed_ = true;
+    if (!IsLoaded() && !before.empty() && before != player_) is_another_validation_due_ = true;
+    StartValidation(ValidationState::CheckSync).Detach();
+}
+
+void RlvProfile::CheckServer() {
+    if (!IsLoaded()) is_another_validation_due_ = true;
     StartValidation(ValidationState::CheckSync).Detach();
 }
 
@@ -297,6 +297,7 @@ bool RlvProfile::ResolveValidation(const ResolveArgs& args) {
 
 void RlvProfile::ResetProfile(const Dictionary& document) {
     IsInfo(logger_, this).Log("Reset profile");
+    replaced_document_ = profiles_.local.GetData();
     queues_.Clear();
     profiles_.Reset(document);
 }

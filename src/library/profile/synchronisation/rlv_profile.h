@@ -3,8 +3,8 @@
 //
 //     WaitLoadData -> WaitMigration -> WaitValidation <-> WaitForNewSendData <-> WaitResponse
 //
-// A validation also follows a sign-in and an answer that shows a lost sign-in or another writer. What can't be
-// understood leads to `DataError`.
+// A validation also follows a sign-in, `CheckServer` and an answer that shows a lost sign-in or another writer. What
+// can't be understood leads to `DataError`.
 #pragma once
 
 #include "library/core/runtime/timers.h"
@@ -25,6 +25,8 @@ public:
     engine::Task<> WhenOnDisk() { return storage_.WhenOnDisk(); }
     // False while a validation runs.
     bool RemoveProfile();
+    std::vector<Dictionary> GetOtherCopies() const;
+    void CheckServer();
 
     LocalProfile& GetLocalProfile() { return profiles_.local; }
     RemoteProfile& GetRemoteProfile() { return profiles_.remote; }
@@ -38,7 +40,6 @@ private:
     // Inside a catch block.
     void Fail(std::string_view note, const std::string& message);
 
-    void RestoreLocalProfile();
     engine::Task<> WaitLoadData();
     engine::Task<> MigrationProcess();
     engine::Task<> LoadFromServer();
@@ -70,9 +71,11 @@ private:
 
     ProfileState state_ = ProfileState::NotInit;
     ValidationState validation_state_ = ValidationState::None;
-    // Who signed in last, and whether that still asks for a validation.
+    // Who signed in last.
     std::string player_;
-    bool has_player_changed_ = false;
+    // The load or validation that runs may go by answers that are no longer true.
+    bool is_another_validation_due_ = false;
+    Dictionary replaced_document_;
     engine::Subscriptions subscriptions_;
 };
 

@@ -21,6 +21,7 @@ ValidationProfileData::ValidationProfileData(const ModuleParameters& parameters,
     : server_(*parameters.server),
       logger_(parameters.logger.get()),
       storage_(storage),
+      remote_(profiles.remote),
       queues_(queues),
       resolver_(parameters.resolver, profiles.local, profiles.remote) {}
 
@@ -82,6 +83,8 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
                                 Shown(user->profile_game_data_hash) + ") to(" + Shown(writer) + ")");
             continue;
         }
+        if (problem != ValidationProblemType::OnServerChange && IsAsWeLeftIt(loaded))
+            co_return EndResolve({ResolveResult{.type = ProfileType::Local}, loaded, problem});
         const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data);
         if (!result) throw engine::NullError("the resolver of collisions gave no result");
         co_return EndResolve({result, loaded, problem});
@@ -116,6 +119,24 @@ bool ValidationProfileData::IsOurUnansweredWrite(const ProfileLoadTaskArgs& serv
     Dictionary written;
     utils::Replay(written, queues_.GetSendingOperations());
     return !written.empty() && written == server_profile.data;
+}
+
+// A device that has lost its token or its player's id meets its own document. As a rival, that would win a tie against
+// all that was not sent yet.
+bool ValidationProfileData::IsAsWeLeftIt(const ProfileLoadTaskArgs& server_profile) const {
+    const bool is_our_write = server_profile.model.profile_game_data_hash == server_.GetUserDataToken();
+    const auto is_on_server = [&](const Dictionary& known) {
+        if (!is_our_write) return known == server_profile.data;
+        // The server also keeps keys that this device has never had.
+        Value written = utils::CopyOf(server_profile.data);
+        utils::Replay(written.Entries(), utils::ToProfileOperations(known));
+        return written.Entries() == server_profile.data;
+    };
+    Dictionary known = remote_.GetData();
+    if (known.empty()) return false;
+    if (is_on_server(known)) return true;
+    utils::Replay(known, queues_.GetSendingOperations());
+    return is_on_server(known);
 }
 
 engine::RealSeconds ValidationProfileData::PauseAfter(const std::string& error) {

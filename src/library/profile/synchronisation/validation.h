@@ -41,12 +41,14 @@ private:
     engine::Task<ResolveArgs> ValidationOnFirstLoad();
     ValidationProblemType GetValidationProblem(const UserInfo& user) const;
     bool IsOurUnansweredWrite(const ProfileLoadTaskArgs& server_profile) const;
+    bool IsAsWeLeftIt(const ProfileLoadTaskArgs& server_profile) const;
     engine::RealSeconds PauseAfter(const std::string& error);
     ResolveArgs EndResolve(ResolveArgs args);
 
     IProfileServer& server_;
     core::logging::ILogging* logger_;
     ProfileStorage& storage_;
+    const RemoteProfile& remote_;
     const ProfileDiffData& queues_;
     ResolveProfileController resolver_;
     core::tasks::DelayIterator delay_;

@@ -24,8 +24,12 @@ std::shared_ptr<IConfigProvider> ConfigController::GetConfig() {
 
 void ConfigController::UpdateConfig() {
     if (!is_dirty_ || (IsReady() && !update_in_memory_)) return;
-    const auto kept = shared_from_this();
     TryLoadFromCache();
+    Merge();
+}
+
+void ConfigController::Merge() {
+    const auto kept = shared_from_this();
     ConfigCopy merged;
     if (local_ || remote_)
         merged = {HybridConfigInfo(local_.info, remote_.info),
@@ -38,7 +42,7 @@ void ConfigController::UpdateConfig() {
 }
 
 void ConfigController::TryLoadFromCache() {
-    if (remote_ || !IsExistRemoteCache()) return;
+    if (remote_ || is_rejected_ || !IsExistRemoteCache()) return;
     try {
         remote_ = family_->FromCache(name_);
     } catch (...) {
@@ -84,6 +88,14 @@ void ConfigController::ClearRemoteCache() {
     if (!IsExistRemoteCache()) return;
     family_->Cache().RemoveConfig(name_);
     Replace(remote_, {});
+}
+
+bool ConfigController::RejectRemote() {
+    if (!family_ || !remote_) return false;
+    is_rejected_ = true;
+    remote_ = family_->TakeBack(name_);
+    Merge();
+    return true;
 }
 
 } // namespace remote_configs

@@ -46,9 +46,13 @@ public:
     engine::Task<std::shared_ptr<IConfigProvider>> UpdateConfigFromRemote();
     bool IsExistRemoteCache() const;
     void ClearRemoteCache();
+    // The server's copy has proved of no use. Readers see the one that the server sent before it, which the cache gets
+    // back, or else the local copy. False when they see no copy of the server's.
+    bool RejectRemote();
 
 private:
     engine::Task<std::shared_ptr<IConfigProvider>> Load();
+    void Merge();
     void TryLoadFromCache();
     void Replace(ConfigCopy& copy, ConfigCopy newer);
 
@@ -62,6 +66,8 @@ private:
     MergeType merge_type_ = MergeType::Default;
     // The provider does not show the present copies.
     bool is_dirty_ = true;
+    // The cache may still hold the copy that was of no use.
+    bool is_rejected_ = false;
     bool update_in_memory_ = false, auto_update_ = false;
 };
 

@@ -184,10 +184,24 @@ ConfigCopy RemoteFamily::CreateNewAndSaveToCache(const RemoteConfigModel& model)
         return {};
     }
     const ConfigsCacheFacade::Entry entry{FileMetadata::Create(model, parameters_->GetAppVersion()), model};
+    displaced_[model.name] = cache_.FindMetaData(model.name)
+                                 ? cache_.LoadConfig(model.name, ConfigsCacheFacade::LoadTime::Leave)
+                                 : std::nullopt;
+    SaveToCache(entry);
+    return CopyOf(entry, ConfigLoadType::FromServer);
+}
+
+void RemoteFamily::SaveToCache(const ConfigsCacheFacade::Entry& entry) {
     cache_.SaveConfig(entry.metadata, type_ == TypeConfig::Dynamic
                                           ? EngineJsonConverter::ToJson(entry.record)
                                           : EngineJsonConverter::ToJson<ConfigSerializableData>(entry.record));
-    return CopyOf(entry, ConfigLoadType::FromServer);
+}
+
+ConfigCopy RemoteFamily::TakeBack(const std::string& name) {
+    const auto displaced = displaced_.extract(name);
+    if (!displaced) return {};
+    displaced.mapped() ? SaveToCache(*displaced.mapped()) : cache_.RemoveConfig(name);
+    return FromCache(name);
 }
 
 ConfigCopy RemoteFamily::CreateFromCache(const std::string& name, Confirmed confirmed) {

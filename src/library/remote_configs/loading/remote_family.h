@@ -19,6 +19,9 @@ public:
     // Never fails; no copy is an answer, too.
     engine::Task<ConfigCopy> FromServerOrCache(std::string name);
     ConfigCopy FromCache(const std::string& name) { return CreateFromCache(name, Confirmed::No); }
+    // Undoes what the server's last answer has stored. Answers the copy from before it; none when there was none, or
+    // when nothing was stored in this run.
+    ConfigCopy TakeBack(const std::string& name);
     // Nothing is stored.
     ConfigCopy CreateFromModel(const RemoteConfigModel& model) const;
 
@@ -37,6 +40,7 @@ private:
 
     // --- copies ---
     ConfigCopy CreateNewAndSaveToCache(const RemoteConfigModel& model);
+    void SaveToCache(const ConfigsCacheFacade::Entry& entry);
     ConfigCopy CreateFromCache(const std::string& name, Confirmed confirmed);
     ConfigCopy CopyOf(const ConfigsCacheFacade::Entry& entry, ConfigLoadType from) const;
 
@@ -45,6 +49,8 @@ private:
     const std::shared_ptr<IConfigServer> server_;
     ConfigsCacheFacade cache_;
     ConfigRequestsButcher batcher_;
+    // What the cache held of each config before the server's last answer.
+    std::map<std::string, std::optional<ConfigsCacheFacade::Entry>> displaced_;
 };
 
 } // namespace remote_configs

@@ -40,15 +40,21 @@ struct Counter final : core::serialize::IMementoController {
     int number = 0;
 };
 
-struct SaveManager : testing::Test, core::serialize::IRepositoryProvider, ISaveMigrationCommand {
+struct SaveManager : testing::Test, IProfileStore, ISaveMigrationCommand {
     IDataRepository Load() override { return IDataRepository(engine::ReadJson(profile).SharedEntries()); }
     void Save(const IDataRepository& repository) override {
         const std::string text = engine::WriteJson(repository.GetRawDictionary());
         if (text.find("15") != text.npos) throw engine::ArgumentError("refused");
         saves.push_back(text);
     }
+    engine::List OtherCopies(const std::string&) override { return engine::ReadJson(copies).Items(); }
+    void Replace(const std::string& name, const engine::Value& data) override {
+        story += "mend " + name + " to " + engine::WriteJson(data) + ", ";
+    }
+    void PutAside(const std::string& name, const engine::Value&) override { story += "put aside " + name + ", "; }
     engine::Task<> Migrate(IDataRepository, ChangedKeys& changed_keys) override {
         for (int frame = 0; frame < migration_frames; ++frame) co_await engine::NextFrame();
+        if (migration_fails) throw engine::FormatError("bad migration");
         changed_keys.merge(migrated);
     }
 
@@ -64,10 +70,11 @@ struct SaveManager : testing::Test, core::serialize::IRepositoryProvider, ISaveM
     }
 
     engine::LogCapture log;
-    std::string profile = R"({"a": {"n": 1}})", story;
+    std::string profile = R"({"a": {"n": 1}})", copies = "[]", story;
     std::vector<std::string> saves;
     ChangedKeys migrated;
     int migration_frames = 0;
+    bool migration_fails = false;
     Counter a{"a", story}, b{"b", story};
     ProfileExternalSignalsController signals;
     const std::vector<ISaveMigrationCommand*> migrations{this};
@@ -118,30 +125,29 @@ TEST_F(SaveManager, SavesWhatChangesAsThePlayerLeaves) {
     EXPECT_THAT(saves, ElementsAre(R"({"a":{"n":3}})"));
 }
 
-TEST_F(SaveManager, AFailedStartSavesNothingAndCanBeTriedAgain) {
-    profile = R"({"a": {"n": 13}, "b": {"n": 2}})";
-    EXPECT_THROW(Initialize().Result(), engine::FormatError);
-    a.Change(0);
-    EXPECT_THAT(Frames(3), IsEmpty());
-    profile = R"({"a": {"n": 7}})";
+TEST_F(SaveManager, AnUnreadableValueIsTakenFromACopyOrLeftOut) {
+    profile = R"({"a": {"n": 13, "other": 1}, "b": {"n": 2}})";
     Initialize().Result();
-    a.Change(a.number + 1);
-    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":8}})"));
+    EXPECT_THAT(story,
+                testing::AllOf(testing::HasSubstr("put aside a"), testing::HasSubstr(R"(mend a to {"other":1})")));
+    EXPECT_EQ(std::pair(a.number, b.number), std::pair(0, 2));
+
+    copies = R"([{"n": "many"}, {"n": 7}, {"n": 6}])";
+    for (const char* const unreadable : {R"({"a": {"n": 13}})", R"({"a": null})"}) {
+        Replace(unreadable);
+        a.Change(a.number + 1);
+        EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":8}})"));
+    }
+    EXPECT_EQ(log.Count(LogChannel::Error, "Can't read the saved a"), 3);
 }
 
-TEST_F(SaveManager, WhoCouldNotTakeTheNewProfileIsNotSavedOverIt) {
+TEST_F(SaveManager, AMigrationThatThrowsStopsNeitherLoadingNorSaving) {
     Initialize().Result();
-    story.clear();
-    Replace(R"({"a": {"n": 13}, "b": {"n": 2}})");
-    EXPECT_EQ(story, "stop a, stop b, set b, run a, run b, ");
-    EXPECT_EQ(log.Count(LogChannel::Exception, "bad memento"), 1);
-    a.Change(5);
-    b.Change(6);
-    EXPECT_THAT(Frames(), ElementsAre(R"({"b":{"n":6}})"));
-
-    Replace(R"({"a": {"n": 8}})");
+    migration_fails = true;
+    Replace(R"({"a": {"n": 7}})");
     a.Change(a.number + 1);
-    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":9}})"));
+    EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":8}})"));
+    EXPECT_EQ(log.Count(LogChannel::Error, "bad migration"), 1);
 }
 
 TEST_F(SaveManager, OneFeaturesFaultCostsTheOthersNothing) {
@@ -187,6 +193,21 @@ TEST(ProfileCollision, TheOneWithMoreWonLevelsIsKept) {
                                    engine::Dictionary{{"completed_levels_count", count}}}});
         EXPECT_EQ(ResolveProfiles(candidates).type, kept) << local << " against " << server;
     }
+}
+
+TEST(ProfileCollision, AWinnerWithWrongValuesIsMended) {
+    const auto document = [](const char* json) { return engine::ReadJson(json).Entries(); };
+    const engine::LogCapture log;
+    profile::ResolveProfileData candidates(profile::ValidationProblemType::OnOtherDevice);
+    candidates.Add(profile::ProfileType::Local, document(R"({"Wallet": {"gold": 5, "cash": 5},
+        "CampaignGameModeFacade": {"completed_levels_count": 1}})"));
+    candidates.Add(profile::ProfileType::Server, document(R"({"Wallet": {"gold": null, "cash": 9},
+        "CampaignGameModeFacade": {"completed_levels_count": "many", "completed_levels_dictionary":
+            {"0": {"is_completed": true}, "1": {"is_completed": true}, "2": {}}}})"));
+    const profile::ResolveResult result = ResolveProfiles(candidates);
+    EXPECT_EQ(result.type, profile::ProfileType::Merge);
+    EXPECT_THAT(engine::WriteJson(result.merged.value()),
+                testing::AllOf(testing::HasSubstr(R"({"gold":5,"cash":9})"), testing::HasSubstr(R"(_count":2)")));
 }
 
 } // namespace

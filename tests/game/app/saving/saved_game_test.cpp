@@ -172,6 +172,7 @@ TEST_F(SavedGame, ADamagedFileIsKeptAsideAndNothingIsLost) {
     Coins().SetValue(345, {});
     game.Run(12);
     game.ExpectError("profile is lost");
+    game.ExpectError("LocalUserProfile is damaged");
     fs::path file;
     for (const auto& entry : fs::recursive_directory_iterator(Folder()))
         if (entry.path().filename() == core::io::HashUtils::FastGuid("LocalUserProfile")) file = entry.path();

@@ -164,6 +164,18 @@ TEST_F(Progress, GoesOnAfterBoughtTime) {
     EXPECT_EQ(program->level->TimerController().TotalTime().TotalSeconds(), 60);
 }
 
+TEST_F(Progress, IsSavedAtOnceWhenTimeIsBought) {
+    program->Play();
+    EnterNext();
+    program->Run(600);
+    program->Leave();
+    program->level->AddTime(60);
+    NewRun();
+    ASSERT_TRUE(program->progress.HasProgress());
+    program->Play();
+    EXPECT_EQ(program->level->TimerController().TimeLeftToken().Value().TotalSeconds(), 60);
+}
+
 TEST_F(Progress, KeepsTheTimeOfALevelThatWaitsForTheTutorial) {
     program->tutorial.Start();
     program->Play();

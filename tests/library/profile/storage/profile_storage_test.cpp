@@ -15,26 +15,46 @@ void SaveBoth(ProfileStorage& storage, const std::string& text) {
     storage.Save(save_keys::dirty_operations, text);
 }
 
-TEST(ProfileStorage, AChangeSurvivesAKillWholeOrNotAtAll) {
+TEST(ProfileStorage, AChangeSurvivesAKillOrAPowerCutWholeOrNotAtAll) {
     Household household;
-    for (const std::string& text : {std::string("new"), long_text})
-        for (int writes = 0; writes < 6; ++writes) {
-            MemoryFiles::Disk disk;
-            const auto files = std::make_shared<MemoryFiles>(disk);
-            ProfileStorage killed(files);
-            SaveBoth(killed, "old");
-            household.Play(1);
-            files->writes_until_kill = writes;
-            SaveBoth(killed, text);
-            household.Play(1);
+    for (const bool is_power_cut : {false, true})
+        for (const std::string& text : {std::string("new"), long_text})
+            for (int writes = 0; writes < 9; ++writes) {
+                MemoryFiles::Disk disk;
+                const auto files = std::make_shared<MemoryFiles>(disk);
+                ProfileStorage killed(files);
+                SaveBoth(killed, "old");
+                household.Play(1);
+                files->writes_until_kill = writes;
+                SaveBoth(killed, text);
+                household.Play(1);
+                if (is_power_cut) files->CutPower();
 
-            ProfileStorage next(std::make_shared<MemoryFiles>(disk));
-            household.Play(1);
-            const std::string expected = writes == 0 ? "old" : text;
-            disk.erase(save_keys::journal);
-            EXPECT_EQ(disk, (MemoryFiles::Disk{{save_keys::local_user_profile, expected},
-                                               {save_keys::dirty_operations, expected}}));
-        }
+                ProfileStorage next(std::make_shared<MemoryFiles>(disk));
+                household.Play(1);
+                // The first write is the journal, the second its flushed copy.
+                for (const char* const name : {save_keys::local_user_profile, save_keys::dirty_operations}) {
+                    EXPECT_EQ(disk[name], writes < (is_power_cut ? 2 : 1) ? "old" : text);
+                    EXPECT_FALSE(next.IsDamaged(name));
+                }
+            }
+}
+
+TEST(ProfileStorage, TellsWhenAChangeWouldOutlastAPowerCut) {
+    Household household;
+    MemoryFiles::Disk disk;
+    const auto files = std::make_shared<MemoryFiles>(disk);
+    ProfileStorage storage(files);
+    SaveBoth(storage, "paid");
+    const engine::Task<> on_disk = storage.WhenOnDisk();
+    files->is_full = true;
+    household.Play(3);
+    EXPECT_FALSE(on_disk.IsDone());
+    files->is_full = false;
+    household.Play(2);
+    EXPECT_TRUE(on_disk.IsDone());
+    files->CutPower();
+    EXPECT_EQ(ProfileStorage(std::make_shared<MemoryFiles>(disk)).Load(save_keys::local_user_profile), "paid");
 }
 
 TEST(ProfileStorage, LongChangesSurviveAKillBeforeTheOtherThreadHasRun) {

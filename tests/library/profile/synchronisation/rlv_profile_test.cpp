@@ -114,10 +114,49 @@ TEST_F(ProfileSync, ADamagedLocalDocumentIsRestored) {
     Begin(phone, R"({"Campaign":{"levels":3}})");
     phone.is_online = false;
     phone.Save(R"({"Wallet":{"coins":5}})");
+    Play(1);
     phone.disk[save_keys::local_user_profile] = R"({"Campai)";
     phone.Start();
     EXPECT_EQ(Json(phone.Local()), R"({"Campaign":{"levels":3},"Wallet":{"coins":5}})");
     expects_errors = true;
+}
+
+TEST_F(ProfileSync, AReadThatNamesAWriterButNothingWrittenIsNoEmptyProfile) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    ChangeAnswers(game_data, [](Dictionary& answer) { answer.Remove("operations_result"); });
+    phone.Start();
+    phone.Save(R"({"Campaign":{"levels":1}})");
+    Play(10);
+    meddling.End();
+    Play(10);
+    ExpectEverywhere(R"({"Campaign":{"levels":3}})");
+}
+
+TEST_F(ProfileSync, ADamagedSideFileCostsNothingThatWasNotSentYet) {
+    expects_errors = true;
+    for (int coins = 0; const char* const file : {save_keys::sending_operations, save_keys::server_user_profile,
+                                                  save_keys::user_id, save_keys::checksums})
+        for (const char* const damaged : {"", "[]", "{}"}) {
+            SCOPED_TRACE(std::string(file) + " = " + damaged);
+            Begin(phone, R"({"Campaign":{"levels":3},"Wallet":{"coins":0}})");
+            phone.is_online = false;
+            const std::string played =
+                R"({"Campaign":{"levels":3},"Wallet":{"coins":)" + std::to_string(++coins) + "}}";
+            phone.Save(played);
+            Play(1);
+            phone.Kill();
+            phone.disk[file] = damaged;
+            phone.is_online = true;
+            Begin(phone);
+            ExpectEverywhere(played);
+        }
+}
+
+TEST_F(ProfileSync, ADocumentWithoutItsQueueOrChecksumsStillMeetsTheResolver) {
+    phone.disk[save_keys::local_user_profile] = R"({"Campaign":{"levels":40}})";
+    Begin(phone);
+    EXPECT_EQ(phone.resolver->asked, Problems{OnFirstLoad});
+    ExpectEverywhere(R"({"Campaign":{"levels":40}})");
 }
 
 TEST_F(ProfileSync, AMigrationIsTriedEveryMinuteAndOnceForEachResetKey) {

@@ -13,6 +13,8 @@ namespace net = engine::net;
 using std::filesystem::path;
 
 constexpr std::uint64_t largest_file = 512 << 20;
+// Of an answer that is read in the frame, unpacked. The longest real one is a profile: 140 kB for a thousand levels.
+constexpr std::uint64_t largest_text = 1 << 20;
 
 // --- bundles stay on the device, under a name that is made of what tells them apart ---
 
@@ -91,6 +93,7 @@ net::Request CreateEngineRequest(const HttpRequestParameters& parameters) {
     net::Request request{.url = parameters.Data.Url,
                          .method = parameters.Data.Method,
                          .longest_seconds = std::floor(parameters.TimeoutInfo().TimeoutNative),
+                         .largest_answer = largest_text,
                          .may_be_local_file = parameters.IsLocalFile()};
     const ContentType content = parameters.GetContentType();
     if (content == ContentType::File) request.save_to = parameters.FilePath();

@@ -43,6 +43,12 @@ TEST_F(HttpAttempt, SendsWhatItWasBuiltWithOnceAtATime) {
     EXPECT_EQ(requests.at(1).method + " " + requests.at(1).body, "POST b=2");
 }
 
+TEST_F(HttpAttempt, TakesNoAnswerThatIsFarLongerThanAnyRealOne) {
+    AnswerWith({Reply::Of(200, std::string(500'000, '7')), Reply::Of(200, std::string(3'000'000, '7'))});
+    EXPECT_FALSE(Finish(Get().Build()).IsError());
+    EXPECT_TRUE(Finish(Get().Build()).IsError());
+}
+
 TEST_F(HttpAttempt, EndsAtTheFirstOfItsTimeouts) {
     const std::tuple<RequestTimeoutInfo, SubtypeRequestError, TypeTimeout, float> cases[] = {
         {{}, SubtypeRequestError::ProgressTimeout, TypeTimeout::Progress, 7},

@@ -1,0 +1,27 @@
+// The checksums of some texts by their names, as a text that holds its own checksum too.
+#pragma once
+
+#include "engine/data/value.h"
+
+namespace profile {
+
+std::int64_t ChecksumOf(std::string_view text);
+
+class Checksums {
+public:
+    Checksums() = default;
+    // Empty when the text is none of `ToString`: a damaged checksum must not speak against an intact text.
+    explicit Checksums(std::string_view text);
+    std::string ToString() const;
+
+    bool Has(const std::string& name) const { return sums_.Has(name); }
+    // False when it was known already.
+    bool Note(const std::string& name, std::string_view text);
+    // False for a name without a checksum.
+    bool Contradicts(const std::string& name, std::string_view text) const;
+
+private:
+    engine::Dictionary sums_;
+};
+
+} // namespace profile
