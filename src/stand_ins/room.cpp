@@ -3,6 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/base/container.h"
 #include "engine/scene/world.h"
+#include "stand_ins/ads/mediation.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/room.h"
 #include "stand_ins/cloud_diagnostics.h"
@@ -26,6 +27,7 @@ void RegisterServices(engine::Container& services) {
     backend::RegisterServices(services);
     collector::RegisterServices(services);
     reports::RegisterServices(services);
+    services.Add<ads::Mediation>().As<engine::outside::IMediationSdk>();
     services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
     services.Add<Crashlytics>().As<engine::outside::ICrashlytics>();
     services.Add<native_watcher::NativeWatcher>().As<engine::outside::INativeWatcher>();

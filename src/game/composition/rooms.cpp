@@ -6,6 +6,7 @@
 #include "engine/scene/room.h"
 #include "engine/texts/room.h"
 #include "engine/ui/room.h"
+#include "game/ads/room.h"
 #include "game/app/room.h"
 #include "game/composition/composition.h"
 #include "game/composition/dynamic_properties.h"
@@ -86,6 +87,7 @@ constexpr Room rooms[]{
     {sudoku::RegisterTypes, sudoku::RegisterServices},
     {sudoku::level_map::RegisterTypes, sudoku::level_map::RegisterServices},
     {window_layer::RegisterTypes, window_layer::RegisterServices},
+    {ads::RegisterTypes, ads::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
     {nullptr, shop::RegisterServices},
     {nullptr, tutorial::RegisterServices},

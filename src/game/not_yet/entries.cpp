@@ -15,7 +15,6 @@ using app::startup::Entry;
 // A feature that is built adds its entries in its own door, takes their lines out here, and leaves the headings.
 void AddEntries(engine::Container& services) {
     // advertisements
-    NotBuilt(services, Entry::AdInit);
 
     // consent and help
     NotBuilt(services, Entry::SupportCenterInit);

@@ -1,7 +1,6 @@
 #include "game/not_yet/missing_scenarios.h"
 
 #include "game/feature_windows/api/buy_booster.h"
-#include "game/screens/api/advertisement.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
@@ -21,9 +20,6 @@ private:
 
     // What the real one leaves when the player has got nothing from it.
     ScenarioResult ClosedResult() const override {
-        if (const auto* const ad = TryGetModel<screens::AdvertisementScenarioModel>())
-            return screens::AdvertisementScenarioResult{ad->ad_id, ad->placement_name, ad->from, false,
-                                                        ad->callback_data};
         if (const auto* const offer = TryGetModel<feature_windows::BuyBoosterWindowScenarioModel>())
             return feature_windows::BuyBoosterWindowScenarioResult{offer->booster_type};
         if (type_ == ScenarioType::DailySudokuStartLevel) return screens::DailySudokuStartLevelWindowScenarioResult{};

@@ -7,7 +7,6 @@
 // the shop
 
 // advertisements
-#include "game/not_yet/ad_manager.h"
 
 // consent and help
 #include "game/not_yet/consent.h"
@@ -39,7 +38,6 @@ void RegisterServices(engine::Container& services) {
     // the shop
 
     // advertisements
-    services.Add<AdManager>().As<ads::IAdManager>();
 
     // consent and help
     AddConsent(services);

@@ -1,5 +1,7 @@
 #include "game/screens/room.h"
 
+#include "game/screens/advertisement/advertisement_scenario.h"
+#include "game/screens/advertisement/windows.h"
 #include "game/screens/booster_unlock/booster_unlock_window.h"
 #include "game/screens/content_loading/download_needed.h"
 #include "game/screens/content_loading/load_bundles.h"
@@ -57,6 +59,14 @@ using LevelWindows = window_layer::WindowList<
 
     lose::LoseLevelWindowScenario,
     lose::LoseLevelWindowView>;
+
+// A rewarded advertisement, and what may stand in its way.
+using AdvertisementWindows = window_layer::WindowList<
+    advertisement::AdvertisementScenario,
+    advertisement::WaitingForAdsScenario,
+    advertisement::AdsTimeOutScenario,
+    advertisement::AdsConnectionLostScenario,
+    advertisement::AdsConnectionLostWindowView>;
 // clang-format on
 
 void RegisterTypes(engine::TypeList& types) {
@@ -67,6 +77,7 @@ void RegisterTypes(engine::TypeList& types) {
     system::RegisterTypes(types);
     EntranceWindows::RegisterTypes(types);
     LevelWindows::RegisterTypes(types);
+    AdvertisementWindows::RegisterTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
@@ -77,6 +88,7 @@ void RegisterServices(engine::Container& services) {
     system::RegisterServices(services);
     EntranceWindows::RegisterServices(services);
     LevelWindows::RegisterServices(services);
+    AdvertisementWindows::RegisterServices(services);
 }
 
 } // namespace screens

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "game/feature_windows/api/buy_booster.h"
-#include "game/screens/api/advertisement.h"
 #include "tests/game/played_game.h"
 
 namespace not_yet {
@@ -26,14 +25,6 @@ TEST(MissingScenarios, EachSaysSoAndHandsBack) {
 
 TEST(MissingScenarios, TheOpenerLearnsThatNothingCameOfIt) {
     PlayedGame game;
-    game.Open(ScenarioType::Advertisement, screens::AdvertisementScenarioModel{.ad_id = "daily_spin"});
-    game.SavePicture("notices/not_available");
-    game.TapOn("NotAvailable/Ok");
-    const auto* const ad = game.ResultOf<screens::AdvertisementScenarioResult>();
-    ASSERT_TRUE(ad);
-    EXPECT_EQ(ad->ad_id, "daily_spin");
-    EXPECT_FALSE(ad->result);
-
     game.Open(ScenarioType::BuyBooster, feature_windows::BuyBoosterWindowScenarioModel{});
     game.TapOn("NotAvailable/Close");
     const auto* const purchase = game.ResultOf<feature_windows::BuyBoosterWindowScenarioResult>();

@@ -1,5 +1,6 @@
 #include "tests/game/screens/all_windows/window_states.h"
 
+#include "game/screens/advertisement/windows.h"
 #include "game/screens/api/booster_unlock.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/api/main_menu.h"
@@ -31,6 +32,14 @@ Step Downloading() {
 }
 Step Overlap() {
     return ShowBare(WindowType::TutorialOverlap, ICustomObject(window_layer::EmptyUiElementViewModel::Empty()));
+}
+Step WaitingForAd() {
+    return ShowBare(WindowType::WaitingAdsWindow, ICustomObject(window_layer::EmptyUiElementViewModel::Empty()));
+}
+Step AdConnection(bool is_restored) {
+    const auto model = std::make_shared<advertisement::AdsConnectionLostWindowViewModel>();
+    model->is_network_connection_restored.SetValue(is_restored);
+    return ShowBare(WindowType::AdsConnectionLost, ICustomObject(model));
 }
 void DemandUpdate(engine::application::Application& application) { OfferUpdate(application.services, 101); }
 
@@ -79,6 +88,11 @@ const std::vector<WindowState>& WindowStates() {
         {"settings_in_menu", Open(ScenarioType::SettingsMainMenu)},
         {"settings_with_tabs", OtherGames() + LoggedIn() + Open(ScenarioType::SettingsMainMenu)},
         {"settings_other_games", OtherGames() + Open(ScenarioType::SettingsMainMenu) + Tap("GamesTab")},
+
+        {"ads_waiting", WaitingForAd()},
+        {"ads_time_out", Open(ScenarioType::AdsTimeOut)},
+        {"ads_connection_lost", AdConnection(/*is_restored=*/false)},
+        {"ads_connection_restored", AdConnection(/*is_restored=*/true)},
 
         {"notice_quit", Open(ScenarioType::QuitGame)},
         {"notice_not_available", Open(ScenarioType::Shop)},

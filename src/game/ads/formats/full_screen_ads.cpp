@@ -1,0 +1,132 @@
+#include "game/ads/formats/full_screen_ads.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/text.h"
+
+namespace ads::formats {
+
+void FullScreenAd::Activate() {
+    Listen(sdk_.Loaded, [this](const AdInfo& info) { OnLoaded(info); });
+    Listen(sdk_.LoadFailed, [this](const AdErrorInfo& error) { OnLoadFailed(error); });
+    Listen(sdk_.DisplayFailed, [this](const AdErrorInfo& error, const AdInfo&) { OnDisplayFailed(error); });
+    Listen(sdk_.Displayed, [this](const AdInfo& info) { OnDisplayed(info); });
+    ListenToEnds();
+    Listen(sdk_.RevenuePaid, [this](const AdInfo& info) { OnRevenuePaid(info); });
+    Load();
+}
+
+void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) {
+    LogAds("Try to show " + Name());
+    show_callback_ = std::move(callback);
+    meta_ = meta;
+    group_ = group;
+    Started.Raise(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
+    sdk_.Show(ad_key_);
+}
+
+void FullScreenAd::HideAd() { LogAds("Try to hide " + Name()); }
+
+void FullScreenAd::OnLoaded(const AdInfo& info) {
+    LogAds(Name() + " Loaded");
+    ForgetFailedLoads();
+    ad_loaded_ = info;
+    RefreshIsReady();
+}
+
+void FullScreenAd::OnLoadFailed(const AdErrorInfo& error) {
+    LogAds(fmt::format("{} Load Failed. Code: {}, Message: {}", Name(), engine::ToText(error.code), error.message));
+    ad_loaded_.reset();
+    RefreshIsReady();
+    LoadAgainLater();
+}
+
+void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
+    LogAds(fmt::format("{} show failed. Error code: {}; Description: {}", Name(), engine::ToText(error.code),
+                       error.message));
+    ad_loaded_.reset();
+    if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
+    FailedToDisplay.Raise();
+    Load();
+}
+
+void FullScreenAd::OnDisplayed(const AdInfo& info) {
+    LogAds(Name() + " Impression Success: " + info.network_name);
+    Displayed.Raise(EventArgs(ImpressionOf(info)));
+}
+
+void FullScreenAd::OnRevenuePaid(const AdInfo& info) {
+    LogAds(Name() + " has revenue paid successfully");
+    RevenuePaid.Raise(EventArgs(ImpressionOf(info), engine::Lowered(engine::ToText(AdType())) + "_revenue_paid"));
+}
+
+void FullScreenAd::Dismiss() {
+    LogAds(Name() + " Dismissed Callback");
+    ad_loaded_.reset();
+    Dismissed.Raise();
+}
+
+// --- interstitials ---
+
+InterstitialAdImplementation::InterstitialAdImplementation(engine::outside::IMediationSdk& sdk,
+                                                           IAsyncProcessor& async_processor, std::string ad_key)
+    : FullScreenAd(sdk.Interstitials(), async_processor, std::move(ad_key)) {
+    RefreshIsReady();
+}
+
+void InterstitialAdImplementation::Load() {
+    LogAds("Load Interstitial Ad");
+    sdk_.Load(ad_key_);
+    RefreshIsReady();
+}
+
+void InterstitialAdImplementation::ListenToEnds() {
+    Listen(sdk_.Hidden, [this](const AdInfo& info) { OnHidden(info); });
+}
+
+void InterstitialAdImplementation::OnHidden(const AdInfo& info) {
+    Dismiss();
+    if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
+    Success.Raise(EventArgs(ImpressionOf(info)));
+    Load();
+}
+
+// --- rewarded advertisements ---
+
+void RewardedAdImplementation::Load() {
+    LogAds("Load Rewarded Ad");
+    RefreshIsReady();
+    sdk_.Load(ad_key_);
+}
+
+void RewardedAdImplementation::ListenToEnds() {
+    Listen(sdk_.Clicked, [](const AdInfo&) { LogAds("Rewarded Ad Clicked"); });
+    Listen(sdk_.Hidden, [this](const AdInfo&) { OnHidden(); });
+    Listen(sdk_.ReceivedReward,
+           [this](const engine::outside::AdReward&, const AdInfo& info) { OnReceivedReward(info); });
+}
+
+void RewardedAdImplementation::OnReadyChanged(bool is_ready) {
+    LogAds(std::string("Rewarded Ad availability state changed: ") + (is_ready ? "True" : "False"));
+}
+
+void RewardedAdImplementation::OnHidden() {
+    Dismiss();
+    Answer(false);
+    Load();
+}
+
+void RewardedAdImplementation::OnReceivedReward(const AdInfo& info) {
+    LogAds("Rewarded Ad has shown successfully");
+    ad_loaded_.reset();
+    Success.Raise(EventArgs(ImpressionOf(info)));
+    Answer(true);
+    Load();
+}
+
+// The call-back stays for the next answer. It is copied because it may ask for another show, which replaces it.
+void RewardedAdImplementation::Answer(bool is_rewarded) const {
+    if (const ShowCallback callback = show_callback_) callback(is_rewarded);
+}
+
+} // namespace ads::formats

@@ -1,0 +1,69 @@
+// Interstitials and rewarded advertisements. Each keeps one loaded ahead, and loads the next after every show.
+#pragma once
+
+#include "game/ads/formats/mediated_ad.h"
+
+namespace ads::formats {
+
+class FullScreenAd : public MediatedAd {
+public:
+    void Activate() final;
+    bool IsAdReady() const final { return sdk_.IsReady(ad_key_); }
+    void ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) final;
+    // Only the player closes one.
+    void HideAd() final;
+
+protected:
+    FullScreenAd(engine::outside::IFullScreenAds& sdk, IAsyncProcessor& async_processor, std::string ad_key)
+        : MediatedAd(async_processor, std::move(ad_key)), sdk_(sdk) {}
+
+    // To the events that end a show which has come onto the screen.
+    virtual void ListenToEnds() = 0;
+    void RefreshIsReady() { SetIsReady(IsAdReady()); }
+    // "Interstitial Ad" or "Rewarded Ad", for the log.
+    std::string Name() const { return engine::ToText(AdType()) + " Ad"; }
+    void Dismiss();
+
+    engine::outside::IFullScreenAds& sdk_;
+    ShowCallback show_callback_;
+    // None once it is used up.
+    std::optional<AdInfo> ad_loaded_;
+
+private:
+    void OnLoaded(const AdInfo& info);
+    void OnLoadFailed(const AdErrorInfo& error);
+    void OnDisplayFailed(const AdErrorInfo& error);
+    void OnDisplayed(const AdInfo& info);
+    void OnRevenuePaid(const AdInfo& info);
+};
+
+// Its view counts when it is closed. It always answers false.
+class InterstitialAdImplementation final : public FullScreenAd {
+public:
+    InterstitialAdImplementation(engine::outside::IMediationSdk& sdk, IAsyncProcessor& async_processor,
+                                 std::string ad_key);
+    AdTypes AdType() const override { return AdTypes::Interstitial; }
+
+private:
+    void Load() override;
+    void ListenToEnds() override;
+    void OnHidden(const AdInfo& info);
+};
+
+// Its view counts with the reward. It answers true for that, and false when it is closed.
+class RewardedAdImplementation final : public FullScreenAd {
+public:
+    RewardedAdImplementation(engine::outside::IMediationSdk& sdk, IAsyncProcessor& async_processor, std::string ad_key)
+        : FullScreenAd(sdk.RewardedAds(), async_processor, std::move(ad_key)) {}
+    AdTypes AdType() const override { return AdTypes::Rewarded; }
+
+private:
+    void Load() override;
+    void ListenToEnds() override;
+    void OnReadyChanged(bool is_ready) override;
+    void OnHidden();
+    void OnReceivedReward(const AdInfo& info);
+    void Answer(bool is_rewarded) const;
+};
+
+} // namespace ads::formats

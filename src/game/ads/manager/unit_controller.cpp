@@ -1,0 +1,85 @@
+#include "game/ads/manager/unit_controller.h"
+
+namespace ads::manager {
+
+using engine::TimeSpan;
+
+AdUnitController::AdUnitController(IAdImplementation& implementation, AdUnitModel description,
+                                   AdGroupLimitationDataModel group, UnitServices services)
+    : implementation_(implementation),
+      description_(std::move(description)),
+      group_(std::move(group)),
+      services_(services) {
+    relays_ += implementation.Started.Subscribe([this](const AdEventArgs& args) { Started.Raise(args); });
+    relays_ += implementation.Displayed.Subscribe([this](const AdEventArgs& args) { Displayed.Raise(args); });
+    relays_ += implementation.Dismissed.Subscribe([this] { Dismissed.Raise(); });
+    relays_ += implementation.FailedToDisplay.Subscribe([this] { FailedToDisplay.Raise(); });
+    relays_ += implementation.Success.Subscribe([this](const AdEventArgs& args) {
+        if (args.Group == description_.group) CountView();
+        Success.Raise(args);
+    });
+    relays_ += implementation.ReadyStateChanged.Subscribe([this](bool is_ready) { ReadyStateChanged.Raise(is_ready); });
+    services_.async_processor.StartRoutine(EverySecond());
+}
+
+bool AdUnitController::IsAvailable() const {
+    return services_.evaluator.Evaluate<bool>(description_.limitation.available_expression) &&
+           GetViewsCount() < GetMaxViewsCount() &&
+           // Without a delay there is nothing to wait for, even when the device's clock has been put back.
+           (group_.delay_after_app_start <= 0 ||
+            services_.user_data.SecondsFromStart() >= group_.delay_after_app_start) &&
+           GetGroupCooldown() == TimeSpan();
+}
+
+void AdUnitController::ShowAd(const AdMetaInfoModel& meta, ShowCallback callback) {
+    const bool is_held_back = attempts_ != 0 && attempts_ < description_.limitation.attempts_cooldown;
+    if (!is_held_back && IsAdReady()) {
+        attempts_ = 1;
+        return implementation_.ShowAd(meta, description_.group, std::move(callback));
+    }
+    if (attempts_ != 0) ++attempts_;
+    if (callback) callback(false);
+}
+
+TimeSpan AdUnitController::GetTimeBeforeLimitsReset() const {
+    const engine::DateTime end =
+        Record().start_reload + TimeSpan::Seconds(description_.limitation.reset_time_in_seconds);
+    return std::max(end - services_.clock.GetUtcNowDateTime(), TimeSpan());
+}
+
+TimeSpan AdUnitController::GetGroupCooldown() const {
+    const int delay = description_.limitation.delay_after_previous_view_in_group;
+    if (delay <= 0) return {};
+    const TimeSpan passed = engine::Clock::LocalNow() - services_.user_data.GetGroupLastViewTime(description_.group);
+    return std::max(TimeSpan::Seconds(delay) - passed, TimeSpan());
+}
+
+TimeSpan AdUnitController::GetCooldown() const {
+    return GetViewsCount() < GetMaxViewsCount() ? GetGroupCooldown() : GetTimeBeforeLimitsReset();
+}
+
+void AdUnitController::CountView() {
+    if (description_.limitation.reset_time_in_seconds > 0) {
+        AdUnitDataModel& record = Record();
+        if (record.current_views_count++ == 0) record.start_reload = services_.clock.GetUtcNowDateTime();
+        LimitsChanged.Raise();
+    }
+    services_.user_data.SetGroupLastViewTime(description_.group, engine::Clock::LocalNow());
+}
+
+void AdUnitController::UpdateLimits() {
+    if (GetViewsCount() == 0 || GetTimeBeforeLimitsReset() > TimeSpan()) return;
+    Record().current_views_count = 0;
+    LimitsChanged.RaiseToEach();
+}
+
+// A listener that throws must not end it: the unit's limits would never be reset again.
+engine::Routine AdUnitController::EverySecond() {
+    while (true) {
+        UpdateLimits();
+        TimeChanged.RaiseToEach();
+        co_await engine::RealSeconds(1);
+    }
+}
+
+} // namespace ads::manager

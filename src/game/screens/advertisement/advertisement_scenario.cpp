@@ -1,0 +1,82 @@
+#include "game/screens/advertisement/advertisement_scenario.h"
+
+#include "game/screens/advertisement/windows.h"
+#include "game/screens/api/connection_lost.h"
+#include "library/server/http/connectivity/observers.h"
+
+namespace screens::advertisement {
+
+engine::Routine AdvertisementScenario::OnExecute() {
+    request_ = Model<AdvertisementScenarioModel>();
+    unit_ = request_.ad_id.empty() ? nullptr : ads_.GetUnitController(request_.ad_id);
+    if (!unit_) co_return CompleteScenario(ResultWith(false));
+
+    engine::Dictionary click{{"place", request_.placement_name}};
+    TryToShowAd();
+    bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::AdRewardedButtonClick, std::move(click));
+}
+
+void AdvertisementScenario::Resume(const ResumeScenarioModel& model) {
+    BaseWindowScenario::Resume(model);
+    const auto* const waiting = model.Result<WaitingForAdsScenarioResult>();
+    const auto* const time_out = model.Result<AdsTimeOutScenarioResult>();
+    const auto* const connection = model.Result<ConnectionLostWindowScenarioResult>();
+    if ((waiting && waiting->success) ||
+        (time_out && time_out->result_type == AdsErrorScenarioResultType::RetryNeeded) ||
+        (connection && connection->type == ConnectionLostWindowResultType::Retry))
+        StartRoutine(NextShowAdAttempt());
+    else if (waiting)
+        IsInternet() ? AddModalScenario(ScenarioType::AdsTimeOut) : SayNoConnection();
+    else if (time_out || connection)
+        CompleteScenario(ResultWith(false));
+}
+
+engine::Task<> AdvertisementScenario::Finish() {
+    awaiting_ = nullptr;
+    return BaseWindowScenario::Finish();
+}
+
+void AdvertisementScenario::TryToShowAd() {
+    if (ads_.IsReady() && unit_->IsAvailable() && unit_->IsAdReady())
+        ShowAd();
+    else if (!IsInternet())
+        SayNoConnection();
+    else if (unit_->IsAdReady())
+        AddModalScenario(ScenarioType::AdsTimeOut);
+    else
+        AddModalScenario(ScenarioType::WaitingForAds, WaitingForAdsScenarioModel{unit_});
+}
+
+engine::Routine AdvertisementScenario::NextShowAdAttempt() {
+    co_await engine::EndOfFrame();
+    TryToShowAd();
+}
+
+void AdvertisementScenario::ShowAd() {
+    awaiting_ = std::make_shared<bool>();
+    unit_->ShowAd({request_.placement_name, request_.from}, [this, awaiting = std::weak_ptr(awaiting_)](bool answer) {
+        if (!awaiting.expired()) TakeAnswer(answer);
+    });
+}
+
+void AdvertisementScenario::TakeAnswer(bool is_watched) {
+    awaiting_ = nullptr;
+    CompleteScenario(ResultWith(is_watched));
+}
+
+void AdvertisementScenario::SayNoConnection() {
+    AddModalScenario(
+        ScenarioType::ConnectionLost,
+        ConnectionLostWindowScenarioModel{ConnectionLostStateType::WithRetry, ConnectionLostWindowType::Advertisement});
+}
+
+bool AdvertisementScenario::IsInternet() const {
+    auto* const network = app::library_modules::NetworkObserver(registry_);
+    return network && network->IsInternet();
+}
+
+AdvertisementScenarioResult AdvertisementScenario::ResultWith(bool is_watched) const {
+    return {request_.ad_id, request_.placement_name, request_.from, is_watched, request_.callback_data};
+}
+
+} // namespace screens::advertisement

@@ -1,0 +1,195 @@
+// Advertisements that the player asks for, played by taps against the stand-in.
+#include <gmock/gmock.h>
+
+#include "engine/device/device.h"
+#include "game/game_foundation/custom_events/custom_events.h"
+#include "game/screens/api/advertisement.h"
+#include "stand_ins/apps_flyer.h"
+#include "tests/game/ads/watching.h"
+#include "tests/game/played_level.h"
+
+namespace ads {
+namespace {
+
+using engine::device::Reachability;
+using window_layer::ScenarioType;
+
+struct RewardedAds : testing::Test {
+    void Ask(const std::string& unit) {
+        game.Open(ScenarioType::Advertisement, screens::AdvertisementScenarioModel{unit, "Here", "Opener"});
+    }
+    // None while the caller has not been answered.
+    std::optional<bool> Answer() {
+        game.Run(0.1f);
+        const auto* const result = game.ResultOf<screens::AdvertisementScenarioResult>();
+        return result ? std::optional(result->result) : std::nullopt;
+    }
+    bool WindowComes(const std::string& window) {
+        return game.RunUntil([&] { return game.TopWindow() == window; }, 15);
+    }
+    void WaitUntilLoaded() {
+        EXPECT_TRUE(game.RunUntil([&] { return UnitOf(game, "daily_spin").IsAdReady(); }, 70));
+    }
+    std::vector<std::string> Units() {
+        std::vector<std::string> ids;
+        for (const auto* const unit : game.Get<IAdManager>().GetUnitControllersByType(AdTypes::Rewarded))
+            ids.push_back(unit->Id());
+        EXPECT_EQ(ids.size(), 7);
+        return ids;
+    }
+    void StartAgainWith(Outcome outcome) {
+        load = outcome;
+        game.Kill();
+        game.Start();
+        game.Run(0.1f);
+    }
+    auto& Behaviour() { return game.Get<Mediation>().behaviour; }
+
+    Outcome load = Outcome::Succeeds;
+    PlayedGame game{[this](auto& program) {
+        program.services.WhenBuilt(
+            [this](engine::Container& services) { services.Get<Mediation>().behaviour.load = load; });
+    }};
+};
+
+TEST_F(RewardedAds, EveryUnitAnswersTrueOnlyWhenItWasWatchedToTheEnd) {
+    WaitUntilLoaded();
+    for (const std::string& unit : Units()) {
+        SCOPED_TRACE(unit);
+        Ask(unit);
+        WatchAd(game);
+        EXPECT_EQ(Answer(), true);
+
+        WaitUntilLoaded();
+        Ask(unit);
+        game.Run(4);
+        game.TapOn("StandInPanel/Leave");
+        EXPECT_EQ(Answer(), false);
+
+        WaitUntilLoaded();
+        Behaviour().fails_to_show = true;
+        Ask(unit);
+        EXPECT_EQ(Answer(), false);
+        Behaviour().fails_to_show = false;
+        WaitUntilLoaded();
+    }
+    EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
+}
+
+TEST_F(RewardedAds, TheCallerGoesOnWhenNoneLoads) {
+    for (const Outcome outcome : {Outcome::Fails, Outcome::NeverAnswers}) {
+        StartAgainWith(outcome);
+        for (const std::string& unit : Units()) {
+            SCOPED_TRACE(unit);
+            Ask(unit);
+            EXPECT_EQ(game.TopWindow(), "WaitingAdsWindow");
+            game.Run(8);
+            EXPECT_EQ(game.TopWindow(), "WaitingAdsWindow");
+            ASSERT_TRUE(WindowComes("AdsTimeOutWindow"));
+            game.TapOn("AdsTimeOutWindow/Close");
+            game.Run(1);
+            EXPECT_EQ(Answer(), false);
+        }
+    }
+}
+
+TEST_F(RewardedAds, OneThatLoadsAfterARetryIsShown) {
+    StartAgainWith(Outcome::NeverAnswers);
+    Ask("daily_spin");
+    game.TapOn("WaitingAdsWindow/Close");
+    game.TapOn("AdsTimeOutWindow/Retry");
+    ASSERT_TRUE(WindowComes("WaitingAdsWindow"));
+    Behaviour().load = Outcome::Succeeds;
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+}
+
+TEST_F(RewardedAds, OfflineThePlayerIsToldSoAndCanTryAgain) {
+    engine::device::SetReachability(Reachability::None);
+    StartAgainWith(Outcome::Succeeds);
+    for (const std::string& unit : Units()) {
+        Ask(unit);
+        EXPECT_EQ(game.TopWindow(), "ConnectionLost") << unit;
+        game.PressBack();
+        game.Run(1);
+        EXPECT_EQ(Answer(), false) << unit;
+    }
+    Ask("daily_spin");
+    engine::device::SetReachability(Reachability::LocalNetwork);
+    game.TapOn("ConnectionLost/Retry");
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+}
+
+TEST_F(RewardedAds, TheWindowForALostConnectionTellsWhenItIsBack) {
+    engine::device::SetReachability(Reachability::None);
+    StartAgainWith(Outcome::Succeeds);
+    game.Open(ScenarioType::AdsConnectionLost);
+    EXPECT_EQ(game.TextOf("AdsConnectionLost/Head"), "No connection");
+    engine::device::SetReachability(Reachability::LocalNetwork);
+    EXPECT_TRUE(game.RunUntil([&] { return game.TextOf("AdsConnectionLost/Head") == "Back online"; }, 30));
+}
+
+TEST_F(RewardedAds, AUnitThatDoesNotExistEndsWithFalse) {
+    for (const char* const unit : {"", "no_such_unit"}) {
+        Ask(unit);
+        EXPECT_EQ(Answer(), false) << unit;
+    }
+}
+
+TEST_F(RewardedAds, TheDailyLimitHoldsOverARestartAndEndsADayAfterTheFirstView) {
+    const int most = UnitOf(game, "shop_coins").GetMaxViewsCount();
+    for (int view = 0; view < most; ++view) {
+        Ask("shop_coins");
+        WatchAd(game);
+    }
+    StartAgainWith(Outcome::Succeeds);
+    WaitUntilLoaded();
+    EXPECT_NEAR(UnitOf(game, "shop_coins").GetCooldown().TotalHours(), 24, 0.1);
+    EXPECT_TRUE(UnitOf(game, "daily_spin").IsAvailable());
+    Ask("shop_coins");
+    EXPECT_EQ(game.TopWindow(), "AdsTimeOutWindow");
+
+    game.LeaveFor(engine::TimeSpan::Hours(24));
+    game.Run(2);
+    game.TapOn("AdsTimeOutWindow/Retry");
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+    EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
+}
+
+TEST_F(RewardedAds, MoreTimeIsPaidOnceAndNoneOfItPassesUnderTheAdvertisement) {
+    WaitUntilLoaded();
+    OpenLevel(game, 13);
+    RunOutOfTime(game);
+    game.TapOn("TimerExpired/TimeForAd");
+    ASSERT_TRUE(AnAdComes(game));
+    game.SavePicture("ads/rewarded");
+    game.Run(30);
+    WatchAd(game);
+    WaitForBoard(game);
+    EXPECT_EQ(LevelOnScreen(game).TimeAdditionsCount(), 1);
+    EXPECT_NEAR(LevelOnScreen(game).TimerController().TimeToPlay().TotalSeconds(), 59, 2);
+}
+
+TEST_F(RewardedAds, AnalyticsAndTheAttributionHearOnceOfEachShow) {
+    using Trigger = game_foundation::custom_events::CustomEventTriggerType;
+    std::vector<Trigger> heard;
+    const auto listening = game.Get<game_foundation::custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
+        [&](const auto& event, auto&) {
+            if (engine::ToText(event.event_type).starts_with("Ad")) heard.push_back(event.event_type);
+        });
+    WaitUntilLoaded();
+    Ask("daily_spin");
+    WatchAd(game);
+    game.Run(3);
+    EXPECT_THAT(heard, testing::ElementsAre(Trigger::AdDisplayed, Trigger::AdRewardedButtonClick,
+                                            Trigger::AdRevenuePaid, Trigger::AdShown));
+    const auto& revenues = game.Get<stand_ins::AppsFlyer>().revenues;
+    ASSERT_EQ(revenues.size(), 1);
+    EXPECT_THAT(revenues[0].revenue, testing::FieldsAre("Stand-in", testing::_, "USD", 0.01));
+    EXPECT_THAT(revenues[0].parameters, testing::Contains(testing::Pair("ad_type", "Rewarded")));
+}
+
+} // namespace
+} // namespace ads
