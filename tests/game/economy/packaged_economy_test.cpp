@@ -16,12 +16,13 @@
 #include "game/economy/api/store_init.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/economy/chests/chests_manager.h"
+#include "game/shop/api/store.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/window_layer/pictures/references_dictionary.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/io/hash_utils.h"
+#include "stand_ins/store.h"
 #include "tests/game/economy/bare_economy.h"
-#include "tests/game/economy/small_shop.h"
 #include "tests/game/played_game.h"
 
 namespace economy {
@@ -116,9 +117,14 @@ struct PackagedEconomy : testing::Test {
         return all;
     }
 
-    SmallShop shop;
-    PlayedGame game{
-        [this](auto& application) { application.services.AddExisting(shop).template As<shop::IStoreFacade>(); }};
+    void LetTheStoreStart() {
+        game.Get<stand_ins::Store>().behaviour.failing_starts = 0;
+        ASSERT_TRUE(game.RunUntil([&] { return game.Get<shop::IStoreFacade>().IsInAppsReady(); }));
+    }
+
+    PlayedGame game{[](engine::application::Application& application) {
+        application.services.Get<stand_ins::Store>().behaviour.failing_starts = -1;
+    }};
 };
 
 TEST_F(PackagedEconomy, EveryRewardArrivesWithAPictureAndADescription) {
@@ -221,7 +227,7 @@ TEST_F(PackagedEconomy, OffersComeOneAtATimeWithPausesAndGiftsInTheirTurn) {
     EXPECT_EQ(visit_menu_after(0), "");
     WinLevelsUpTo(60);
     EXPECT_EQ(visit_menu_after(0), "present ladder ");
-    shop.Open();
+    LetTheStoreStart();
     EXPECT_EQ(visit_menu_after(0), "present ladder starter");
     EXPECT_EQ(visit_menu_after(1), "present ladder starter");
     EXPECT_EQ(visit_menu_after(3), "present ladder boosters");
