@@ -4,6 +4,7 @@
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sudoku/board/board.h"
+#include "game/window_layer/api/window_system.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/troublemakers.h"
 
@@ -70,7 +71,9 @@ TEST_F(TroubledLevel, ALostLevelRestartsThoughStrangersCameBeforeBothItsWindows)
 
 TEST_F(TroubledLevel, AStrangerThatComesOnTheWayOutIsNotLeftUnderTheCover) {
     game.TapOn("Game/Settings");
-    const auto stranger = OpenStrangerOver("MainMenu");
+    const auto stranger = game.Get<window_layer::IBindingsWindowsLinker>().WindowClosed.Subscribe([&](auto&) {
+        if (game.Sees("Cover")) OpenStranger();
+    });
     game.TapOn("SettingsGame/Home");
     CloseStranger(game);
     EXPECT_TRUE(game.Sees("MainMenu"));
