@@ -14,6 +14,8 @@
 #include "stand_ins/native_watcher/native_watcher.h"
 #include "stand_ins/panel/browser.h"
 #include "stand_ins/panel/panel.h"
+#include "stand_ins/people/games_service.h"
+#include "stand_ins/people/social_network.h"
 #include "stand_ins/reports/room.h"
 #include "stand_ins/store.h"
 #include "stand_ins/system_plugin.h"
@@ -29,6 +31,8 @@ void RegisterServices(engine::Container& services) {
     reports::RegisterServices(services);
     services.Add<ads::Mediation>().As<engine::outside::IMediationSdk>();
     services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
+    services.Add<people::SocialNetwork>().As<engine::outside::IFacebookSdk>();
+    services.Add<people::GamesService>().As<engine::outside::IPlayGames>();
     services.Add<Crashlytics>().As<engine::outside::ICrashlytics>();
     services.Add<native_watcher::NativeWatcher>().As<engine::outside::INativeWatcher>();
     services.Add<AppsFlyer>().As<engine::outside::IAppsFlyerSdk>();

@@ -5,13 +5,13 @@
 
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
-#include "engine/graphics/resources/sprite.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
-#include "game/not_yet/social.h"
 #include "game/render/api/dynamic_effects.h"
+#include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "stand_ins/people/social_network.h"
 
 namespace render {
 namespace {
@@ -63,10 +63,10 @@ void FirstDraws(benchmark::State& state) {
             .Detach();
         game.Run(2);
         stretch = "4_photo_ms";
-        const graphics::Image photo{200, 200, graphics::PixelFormat::Color,
-                                    std::vector<std::uint8_t>(200 * 200 * 4, 255)};
-        game.Get<not_yet::Facebook>().avatar.SetValue(
-            std::make_shared<graphics::Sprite>(std::make_shared<graphics::Texture>(photo)));
+        auto& network = game.Get<stand_ins::people::SocialNetwork>();
+        network.behaviour.dialogs = stand_ins::people::Dialogs::Confirm;
+        network.SetRequests({});
+        game.Get<social::facebook::IFacebookWrapperManager>().Login().Detach();
         game.Run(1);
         tap("5_window_ms", "MainMenu/Play");
         tap("6_puzzle_ms", "StartLevel/Play");

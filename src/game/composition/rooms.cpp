@@ -13,6 +13,7 @@
 #include "game/composition/first_scene.h"
 #include "game/debug_menu/room.h"
 #include "game/economy/room.h"
+#include "game/feature_windows/room.h"
 #include "game/game_analytics/room.h"
 #include "game/game_foundation/room.h"
 #include "game/not_yet/room.h"
@@ -20,11 +21,13 @@
 #include "game/render/room.h"
 #include "game/screens/room.h"
 #include "game/shop/room.h"
+#include "game/social/room.h"
 #include "game/sound/room.h"
 #include "game/sudoku/level_map/room.h"
 #include "game/sudoku/room.h"
 #include "game/tutorial/room.h"
 #include "game/window_layer/room.h"
+#include "library/accounts/room.h"
 #include "library/analytics/room.h"
 #include "library/analytics_clients/apps_flyer/room.h"
 #include "library/analytics_clients/firebase/room.h"
@@ -73,6 +76,7 @@ constexpr Room rooms[]{
     {ulvo::RegisterTypes, ulvo::RegisterServices},
     {analytics::RegisterTypes, analytics::RegisterServices},
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
+    {accounts::RegisterTypes, accounts::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},
     {shader_effects::RegisterTypes, shader_effects::RegisterServices},
@@ -92,6 +96,8 @@ constexpr Room rooms[]{
     {nullptr, shop::RegisterServices},
     {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
+    {feature_windows::RegisterTypes, feature_windows::RegisterServices},
+    {social::RegisterTypes, social::RegisterServices},
     {nullptr, game_analytics::RegisterServices},
     {debug_menu::RegisterTypes, debug_menu::RegisterServices},
 };

@@ -30,12 +30,6 @@ void AddEntries(engine::Container& services) {
     NotBuilt(services, Entry::GraphInitialize);
     NotBuilt(services, Entry::TutorialInitialize);
 
-    // accounts and friends
-    NotBuilt(services, Entry::InitializeUserPresentation);
-    NotBuilt(services, Entry::AuthorizationModuleInit);
-    NotBuilt(services, Entry::SocialFeaturesInit);
-    NotBuilt(services, Entry::StatisticsModuleInit);
-
     // other games
     NotBuilt(services, Entry::CrossPromoInit);
 }

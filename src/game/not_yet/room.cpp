@@ -22,8 +22,6 @@
 #include "game/not_yet/tutorial.h"
 
 // accounts and friends
-#include "game/not_yet/social.h"
-#include "game/not_yet/user_presentation.h"
 
 // other games
 #include "game/not_yet/cross_promo.h"
@@ -57,9 +55,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<TutorialVisuals>().As<tutorial::graph::ITutorialGraphVisualController>();
 
     // accounts and friends
-    services.Add<Facebook>().As<social::facebook::IFacebookWrapperManager>();
-    services.Add<SocialFeatures>().As<social::social_features::ISocialFeaturesManager>();
-    services.Add<UserPresentation>().As<social::user_presentation::IUserPresentationFacade>();
 
     // other games
     services.Add<StaticCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();

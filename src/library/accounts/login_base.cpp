@@ -12,9 +12,9 @@ using server::http::MaskedValue;
 
 // The suffixes of the keys under which the last user is stored.
 constexpr std::pair<const char*, std::string UserInfo::*> saved_user_keys[]{{"_UserEmail", &UserInfo::user_email},
-                                                                           {"_UserId", &UserInfo::user_id},
-                                                                           {"_UserName", &UserInfo::user_name},
-                                                                           {"_AvatarUrl", &UserInfo::avatar_url}};
+                                                                            {"_UserId", &UserInfo::user_id},
+                                                                            {"_UserName", &UserInfo::user_name},
+                                                                            {"_AvatarUrl", &UserInfo::avatar_url}};
 
 LoginBase::LoginBase(core::modules::BuilderInfo parts, std::string type, const LoginBaseConfig& config,
                      NativeTimeout timeout)

@@ -30,7 +30,7 @@ void LoginManager::SetState(LoginManagerState state) {
 }
 
 bool LoginManager::TryAdd(std::shared_ptr<ILogin> login) {
-    const char* const refusal = Find(login->Type())                        ? " already exists."
+    const char* const refusal = Find(login->Type())                      ? " already exists."
                                 : !dynamic_cast<LoginBase*>(login.get()) ? " not inherited from LoginBase"
                                                                          : nullptr;
     if (refusal) {

@@ -6,9 +6,9 @@
 #include "engine/graphics/resources/sprite.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "game/not_yet/social.h"
 #include "game/render/api/dynamic_effects.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_game.h"
 
 namespace render {
@@ -54,8 +54,7 @@ TEST(EffectsOnScreens, ShadersAreCompiledAfterTheStartAndBeforePlay) {
         .PlayEffect(std::make_shared<UiParticlesFlightDynamicEffectController>("profile.coins", "MainMenu", "gifts",
                                                                                "profile.coins", "50"))
         .Detach();
-    game.Get<not_yet::Facebook>().avatar.SetValue(
-        std::make_shared<engine::graphics::Sprite>(engine::graphics::Texture::White()));
+    LogIn(game);
     game.Run(0.3f);
     game.TakePicture();
     for (const char* button : {"MainMenu/Play", "StartLevel/Play", "Game/Settings"}) {

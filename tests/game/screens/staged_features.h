@@ -4,7 +4,6 @@
 #include "engine/graphics/resources/texture.h"
 #include "game/not_yet/cross_promo.h"
 #include "game/not_yet/daily_sudoku.h"
-#include "game/not_yet/social.h"
 #include "tests/game/screens/staged_services.h"
 
 namespace screens {
@@ -48,17 +47,11 @@ struct StagedCrossPromo final : not_yet::StaticCrossPromo {
     Campaigns campaigns;
 };
 
-struct StagedLogin final : not_yet::Facebook {
-    void LogIn() { login_state.SetValue(social::facebook::LoginStatus::Logged); }
-    void Logout() override { login_state.SetValue(social::facebook::LoginStatus::Available); }
-};
-
 inline void WithFeatures(engine::application::Application& application) {
     WithAds(application);
     auto& services = application.services;
     services.Add<StagedDailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<StagedCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
-    services.Add<StagedLogin>().As<social::facebook::IFacebookWrapperManager>();
     services.Add<StagedScenario<window_layer::ScenarioType::DailySpin>>().As<ui_framework::navigation::BaseScenario>();
 }
 

@@ -4,7 +4,7 @@
 
 namespace app::startup {
 
-// Those that start the social network's library, and tell it whether it may track the player.
+// The one that tells the social network's library whether it may track the player.
 void AddSocialEntries(engine::Container& services);
 
 } // namespace app::startup

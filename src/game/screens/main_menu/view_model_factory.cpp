@@ -18,7 +18,7 @@ MainMenuWindowViewModel MainMenuViewModelFactory::Create(engine::Subscriptions& 
             .login_state = facebook_.LoginState(),
             .offers_holder = OfferRow(subscriptions),
             .is_button_game_center_available = false, // this platform has none
-            .is_button_leaderboards_available = !scenarios_.IsMissing(ScenarioType::SocialFeatures)};
+            .is_button_leaderboards_available = true};
 }
 
 std::shared_ptr<hud::HudPanelViewModel> MainMenuViewModelFactory::Hud() {

@@ -3,6 +3,7 @@
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/main_menu.h"
+#include "game/social/api/facebook_config.h"
 #include "game/sudoku/api/game_progress.h"
 #include "library/profile/data_profile.h"
 #include "library/server/http/connectivity/observers.h"
@@ -46,11 +47,8 @@ engine::Routine StartGameWindowScenario::OnExecute() {
 
 void StartGameWindowScenario::UpdateFacebookButton() {
     if (!facebook_.IsInitializedToken().Value()) return;
-    int gems = 0;
-    if (!facebook_.IsFirstLoginRewardClaimed())
-        for (const auto& reward : facebook_.FirstLoginReward().rewards)
-            if (reward.HandlerKey() == "profile.gems") gems += reward.amount;
-    facebook_button_->gems_count.SetValue(gems);
+    facebook_button_->gems_count.SetValue(
+        facebook_.IsFirstLoginRewardClaimed() ? 0 : facebook_.DataProvider().FirstLoginGems());
     facebook_button_->login_state.SetValue(facebook_.LoginState().Value());
 }
 

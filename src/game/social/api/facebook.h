@@ -1,8 +1,13 @@
-// The social network: the player's login there, and what friends have sent.
+// The social network: the player's login there, and the requests that friends send each other.
+//
+// Requests are read by a successful `Login`, and at no other time. Until `Init`, nobody can log in and nothing is sent.
 #pragma once
 
+#include <map>
+
 #include "engine/waiting/task.h"
-#include "game/economy/api/rewards.h"
+#include "library/accounts/login_status.h"
+#include "library/core/serialize/memento.h"
 #include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace engine::graphics {
@@ -11,34 +16,75 @@ class Sprite;
 
 namespace social::facebook {
 
-NAMED_ENUM(LoginStatus, std::int32_t, NotAvailable, Available, Process, Logged)
+using accounts::LoginStatus;
+using Photo = std::shared_ptr<engine::graphics::Sprite>;
+
+// A friend asks for a gift, gives one, invites the player to the game, or thanks for an invitation.
 NAMED_ENUM(MessageType, std::int32_t, Ask, Gift, Invite, InviteGift)
+
+struct AppRequest {
+    struct User {
+        std::string id, name;
+    };
+    std::string id;
+    // Empty when the network does not tell.
+    User from;
+    std::string title, message, data;
+};
+// A kind without requests has no entry.
+using Messages = std::map<MessageType, std::vector<AppRequest>>;
 
 struct FacebookNamesHelper {
     // The badge of requests that wait.
     static constexpr char MessageNotificationId[] = "FacebookMessageNotification";
 };
 
-class IFacebookWrapperManager {
-public:
-    virtual ~IFacebookWrapperManager() = default;
+// See facebook_config.h.
+struct FacebookWrapperConfigModel;
 
-    // With "facebook_wrapper_config". Ends when the network's library is ready.
-    virtual engine::Task<> Init(core::serialize::DataRepository config) = 0;
+class IFacebookWrapperManager : public core::serialize::IMementoController {
+public:
+    // Ends when the network's library is ready.
+    virtual engine::Task<> Init(const FacebookWrapperConfigModel& config) = 0;
+    // True from `Init` on, also while the library still starts.
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() = 0;
+    virtual const FacebookWrapperConfigModel& DataProvider() const = 0;
+
+    // --- logging in ---
+    // Not for a login that a start restores.
+    engine::Event<bool> LoginChanged;
     virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
     // The player's photo; empty while nobody is logged in.
-    virtual ui_framework::values::IDynamicValueModelReadonly<std::shared_ptr<engine::graphics::Sprite>>& Avatar() = 0;
-    // As the profile says, so also before the last session's login is restored.
+    virtual ui_framework::values::IDynamicValueModelReadonly<Photo>& Avatar() = 0;
+    // These three are what the profile says, which `LoginState` may not match.
     virtual bool IsLoggedIn() const = 0;
-    virtual engine::Task<> Login() = 0;
-    virtual void Logout() = 0;
-    // Not before it is initialized.
-    virtual const economy::rewards::RewardsModel& FirstLoginReward() const = 0;
+    virtual bool IsEverLoggedIn() const = 0;
     virtual bool IsFirstLoginRewardClaimed() const = 0;
     // Never for a player who was logged in, or reminded, before.
     virtual bool IsLoginRemindNeeded() const = 0;
+    virtual void MarkLoginRemindAsShown() = 0;
+    // `LoginState` tells afterwards whether it worked. The first one that does grants a reward.
+    virtual engine::Task<> Login() = 0;
+    virtual void Logout() = 0;
+
+    // --- sending, each through the network's dialog ---
+    virtual void SendAskGift() = 0;
+    // True when it went out. Without an id the player picks the friends.
+    virtual engine::Task<bool> SendGift(std::string user_id) = 0;
+    virtual void SendInvite() = 0;
+    // Null when there is none. Fails with `ArgumentError` for an empty id.
+    virtual engine::Task<Photo> GetUserPhoto(std::string user_id) = 0;
+
+    // --- what friends have sent ---
     virtual bool HasMessages(MessageType type) const = 0;
+    // Those that the player answers: `Ask` and `Gift`.
+    virtual Messages GetMessages() const = 0;
+    virtual std::vector<AppRequest> GetInvitesMessages() const = 0;
+    virtual std::vector<AppRequest> GetInvitesGiftMessages() const = 0;
+    // Grants the reward of a `Gift` at once, and removes the request. No request pays twice.
+    virtual void AcceptGift(const std::string& id) = 0;
+    // It is gone here at once. False when the network has not deleted it: then the next login finds it again.
+    virtual engine::Task<bool> RemoveMessage(std::string id) = 0;
 };
 
 } // namespace social::facebook

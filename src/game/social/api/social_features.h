@@ -1,13 +1,36 @@
 #pragma once
 
+#include <string>
+
+#include "library/ui_framework/values/dynamic_value_model.h"
+
 namespace social::social_features {
 
-// The platform's own service for leaderboards and achievements.
+// Watches the game until the goal of one achievement is reached.
+class IAchievementImplementationController {
+public:
+    virtual ~IAchievementImplementationController() = default;
+
+    // What the games service calls it.
+    virtual const std::string& AchievementId() const = 0;
+    virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsUnlocked() = 0;
+    // What analytics calls it.
+    virtual const std::string& Name() const = 0;
+    // Ends the watching.
+    virtual void Dispose() = 0;
+};
+
+// The platform's own service for leaderboards and achievements. Its screens open over the game.
 class ISocialFeaturesManager {
 public:
     virtual ~ISocialFeaturesManager() = default;
 
+    virtual void OpenLeaderboardsWindow() = 0;
+    virtual void OpenAchievementsWindow() = 0;
     virtual void OpenGameCenterWindow() = 0;
+
+    // The service has confirmed it. Every start reports all that are reached again.
+    engine::Event<IAchievementImplementationController&> AchievementUnlocked;
 };
 
 } // namespace social::social_features

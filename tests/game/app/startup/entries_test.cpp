@@ -5,7 +5,7 @@
 #include "game/app/api/library_modules.h"
 #include "game/app/api/startup.h"
 #include "game/app/startup/spare_entries.h"
-#include "game/not_yet/social.h"
+#include "game/social/facebook/manager.h"
 #include "library/profile/profile_module.h"
 #include "library/server/client/module/controller.h"
 #include "tests/game/played_game.h"
@@ -51,20 +51,20 @@ TEST(StartUpEntries, WhoRefusesIsNotTracked) {
 }
 
 // Fails its first start, and every login.
-struct UnsteadyNetwork final : not_yet::Facebook {
-    explicit UnsteadyNetwork(IGameInitializer& start) : start(start) {}
-    engine::Task<> Init(core::serialize::DataRepository) override {
+struct UnsteadyNetwork final : social::facebook::FacebookWrapperManager {
+    using FacebookWrapperManager::FacebookWrapperManager;
+    engine::Task<> Init(const social::facebook::FacebookWrapperConfigModel&) override {
         co_await engine::NextFrame();
         if (++starts == 1) throw engine::StateError("no library");
     }
     bool IsLoggedIn() const override { return true; }
     engine::Task<> Login() override {
-        logins.push_back(start.IsFinished() ? "after the start" : "during the start");
+        logins.push_back(start->IsFinished() ? "after the start" : "during the start");
         co_await engine::Seconds(1);
         throw engine::StateError("no login");
     }
 
-    IGameInitializer& start;
+    IGameInitializer* start = nullptr;
     int starts = 0;
     std::vector<std::string> logins;
 };
@@ -75,6 +75,7 @@ TEST(StartUpEntries, ALoginIsRestoredWithoutHoldingAnybodyUp) {
             program.services.Add<UnsteadyNetwork>().As<social::facebook::IFacebookWrapperManager>();
         },
         StartUp::Watch);
+    game.Get<UnsteadyNetwork>().start = &game.Get<IGameInitializer>();
     for (const char* const error : {"no library", "failed: InitializeFacebookCommand", "no login"})
         game.ExpectError(error);
     game.Run(2);

@@ -8,6 +8,7 @@
 #include "game/economy/rewards/deferred_storage.h"
 #include "game/economy/rewards/dependencies_manager.h"
 #include "game/economy/rewards/rewards_manager.h"
+#include "game/social/user_presentation/facade.h"
 #include "tests/game/ads/no_ads.h"
 #include "tests/game/economy/bare_economy.h"
 #include "tests/game/economy/wallet_with_energy.h"
@@ -23,18 +24,11 @@ struct Ads final : ads::NoAds {
     bool are_shown = true;
 };
 
-struct Avatars final : social::user_presentation::IUserPresentationFacade,
-                       social::user_presentation::IUserPresentationAvatarController {
-    IUserPresentationAvatarController& AvatarController() override { return *this; }
-    const std::vector<social::user_presentation::UserAvatarModel>& AllAvatarModels() const override { return all; }
-    bool IsAvatarUnlocked(std::string_view id) const override { return id == "cat"; }
-    void UnlockAvatar(std::string_view id, std::string_view source) override {
-        unlocked += std::string(id) + " as " + std::string(source);
-    }
-
-    std::vector<social::user_presentation::UserAvatarModel> all{{"cat"}, {"fox"}};
-    std::string unlocked;
-};
+// The fox is locked, and the cat is not.
+social::user_presentation::UserPresentationDataModel TwoAvatars() {
+    return {.all_user_avatars = {{.avatar_id = "cat", .can_select_by_random = true},
+                                 {.avatar_id = "fox", .is_need_unlock = true}}};
+}
 
 // One that always gives the same.
 chests::ChestModel Chest(std::string id, const std::vector<RewardModel>& inside) {
@@ -49,6 +43,7 @@ chests::ChestModel Chest(std::string id, const std::vector<RewardModel>& inside)
 
 struct Granting : BareEconomy {
     Granting() {
+        avatars.Initialize(TwoAvatars(), {.adjectives = {"Calm"}, .nouns = {"Owl"}});
         auto lucky = Chest("lucky", {{"profile", "coins", 9}});
         lucky.pity_timers = {{.id = "slow", .pity_timer = 5, .reward_localization_key = "far"},
                              {.id = "quick", .pity_timer = 3, .reward_localization_key = "near"},
@@ -74,7 +69,7 @@ struct Granting : BareEconomy {
     chests::ChestsManager chests;
     boosters::BoosterStorageFacade boosters;
     Ads ads;
-    Avatars avatars;
+    social::user_presentation::UserPresentationFacade avatars;
     RewardHandlers handlers{wallet, deferred, energy_settings, energy_flow, unlimited, chests, boosters, ads, avatars};
     RewardsStringFormatProvider formats;
     RewardsAnimationDelayProvider delays;
@@ -141,7 +136,7 @@ TEST_F(Granting, TellsTheCounterBeforeTheBalanceChanges) {
 TEST_F(Granting, ReachesAdsAndAvatars) {
     Grant({{"", "Advertisement.ad.disable", 0}, {"avatar", "fox", 0}});
     EXPECT_FALSE(ads.are_shown);
-    EXPECT_EQ(avatars.unlocked, "fox as reward");
+    EXPECT_TRUE(avatars.AvatarController().IsAvatarUnlocked("fox"));
 }
 
 TEST_F(Granting, GoesOnPastEnergyThatHasNoSettings) {

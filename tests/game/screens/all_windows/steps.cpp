@@ -6,6 +6,7 @@
 #include "game/screens/api/loading.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/loading/views.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
@@ -46,17 +47,20 @@ Step AdsReady() {
     return [](PlayedGame& game) { game.Get<StagedAds>().is_ready = true; };
 }
 
-Step CanLogIn() {
-    return [](PlayedGame& game) {
-        auto& network = game.Get<StagedLogin>();
-        network.first_login_reward = {{{"profile", "gems", 25}}};
-        network.login_state.SetValue(social::facebook::LoginStatus::Available);
-        network.is_initialized.SetValue(true);
-    };
+Step LoggedIn() {
+    return [](PlayedGame& game) { LogIn(game); };
 }
 
-Step LoggedIn() {
-    return [](PlayedGame& game) { game.Get<StagedLogin>().LogIn(); };
+Step FriendsHaveWritten() {
+    return [](PlayedGame& game) { LogIn(game, {{"1", "teo", "Ask"}, {"2", "mara", "Gift"}, {"3", "", "Gift"}}); };
+}
+
+Step NetworkAnswers(bool is_login_accepted, float seconds) {
+    using stand_ins::people::Dialogs;
+    return [=](PlayedGame& game) {
+        game.Get<stand_ins::people::SocialNetwork>().behaviour = {
+            .dialogs = is_login_accepted ? Dialogs::Confirm : Dialogs::Fail, .seconds = seconds};
+    };
 }
 
 Step DailyFeatures() {

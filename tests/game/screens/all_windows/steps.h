@@ -22,8 +22,9 @@ Step CloseAndStartAgain();
 Step AtLevel(int level_index);
 Step Unlock(BoosterType booster);
 Step AdsReady();
-Step CanLogIn();
 Step LoggedIn();
+Step FriendsHaveWritten();
+Step NetworkAnswers(bool is_login_accepted, float seconds = 0);
 Step DailyFeatures();
 // One that is installed, and one whose banner has not come.
 Step OtherGames();

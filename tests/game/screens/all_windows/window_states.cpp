@@ -53,7 +53,7 @@ const std::vector<WindowState>& WindowStates() {
         {"loading_outdated", JustStarted(), "StartUp/ForceUpdate", DemandUpdate},
         {"start", JustStarted()},
         {"start_with_saved_level", Play(3) + CloseAndStartAgain()},
-        {"start_with_login", CanLogIn()},
+        {"start_logged_in", LoggedIn()},
         {"menu", AtLevel(13) + Menu()},
         {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
 
@@ -93,6 +93,19 @@ const std::vector<WindowState>& WindowStates() {
         {"ads_time_out", Open(ScenarioType::AdsTimeOut)},
         {"ads_connection_lost", AdConnection(/*is_restored=*/false)},
         {"ads_connection_restored", AdConnection(/*is_restored=*/true)},
+
+        {"friends_reminder", Open(ScenarioType::FacebookConnectionRemind)},
+        {"friends_logging_in", NetworkAnswers(true, /*seconds=*/600) + Open(ScenarioType::FacebookConnection)},
+        {"friends_logged_in", NetworkAnswers(true) + Open(ScenarioType::FacebookConnection)},
+        {"friends_login_failed", NetworkAnswers(false) + Open(ScenarioType::FacebookConnection)},
+        {"friends_logged_out", Open(ScenarioType::FacebookGiftsAndInvite)},
+        {"friends_logged_out_invite", Open(ScenarioType::FacebookGiftsAndInvite) + Tap("InviteTab")},
+        {"friends_logged_out_messages", Open(ScenarioType::FacebookGiftsAndInvite) + Tap("MessagesTab")},
+        {"friends_gifts", LoggedIn() + Open(ScenarioType::FacebookGiftsAndInvite)},
+        {"friends_invite", LoggedIn() + Open(ScenarioType::FacebookGiftsAndInvite) + Tap("InviteTab")},
+        {"friends_no_messages", LoggedIn() + Open(ScenarioType::FacebookGiftsAndInvite) + Tap("MessagesTab")},
+        {"friends_messages", FriendsHaveWritten() + Open(ScenarioType::FacebookGiftsAndInvite)},
+        {"friends_ranks", Open(ScenarioType::SocialFeatures)},
 
         {"notice_quit", Open(ScenarioType::QuitGame)},
         {"notice_not_available", Open(ScenarioType::Shop)},

@@ -3,6 +3,7 @@
 
 #include "game/app/api/start_flow.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
 namespace screens::main_menu {
@@ -11,6 +12,7 @@ namespace {
 struct EndOfTheOpenLevels : testing::Test {
     auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
     void ComeToTheMenuAt(int level_index) {
+        SkipLoginReminder(game);
         Campaign().ResetToLevel(level_index);
         game.TapOn("StartGame/Play");
         game.Run(1);

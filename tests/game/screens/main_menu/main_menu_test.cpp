@@ -32,7 +32,7 @@ TEST_F(MainMenu, OffersOnlyWhatIsBuilt) {
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_FALSE(game.Sees("Cover"));
     EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 21");
-    for (const char* hidden : {"DailySudoku", "DailySpin", "LadderedOffer", "Leaderboards", "Friends", "Plus"})
+    for (const char* hidden : {"DailySudoku", "DailySpin", "LadderedOffer", "Plus"})
         EXPECT_FALSE(game.Sees(std::string("MainMenu/") + hidden)) << hidden;
     game.SavePicture("main_menu/plain");
     game.PressBack();
@@ -49,7 +49,6 @@ TEST_F(MainMenu, EveryButtonOpensItsWindow) {
     ASSERT_EQ(Answer(), "MainMenu");
     game.Get<not_yet::DailySpin>().is_available.SetValue(true);
     game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
-    game.Get<Friends>().login_state.SetValue(social::facebook::LoginStatus::Logged);
     game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
     game.Run(1);
     EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && !game.Sees("Settings/Badge/Mark"));

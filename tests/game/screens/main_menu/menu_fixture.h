@@ -7,9 +7,9 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/not_yet/daily_sudoku.h"
 #include "game/not_yet/missing_scenarios.h"
-#include "game/not_yet/social.h"
 #include "game/screens/api/main_menu.h"
 #include "game/shop/api/store.h"
+#include "game/social/facebook/manager.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/screens/troublemakers.h"
@@ -36,7 +36,8 @@ protected:
         bool IsPayer() const override { return false; }
         bool is_ready = false;
     };
-    struct Friends final : not_yet::Facebook {
+    struct Friends final : social::facebook::FacebookWrapperManager {
+        using FacebookWrapperManager::FacebookWrapperManager;
         bool IsLoginRemindNeeded() const override {
             return is_broken ? throw engine::StateError(stumbled) : is_reminder_due;
         }

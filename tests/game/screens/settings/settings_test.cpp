@@ -5,6 +5,7 @@
 #include "engine/texts/texts.h"
 #include "game/events/api/daily_spin.h"
 #include "game/sound/api/sound_manager.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
 
@@ -100,7 +101,7 @@ struct MenuSettings : testing::Test {
 };
 
 TEST_F(MenuSettings, SwitchLogOutAndLeadHome) {
-    game.Get<StagedLogin>().LogIn();
+    LogIn(game);
     Open();
     EXPECT_FALSE(game.Sees("SettingsMainMenu/Tabs"));
     const auto& spin = game.Get<events::daily_spin::IDailySpinFacade>();

@@ -5,9 +5,11 @@
 #include "game/app/api/migration.h"
 #include "game/app/api/quit.h"
 #include "game/app/api/startup.h"
-#include "game/not_yet/social.h"
 #include "game/screens/api/game_window.h"
+#include "game/social/api/facebook.h"
+#include "game/social/api/facebook_config.h"
 #include "stand_ins/backend/backend.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
 namespace screens::start {
@@ -26,7 +28,7 @@ TEST(StartWindow, OnEveryScreen) {
         });
         game.Run(1);
         EXPECT_EQ(game.TextOf("StartGame/Version"), "Version 3.2.30");
-        EXPECT_FALSE(game.Sees("StartGame/Continue") || game.Sees("StartGame/Connect"));
+        EXPECT_FALSE(game.Sees("StartGame/Continue"));
         game.SavePicture("start/new_" + std::to_string(width));
     }
 }
@@ -139,19 +141,21 @@ TEST(StartWindow, AnEarlierEditionsProgressNeedsTheInternet) {
 }
 
 TEST(StartWindow, TheLoginButtonFollowsTheSocialNetwork) {
-    using social::facebook::LoginStatus;
-    PlayedGame game;
-    auto& network = game.Get<not_yet::Facebook>();
-    network.first_login_reward = {{{"", "profile.gems", 20}, {"", "profile.coins", 7}, {"profile", "gems", 5}}};
-    network.login_state.SetValue(LoginStatus::Available);
-    EXPECT_FALSE(game.Sees("StartGame/Connect"));
-    network.is_initialized.SetValue(true);
+    PlayedGame game({}, PlayedGame::StartUp::Watch);
+    auto& network = game.Get<social::facebook::IFacebookWrapperManager>();
+    ASSERT_TRUE(game.RunUntil([&] {
+        const bool is_ready = network.IsInitializedToken().Value();
+        EXPECT_TRUE(is_ready || !game.Sees("StartGame/Connect"));
+        return is_ready;
+    }));
+    game.FinishStartUp();
+    social::facebook::FacebookWrapperConfigModel config;
+    config.first_login_reward = {{{"", "profile.gems", 20}, {"", "profile.coins", 7}, {"profile", "gems", 6}}};
+    network.Init(config).Detach();
     game.Run(1);
-    EXPECT_EQ(game.TextOf("Connect/Reward"), "+25");
+    EXPECT_EQ(game.TextOf("Connect/Reward"), "+26");
     game.SavePicture("start/login");
-    game.TapOn("StartGame/Connect");
-    EXPECT_EQ(game.TopScenario(), "FacebookConnection");
-    network.login_state.SetValue(LoginStatus::Logged);
+    LogIn(game);
     EXPECT_FALSE(game.Sees("StartGame/Connect"));
 }
 

@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
 #if __has_feature(address_sanitizer)
@@ -61,6 +62,7 @@ struct AllLevels : testing::Test {
 };
 
 TEST_F(AllLevels, AreWonInOneRunAndMemoryDoesNotGrow) {
+    SkipLoginReminder(game);
     SeeEveryBoardAndLocation();
     game.TapOn("StartGame/Play");
     std::int64_t after_ten = 0;

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/input.h"
-#include "game/not_yet/social.h"
 #include "game/render/api/render_manager.h"
+#include "game/social/api/facebook.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/sudoku/level_map/played_map.h"
 
 namespace sudoku::level_map {
@@ -55,8 +56,8 @@ TEST(LevelMap, PhotoCoversOurFaceAsSoonAsItComes) {
     PlayedMap game;
     game.Show();
     EXPECT_TRUE(game.Find("Level1/Face")->Get<SpriteRenderer>()->sprite);
-    const auto photo = std::make_shared<engine::graphics::Sprite>(engine::graphics::Texture::White());
-    game.Get<not_yet::Facebook>().avatar.SetValue(photo);
+    LogIn(game);
+    const auto photo = game.Get<social::facebook::IFacebookWrapperManager>().Avatar().Value();
     const auto shown = game.Find("Level1/Photo")->Get<SpriteRenderer>()->sprite;
     ASSERT_TRUE(shown);
     EXPECT_EQ(shown->Picture(), photo->Picture());

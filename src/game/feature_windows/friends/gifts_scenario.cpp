@@ -1,0 +1,113 @@
+#include "game/feature_windows/friends/gifts_scenario.h"
+
+#include <fmt/format.h>
+
+#include "game/game_foundation/logger/project_logger.h"
+#include "game/social/api/facebook_config.h"
+#include "library/server/http/connectivity/observers.h"
+
+namespace feature_windows::friends {
+
+using social::facebook::AppRequest;
+using social::facebook::MessageType;
+
+void FacebookGiftsAndInviteWindowScenario::InitActionsStorage() {
+    using enum UiElementActionType;
+    constexpr auto window = WindowType::FacebookGiftsAndInvite;
+    CompleteOnClose(window);
+    AddAction(window, FacebookGiftsAndInviteGiftToggleClicked, [this] { tabs_->SetGiftsIsOn(); });
+    AddAction(window, FacebookGiftsAndInviteInviteToggleClicked, [this] { tabs_->SetInviteIsOn(); });
+    AddAction(window, FacebookGiftsAndInviteMessageToggleClicked, [this] { tabs_->SetMessageIsOn(); });
+    AddAction(window, FacebookGiftsAndInviteMessageConnectButtonClicked,
+              [this] { AddModalScenario(ScenarioType::FacebookConnection); });
+    AddAction(window, FacebookGiftsAndInviteAskButtonClicked, [this] { facebook_.SendAskGift(); });
+    AddAction(window, FacebookGiftsAndInviteGiftButtonClicked, [this] { facebook_.SendGift("").Detach(); });
+    AddAction(window, FacebookGiftsAndInviteInviteButtonClicked, [this] { facebook_.SendInvite(); });
+    AddAction(window, FacebookGiftsAndInviteMessageAcceptButtonClicked,
+              [this](const ICustomObject& id) { AcceptGift(id.GetValue<std::string>()); });
+    AddAction(window, FacebookGiftsAndInviteMessageSendButtonClicked,
+              [this](const ICustomObject& id) { AnswerWithGift(id.GetValue<std::string>(), messages_).Detach(); });
+}
+
+engine::Routine FacebookGiftsAndInviteWindowScenario::OnExecute() {
+    const HeldValue<bool> is_internet = WatchInternet();
+    tabs_ = std::make_shared<FacebookGiftsAndInviteTogglesGroupViewModel>(facebook_.HasMessages(MessageType::Ask) ||
+                                                                          facebook_.HasMessages(MessageType::Gift));
+    const auto connect = std::make_shared<FacebookGiftsAndInviteConnectContentViewModel>(is_internet);
+    connect->reward_gems_count = facebook_.IsFirstLoginRewardClaimed() ? 0 : facebook_.DataProvider().FirstLoginGems();
+    connect->tabs = tabs_;
+    Senders senders = FillMessages(is_internet);
+
+    co_await AddWindow(
+        WindowType::FacebookGiftsAndInvite,
+        FacebookGiftsAndInviteWindowViewModel{.login_state = facebook_.LoginState(),
+                                              .toggles_group = tabs_,
+                                              .connect_content = connect,
+                                              .gifts_content = std::make_shared<OnlineViewModel>(is_internet),
+                                              .invite_content = std::make_shared<OnlineViewModel>(is_internet),
+                                              .message_content = messages_});
+    LoadAvatars(std::move(senders)).Detach();
+}
+
+HeldValue<bool> FacebookGiftsAndInviteWindowScenario::WatchInternet() {
+    auto* const network = app::library_modules::NetworkObserver(modules_);
+    // With nobody to ask, the player may try: the network's dialog fails by itself.
+    if (!network) return Fixed(true);
+    const auto is_internet = std::make_shared<DynamicValueModel<bool>>(network->IsInternet());
+    // Not the events of a connection problem: its start is told while `IsInternet` is still true.
+    subscriptions += network->Internet().ChangeState.Subscribe(
+        [network, is_internet] { is_internet->SetValue(network->IsInternet()); });
+    return is_internet;
+}
+
+// --- messages ---
+
+FacebookGiftsAndInviteWindowScenario::Senders FacebookGiftsAndInviteWindowScenario::FillMessages(
+    const HeldValue<bool>& is_internet) {
+    messages_ = std::make_shared<FacebookGiftsAndInviteMessageContentViewModel>();
+    Senders senders;
+    for (const auto& [type, requests] : facebook_.GetMessages())
+        for (const AppRequest& request : requests) {
+            const auto message = std::make_shared<FacebookGiftsAndInviteMessageViewModel>();
+            if (type == MessageType::Ask) {
+                message->send = std::make_shared<FacebookGiftsAndInviteMessageSendViewModel>(is_internet);
+            } else {
+                message->received = std::make_shared<FacebookGiftsAndInviteMessageReceivedViewModel>(is_internet);
+                message->received->amount =
+                    engine::ToText(facebook_.DataProvider().request_data_model.gift_request.reward.amount);
+            }
+            message->Line().message_id = request.id;
+            messages_->scroll->message_models.push_back(message);
+
+            auto sender = std::ranges::find(senders, request.from.id, &Senders::value_type::first);
+            if (sender == senders.end()) sender = senders.insert(sender, {request.from.id, {}});
+            sender->second.push_back(message);
+            game_foundation::logger::ProjectLogger::Log(fmt::format("[FB] Message {} of type {} added from {}",
+                                                                    request.id, engine::ToText(type), request.from.id));
+        }
+    messages_->UpdateIsEmpty();
+    return senders;
+}
+
+engine::Task<> FacebookGiftsAndInviteWindowScenario::LoadAvatars(Senders senders) {
+    for (const auto& [sender_id, messages] : senders) {
+        if (sender_id.empty()) continue;
+        const Photo photo = co_await facebook_.GetUserPhoto(sender_id);
+        for (const auto& message : messages) message->Line().avatar.SetValue(photo);
+    }
+}
+
+void FacebookGiftsAndInviteWindowScenario::AcceptGift(const std::string& message_id) {
+    facebook_.AcceptGift(message_id);
+    deferred_rewards_.ClearAll();
+    messages_->HideLine(message_id);
+}
+
+engine::Task<> FacebookGiftsAndInviteWindowScenario::AnswerWithGift(std::string message_id, MessageContent messages) {
+    const std::vector<AppRequest> asks = facebook_.GetMessages()[MessageType::Ask];
+    const auto ask = std::ranges::find(asks, message_id, &AppRequest::id);
+    if (ask == asks.end() || !co_await facebook_.SendGift(ask->from.id)) co_return;
+    if (co_await facebook_.RemoveMessage(message_id)) messages->HideLine(message_id);
+}
+
+} // namespace feature_windows::friends

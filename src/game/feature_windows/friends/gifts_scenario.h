@@ -1,0 +1,46 @@
+// The window in which the player asks friends for gifts, sends some, invites others, and answers what has come. It
+// lists the requests that are known when it opens: after a login from here they show when it is opened again.
+#pragma once
+
+#include "game/app/api/library_modules.h"
+#include "game/economy/api/deferred_rewards.h"
+#include "game/feature_windows/friends/gifts_views.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+
+namespace feature_windows::friends {
+
+class FacebookGiftsAndInviteWindowScenario final : public BaseWindowScenario {
+public:
+    FacebookGiftsAndInviteWindowScenario(social::facebook::IFacebookWrapperManager& facebook,
+                                         economy::rewards::IRewardDeferredStorage& deferred_rewards,
+                                         app::library_modules::IMasterModuleController& modules)
+        : BaseWindowScenario(ScenarioType::FacebookGiftsAndInvite),
+          facebook_(facebook),
+          deferred_rewards_(deferred_rewards),
+          modules_(modules) {}
+
+private:
+    using MessageContent = std::shared_ptr<FacebookGiftsAndInviteMessageContentViewModel>;
+    // The lines of each sender, in the order in which the senders first come.
+    using Senders =
+        std::vector<std::pair<std::string, std::vector<std::shared_ptr<FacebookGiftsAndInviteMessageViewModel>>>>;
+
+    void InitActionsStorage() override;
+    engine::Routine OnExecute() override;
+
+    HeldValue<bool> WatchInternet();
+    Senders FillMessages(const HeldValue<bool>& is_internet);
+    void AcceptGift(const std::string& message_id);
+    // These two go on when the window closes, and touch nothing but the lines of the run that began them.
+    engine::Task<> LoadAvatars(Senders senders);
+    engine::Task<> AnswerWithGift(std::string message_id, MessageContent messages);
+
+    social::facebook::IFacebookWrapperManager& facebook_;
+    economy::rewards::IRewardDeferredStorage& deferred_rewards_;
+    app::library_modules::IMasterModuleController& modules_;
+
+    std::shared_ptr<FacebookGiftsAndInviteTogglesGroupViewModel> tabs_;
+    MessageContent messages_;
+};
+
+} // namespace feature_windows::friends

@@ -1,0 +1,35 @@
+// The debug menu's page that logs in and out.
+#pragma once
+
+#include "game/debug_menu/api/debug_menu.h"
+#include "game/debug_menu/api/gui_layout_helper.h"
+#include "game/social/api/facebook.h"
+#include "game/social/authorization/authorization.h"
+
+namespace social {
+
+class AuthorizationDebugMenu final : public debug_menu::BaseDebugMenu {
+public:
+    AuthorizationDebugMenu(debug_menu::IDebugMenuHolder& holder, authorization::IAuthorizationManager& authorization,
+                           facebook::IFacebookWrapperManager& facebook)
+        : BaseDebugMenu(holder, "Authorization"), authorization_(authorization), facebook_(facebook) {}
+
+    void Draw() override {
+        const auto text = [](bool flag) { return std::string(flag ? "True" : "False"); };
+        gui::DrawLabelField("Facebook: ");
+        gui::DrawLabelField("Is Ever Logged In: " + text(facebook_.IsEverLoggedIn()));
+        gui::DrawLabelField("Is First Login Reward Claimed: " + text(facebook_.IsFirstLoginRewardClaimed()));
+        // The menu is there earlier in the start than the controller.
+        auto* const controller = authorization_.GetAuthorizationController(authorization::AuthorizationTypes::Facebook);
+        if (!controller) return;
+        gui::DrawLabelField("Auth State: " + engine::ToText(controller->LoginState().Value()));
+        if (gui::DrawButton("Login")) facebook_.Login().Detach();
+        if (gui::DrawButton("Logout")) controller->Logout();
+    }
+
+private:
+    authorization::IAuthorizationManager& authorization_;
+    facebook::IFacebookWrapperManager& facebook_;
+};
+
+} // namespace social

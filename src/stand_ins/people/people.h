@@ -1,0 +1,23 @@
+// The made-up people whom the stand-ins of the social network and of the games service know.
+#pragma once
+
+#include <string>
+
+namespace stand_ins::people {
+
+struct Person {
+    // For the panel.
+    std::string Portrait() const { return std::string("people/") + id; }
+
+    const char* id;
+    const char* name;
+    // On the leaderboard; 0 for somebody who does not play, and can be invited.
+    int score = 0;
+};
+
+inline constexpr Person the_player{"robin", "Robin Ashby"};
+inline constexpr Person friends[]{
+    {"mara", "Mara Linden", 96'400}, {"teo", "Teo Alder", 31'250}, {"june", "June Hazel", 7'900},
+    {"otto", "Otto Birch"},          {"pia", "Pia Rowan"},         {"sam", "Sam Willow"}};
+
+} // namespace stand_ins::people
