@@ -1,4 +1,5 @@
 // To look for new faults: `SEED=77 LONG_RUNS=1 ./test game/screens --gtest_filter='*RandomPlay*'`.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "tests/game/screens/random_play/random_player.h"
@@ -16,7 +17,8 @@ TEST_P(RandomPlay, MeetsNoErrorNoDeadScreenAndLosesNoLevel) {
     player.SkipToLevel(GetParam());
     player.Play(LONG_RUNS ? 15 * 60 : 60);
     std::cout << "SEED=" << seed << " from level " << GetParam() + 1 << ": " << player.LevelsWon() << " levels won, "
-              << player.LevelsTakenUp() << " taken up\n";
+              << player.LevelsTakenUp() << " taken up; met " << fmt::format("{}", fmt::join(player.WindowsMet(), " "))
+              << "\n";
 }
 
 // A new player, small boards with boosters, boards that are dragged, the end of the campaign.

@@ -41,7 +41,7 @@ void RandomPlayer::Play(float seconds) {
         {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2},  {&Self::ExpectLivingBoard, 2},
         {&Self::GetRich, 0.5f}, {&Self::Leave, 5},           {&Self::Close, 0.4f},
         {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f},
-        {&Self::FollowLink, 1}, {&Self::MeetTrouble, 6}};
+        {&Self::FollowLink, 1}, {&Self::MeetTrouble, 6},     {&Self::Explore, 1.5f}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -60,6 +60,7 @@ void RandomPlayer::RunFrames(int count) {
 
 void RandomPlayer::Note(const std::string& deed) {
     const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken();
+    if (!window.empty()) windows_met_.insert(window);
     last_deeds_.push_back(fmt::format("{:9.2f} s  {:18} {}", seconds_played_, window, deed));
     if (last_deeds_.size() > 25) last_deeds_.pop_front();
 }
@@ -171,6 +172,24 @@ void RandomPlayer::PressBack() {
     game_.Playtest::PressBack();
 }
 
+void RandomPlayer::Explore() {
+    for (int taps = 5 + Below(20); taps > 0 && !game_.World().IsQuitting() && !HasFailed(); --taps) {
+        game_.Run(0.4f);
+        const std::string window = PlaceInGame();
+        std::vector<Target> controls = chance_.GetRandomizedList(Controls(Reach::Reachable));
+        controls.push_back({});
+        const Target target =
+            std::ranges::min(controls, {}, [&](const Target& one) { return explored_[window + one.name]; });
+        ++explored_[window + target.name];
+        target.name.empty() ? PressBack() : Tap(target);
+    }
+}
+
+std::string RandomPlayer::PlaceInGame() {
+    return game_.Get<window_layer::IOpenWindows>().CurrentWindowToken() +
+           (game_.Sees("StandInPanel") ? " under a panel/" : "/");
+}
+
 // --- playing well ---
 
 // No lesson has its own plans for it.
@@ -190,8 +209,7 @@ void RandomPlayer::GetToBoard() {
 }
 
 RandomPlayer::Target RandomPlayer::MostPromisingWay(std::map<std::string, int>& tries) {
-    const std::string window = game_.Get<window_layer::IOpenWindows>().CurrentWindowToken() +
-                               (game_.Sees("StandInPanel") ? " under a panel/" : "/");
+    const std::string window = PlaceInGame();
     // As a person would: first a button that says "go on", then the back key, then whatever else is there.
     const auto doubt = [&](const Target& way) {
         static const std::set<std::string> words_to_go_on{"Play", "Next", "Continue", "Restart"};

@@ -19,6 +19,7 @@ public:
     void Play(float seconds);
     void SkipToLevel(int level_index);
     int LevelsWon() const { return levels_won_; }
+    const std::set<std::string>& WindowsMet() const { return windows_met_; }
     int LevelsTakenUp() const { return levels_taken_up_; }
 
 private:
@@ -42,6 +43,10 @@ private:
     void HoldMeanwhile();
     void Drag();
     void PressBack();
+
+    // Taps for a while what it has tapped least, and so comes to windows that chance seldom finds.
+    void Explore();
+    std::string PlaceInGame();
 
     // --- playing well ---
     bool IsBoardFree();
@@ -87,6 +92,8 @@ private:
     std::optional<LevelWatch> watch_;
     engine::Subscriptions listening_;
     std::deque<std::string> last_deeds_;
+    std::map<std::string, int> explored_;
+    std::set<std::string> windows_met_;
     double seconds_played_ = 0;
     int levels_won_ = 0, levels_taken_up_ = 0;
 };
