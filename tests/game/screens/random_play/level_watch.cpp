@@ -27,11 +27,16 @@ std::optional<LevelSight> LevelWatch::Sight() const {
     return sight;
 }
 
+bool LevelWatch::IsLevelSaved() const {
+    return game_.Get<puzzle::GameWindowScenario>().GameFlowController()->GameModeType() ==
+           sudoku::campaign::GameModeType::Campaign;
+}
+
 void LevelWatch::Look() {
     const float now = game_.World().Time();
     if (auto sight = Sight(); sight != moments_.back().sight) {
         // A puzzle that the player has not touched is no loss.
-        const bool is_owed = sight && LevelOnScreen(game_).LevelProgress() > 0;
+        const bool is_owed = sight && IsLevelSaved() && LevelOnScreen(game_).LevelProgress() > 0;
         moments_.push_back({now, std::move(sight), is_owed});
     }
     if (moments_.back().sight && LevelOnScreen(game_).CommandsExecutor().IsBusy())
@@ -41,7 +46,7 @@ void LevelWatch::Look() {
 
 void LevelWatch::ExpectSaved() {
     const auto sight = Sight();
-    moments_ = {{game_.World().Time(), sight, sight.has_value()}};
+    moments_ = {{game_.World().Time(), sight, sight && IsLevelSaved()}};
     Look();
 }
 

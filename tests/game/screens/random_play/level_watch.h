@@ -42,6 +42,8 @@ private:
         bool was_booster_at_work = false;
     };
     void Look();
+    // The daily puzzle is not.
+    bool IsLevelSaved() const;
 
     PlayedGame& game_;
     std::deque<Moment> moments_;
