@@ -11,6 +11,7 @@
 #include "stand_ins/crashlytics.h"
 #include "stand_ins/firebase.h"
 #include "stand_ins/in_app_review.h"
+#include "stand_ins/local_notifications/local_notifications.h"
 #include "stand_ins/native_watcher/native_watcher.h"
 #include "stand_ins/panel/browser.h"
 #include "stand_ins/panel/panel.h"
@@ -41,6 +42,7 @@ void RegisterServices(engine::Container& services) {
         .As<engine::outside::IFirebaseAnalytics>()
         .As<engine::outside::IFirebaseMessaging>();
     services.Add<Store>().As<engine::outside::IPurchasing>();
+    services.Add<local_notifications::LocalNotifications>().As<engine::outside::ILocalNotifications>();
     services.Add<SystemPlugin>().As<engine::outside::ISystemPlugin>();
     services.Add<InAppReview>().As<engine::outside::IInAppReview>();
 }

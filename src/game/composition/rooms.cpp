@@ -13,6 +13,7 @@
 #include "game/composition/first_scene.h"
 #include "game/debug_menu/room.h"
 #include "game/economy/room.h"
+#include "game/events/room.h"
 #include "game/feature_windows/room.h"
 #include "game/game_analytics/room.h"
 #include "game/game_foundation/room.h"
@@ -94,6 +95,7 @@ constexpr Room rooms[]{
     {ads::RegisterTypes, ads::RegisterServices},
     {economy::RegisterTypes, economy::RegisterServices},
     {nullptr, shop::RegisterServices},
+    {events::RegisterTypes, events::RegisterServices},
     {nullptr, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
     {feature_windows::RegisterTypes, feature_windows::RegisterServices},

@@ -20,11 +20,6 @@ void AddEntries(engine::Container& services) {
     NotBuilt(services, Entry::SupportCenterInit);
 
     // daily features
-    NotBuilt(services, Entry::MobileNotificationsInit);
-    NotBuilt(services, Entry::DailyLoginModuleInit);
-    NotBuilt(services, Entry::DailyBonusIngameEventInit);
-    NotBuilt(services, Entry::DailySpinInit);
-    NotBuilt(services, Entry::DailySudokuInit);
 
     // the tutorial
     NotBuilt(services, Entry::GraphInitialize);

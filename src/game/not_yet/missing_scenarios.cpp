@@ -1,7 +1,6 @@
 #include "game/not_yet/missing_scenarios.h"
 
 #include "game/feature_windows/api/buy_booster.h"
-#include "game/screens/api/daily_sudoku.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
@@ -22,7 +21,6 @@ private:
     ScenarioResult ClosedResult() const override {
         if (const auto* const offer = TryGetModel<feature_windows::BuyBoosterWindowScenarioModel>())
             return feature_windows::BuyBoosterWindowScenarioResult{offer->booster_type};
-        if (type_ == ScenarioType::DailySudokuStartLevel) return screens::DailySudokuStartLevelWindowScenarioResult{};
         return nullptr;
     }
 

@@ -14,9 +14,6 @@
 #include "game/not_yet/tracking.h"
 
 // daily features
-#include "game/not_yet/calendar.h"
-#include "game/not_yet/daily_spin.h"
-#include "game/not_yet/daily_sudoku.h"
 
 // the tutorial
 #include "game/not_yet/tutorial.h"
@@ -45,9 +42,6 @@ void RegisterServices(engine::Container& services) {
     services.Add<AdSettings>().As<ads::tracking::AdSettings>();
 
     // daily features
-    services.Add<Calendar>().As<events::calendar::ICalendarManager>();
-    services.Add<DailySpin>().As<events::daily_spin::IDailySpinFacade>();
-    services.Add<DailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
 
     // the tutorial
     services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();

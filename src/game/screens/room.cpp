@@ -6,6 +6,8 @@
 #include "game/screens/content_loading/download_needed.h"
 #include "game/screens/content_loading/load_bundles.h"
 #include "game/screens/content_loading/load_error.h"
+#include "game/screens/daily_puzzle/start_window.h"
+#include "game/screens/daily_puzzle/waiting_window.h"
 #include "game/screens/loading/room.h"
 #include "game/screens/lose/lose_window.h"
 #include "game/screens/main_menu/room.h"
@@ -17,6 +19,8 @@
 #include "game/screens/system/room.h"
 #include "game/screens/time_expired/time_expired_scenario.h"
 #include "game/screens/time_expired/time_expired_views.h"
+#include "game/screens/wheel/wheel_scenario.h"
+#include "game/screens/wheel/wheel_view.h"
 #include "game/screens/win/campaign_win_window.h"
 #include "game/screens/win/daily_win_window.h"
 #include "game/screens/win/win_level_scenario.h"
@@ -36,6 +40,20 @@ using EntranceWindows = window_layer::WindowList<
     content_loading::BundlesDownloadNeededWindowScenario,
     content_loading::BundlesDownloadNeededWindowView,
     content_loading::LoadBundlesErrorScenario>;
+
+// What the main menu offers once a day.
+using DailyWindows = window_layer::WindowList<
+    daily_puzzle::DailySudokuStartLevelWindowScenario,
+    daily_puzzle::DailySudokuStartLevelWindowView,
+    daily_puzzle::DailySudokuRewardView,
+    daily_puzzle::DailySudokuWaitingWindowScenario,
+    daily_puzzle::DailySudokuWaitingWindowView,
+
+    wheel::DailySpinWindowScenario,
+    wheel::DailySpinWindowView,
+    wheel::DailySpinSpinView,
+    wheel::DailySpinRewardView,
+    wheel::DailySpinRewardsPanelView>;
 
 // Before, in and after a level.
 using LevelWindows = window_layer::WindowList<
@@ -76,6 +94,7 @@ void RegisterTypes(engine::TypeList& types) {
     settings::RegisterTypes(types);
     system::RegisterTypes(types);
     EntranceWindows::RegisterTypes(types);
+    DailyWindows::RegisterTypes(types);
     LevelWindows::RegisterTypes(types);
     AdvertisementWindows::RegisterTypes(types);
 }
@@ -87,6 +106,7 @@ void RegisterServices(engine::Container& services) {
     settings::RegisterServices(services);
     system::RegisterServices(services);
     EntranceWindows::RegisterServices(services);
+    DailyWindows::RegisterServices(services);
     LevelWindows::RegisterServices(services);
     AdvertisementWindows::RegisterServices(services);
 }

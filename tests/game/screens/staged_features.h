@@ -1,19 +1,11 @@
-// The daily puzzle and the maker's other games, for windows that show them: `PlayedGame game(WithFeatures)`.
+// The maker's other games, for windows that show them: `PlayedGame game(WithFeatures)`.
 #pragma once
 
 #include "engine/graphics/resources/texture.h"
 #include "game/not_yet/cross_promo.h"
-#include "game/not_yet/daily_sudoku.h"
 #include "tests/game/screens/staged_services.h"
 
 namespace screens {
-
-struct StagedDailySudoku final : not_yet::DailySudoku {
-    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
-    // Coins, for 3, 2 and 1 stars.
-    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{
-        {0.5f, {"profile", "coins", 150}}, {0.8f, {"profile", "coins", 100}}, {1, {"profile", "coins", 50}}};
-};
 
 struct StagedCampaign final : crosspromo::IStaticCrossPromoController {
     using Texture = engine::graphics::Texture;
@@ -50,9 +42,7 @@ struct StagedCrossPromo final : not_yet::StaticCrossPromo {
 inline void WithFeatures(engine::application::Application& application) {
     WithAds(application);
     auto& services = application.services;
-    services.Add<StagedDailySudoku>().As<events::daily_sudoku::IDailySudokuFacade>();
     services.Add<StagedCrossPromo>().As<crosspromo::IStaticCrossPromoManager>();
-    services.Add<StagedScenario<window_layer::ScenarioType::DailySpin>>().As<ui_framework::navigation::BaseScenario>();
 }
 
 } // namespace screens

@@ -12,7 +12,7 @@ inline void InitializeCalendar(server_configs::IServerConfigsManager& configs,
                                events::calendar::ICalendarManager& calendar,
                                const std::vector<events::calendar::ICalendarItemActivationController*>& features) {
     if (!configs.HasConfig("calendar_config")) throw engine::StateError("Not found configs for calendar");
-    calendar.Initialize(features, configs.GetConfigData("calendar_config", server_configs::TypeConfig::Base));
+    calendar.Initialize(features, configs.GetConfig<events::calendar::CalendarDataModel>("calendar_config"));
 }
 
 inline void TutorialDisable(tutorial::graph::IScenarioLauncher& launcher) { launcher.Clear(); }

@@ -71,7 +71,6 @@ std::shared_ptr<SettingsTabContentViewModel> SettingsMainMenuWindowScenario::New
     tab->music_view_model = NewToggle(MainMenuSettingsMusicToggleClicked);
     tab->daily_sudoku_notification = NewToggle(MainMenuSettingsDailySudokuNotificationToggleClicked);
     tab->free_spin_notification = NewToggle(MainMenuSettingsFreeSpinNotificationToggleClicked);
-    tab->is_show_notification_toggle = !missing_scenarios_.IsMissing(ScenarioType::DailySpin);
     return tab;
 }
 

@@ -6,7 +6,6 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/settings/main_menu_settings_views.h"
-#include "game/window_layer/api/missing_scenarios.h"
 
 namespace screens::settings {
 
@@ -17,14 +16,13 @@ public:
                                    events::daily_spin::IDailySpinFacade& daily_spin,
                                    events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
                                    crosspromo::IStaticCrossPromoManager& cross_promo,
-                                   badges::INotificationsManager& badges, IMissingScenarios& missing_scenarios)
+                                   badges::INotificationsManager& badges)
         : BaseSettingsScenario(ScenarioType::SettingsMainMenu, WindowType::SettingsMainMenu, sound, support, in_apps),
           facebook_(facebook),
           daily_spin_(daily_spin),
           daily_sudoku_(daily_sudoku),
           cross_promo_(cross_promo),
-          badges_(badges),
-          missing_scenarios_(missing_scenarios) {}
+          badges_(badges) {}
 
     engine::Task<> Finish() override;
 
@@ -44,7 +42,6 @@ private:
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     crosspromo::IStaticCrossPromoManager& cross_promo_;
     badges::INotificationsManager& badges_;
-    IMissingScenarios& missing_scenarios_;
 
     DynamicValueModel<SettingWindowTabType> current_tab_;
     std::shared_ptr<StaticCrossPromoTabContentViewModel> cross_promo_tab_;

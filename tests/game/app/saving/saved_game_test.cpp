@@ -13,6 +13,9 @@
 #include "game/app/api/saving.h"
 #include "game/app/api/sessions.h"
 #include "game/economy/api/boosters.h"
+#include "game/events/api/daily_spin.h"
+#include "game/events/api/daily_sudoku.h"
+#include "game/events/api/mobile_notifications.h"
 #include "game/game_analytics/ab_tests/ab_tests_manager.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/game_foundation/user_data/currencies.h"
@@ -77,6 +80,12 @@ TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
     game.Get<app_review::IAppReviewFacade>().ShowLater(30);
     game.Get<choose_progress::IChooseProgressModuleFacade>().ChooseProgress(
         choose_progress::ChooseProgressTypes::Current, choose_progress::Chosen::ByPlayer);
+    auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();
+    puzzle.ValidateFeature();
+    puzzle.LaunchLevel();
+    auto& wheel = game.Get<events::daily_spin::IDailySpinFacade>();
+    wheel.GetSpinController(events::daily_spin::SpinPriceType::Free)->Spin(wheel.GetPossibleSpinRewards()).Detach();
+    game.Get<events::mobile_notifications::IMobileNotificationsFacade>().SetIsBlockNotifications(true);
     auto& ab_tests = game.Get<game_analytics::ab_tests::AbTestsManager>();
     ab_tests.Initialize({.tests = {{.id = "shop", .groups = {{.id = "bold", .distribution_percent = 100}}}}});
     ab_tests.ValidateTests();

@@ -93,9 +93,9 @@ TEST(StartUpEntries, TheSpareOnesCanTakeATurn) {
             AddEntry(program.services, Entry::SendPtId, InitializeCalendar);
         },
         StartUp::Watch);
-    game.ExpectError("Not found configs for calendar");
-    game.ExpectError("failed: SendPtIdCommand");
-    game.Run(2);
+    game.FinishStartUp();
+    EXPECT_THAT(game.Get<events::calendar::ICalendarManager>().AvailableItems(),
+                testing::ElementsAre("daily_bonus_event_7d"));
     const auto shown = game.Get<game_loading_screen::IGameLoadingScreenModuleFacade>().ShowLoadingScreen();
     ASSERT_TRUE(game.RunUntil([&] { return shown.IsDone(); }, 2));
     EXPECT_NO_THROW(shown.Result());

@@ -1,7 +1,8 @@
 #include "tests/game/screens/all_windows/steps.h"
 
 #include "game/app/config/force_update_manager.h"
-#include "game/not_yet/daily_spin.h"
+#include "game/events/api/daily_spin.h"
+#include "game/events/api/daily_sudoku.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/loading.h"
 #include "game/screens/api/settings.h"
@@ -65,9 +66,26 @@ Step NetworkAnswers(bool is_login_accepted, float seconds) {
 
 Step DailyFeatures() {
     return [](PlayedGame& game) {
-        game.Get<not_yet::DailySpin>().is_available.SetValue(true);
-        game.Get<StagedDailySudoku>().is_available.SetValue(true);
+        game.Get<events::daily_spin::IDailySpinFacade>().ValidateFeature();
+        game.Get<events::daily_sudoku::IDailySudokuFacade>().ValidateFeature();
     };
+}
+
+Step DailyPuzzleUsed() {
+    return [](PlayedGame& game) { game.Get<events::daily_sudoku::IDailySudokuFacade>().LaunchLevel(); };
+}
+
+Step SpinsUsed(int count) {
+    return [=](PlayedGame& game) {
+        using enum events::daily_spin::SpinPriceType;
+        auto& wheel = game.Get<events::daily_spin::IDailySpinFacade>();
+        for (int turn = 0; turn < count; ++turn)
+            wheel.GetSpinController(turn == 0 ? Free : Ad)->Spin(wheel.GetPossibleSpinRewards()).Detach();
+    };
+}
+
+Step WheelStops() {
+    return [](PlayedGame& game) { EXPECT_TRUE(game.RunUntil([&] { return game.Sees("DailySpin/Award"); })); };
 }
 
 Step OtherGames() {

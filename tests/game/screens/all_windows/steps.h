@@ -25,7 +25,11 @@ Step AdsReady();
 Step LoggedIn();
 Step FriendsHaveWritten();
 Step NetworkAnswers(bool is_login_accepted, float seconds = 0);
+// Those that the player's level allows.
 Step DailyFeatures();
+Step DailyPuzzleUsed();
+// The free turn of the wheel, and then those for advertisements.
+Step SpinsUsed(int count);
 // One that is installed, and one whose banner has not come.
 Step OtherGames();
 // Up to this version the game must be updated; it has 100, and 101 is out.
@@ -35,6 +39,7 @@ Step UpdateIsOut(int supported_version);
 // --- opening ---
 Step Open(ScenarioType type, window_layer::ScenarioModel model = nullptr);
 Step Tap(std::string path);
+Step WheelStops();
 // A window without its scenario.
 Step ShowBare(window_layer::WindowType type, window_layer::ICustomObject view_model);
 Step LoadingCover();

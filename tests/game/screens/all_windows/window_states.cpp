@@ -57,6 +57,14 @@ const std::vector<WindowState>& WindowStates() {
         {"menu", AtLevel(13) + Menu()},
         {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
 
+        {"daily_puzzle_start", AtLevel(13) + DailyFeatures() + Open(ScenarioType::DailySudokuStartLevel)},
+        {"daily_puzzle_waiting",
+         AtLevel(13) + DailyFeatures() + DailyPuzzleUsed() + Open(ScenarioType::DailySudokuWaiting)},
+        {"daily_wheel_free", Open(ScenarioType::DailySpin)},
+        {"daily_wheel_for_ad", Unlock(BoosterType::MagicLamp) + SpinsUsed(1) + Open(ScenarioType::DailySpin)},
+        {"daily_wheel_used_up", SpinsUsed(3) + Open(ScenarioType::DailySpin)},
+        {"daily_wheel_won", Open(ScenarioType::DailySpin) + Tap("DailySpin/Free") + WheelStops()},
+
         {"puzzle_4", Play(0)},
         {"puzzle_6_locked_booster", Play(3) + Tap("Boosters/MagicLamp")},
         {"puzzle_8_stuck", AllBoosters() + Play(9) + Stuck()},

@@ -4,7 +4,6 @@
 #include "game/economy/api/one_time_reward.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/game_foundation/engine_events/engine_events.h"
-#include "game/not_yet/daily_spin.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/settings.h"
@@ -32,7 +31,7 @@ TEST_F(MainMenu, OffersOnlyWhatIsBuilt) {
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_FALSE(game.Sees("Cover"));
     EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 21");
-    for (const char* hidden : {"DailySudoku", "DailySpin", "LadderedOffer", "Plus"})
+    for (const char* hidden : {"LadderedOffer", "Plus"})
         EXPECT_FALSE(game.Sees(std::string("MainMenu/") + hidden)) << hidden;
     game.SavePicture("main_menu/plain");
     game.PressBack();
@@ -47,8 +46,7 @@ TEST_F(MainMenu, EveryButtonOpensItsWindow) {
     Enter();
     game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
     ASSERT_EQ(Answer(), "MainMenu");
-    game.Get<not_yet::DailySpin>().is_available.SetValue(true);
-    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
+    game.Get<events::daily_sudoku::IDailySudokuFacade>().LaunchLevel();
     game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
     game.Run(1);
     EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && !game.Sees("Settings/Badge/Mark"));
@@ -123,13 +121,16 @@ TEST_F(MainMenu, ThePlayerGoesFromLevelToLevelWithoutSeeingTheCover) {
 
 TEST_F(MainMenu, ALevelThatCanNotBeMadeLeavesItUsable) {
     Win(3);
+    OpenDailyPuzzle();
+    auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();
+    core::serialize::DataRepository saved;
+    saved.Put("is_feature_available", true);
+    saved.Put("level_id", "gone");
+    puzzle.SetMemento(saved);
     Enter();
-    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
-    game.Get<not_yet::DailySudoku>().is_level_today_available.SetValue(true);
-    game.Step();
     game.TapOn("MainMenu/DailySudoku");
     EXPECT_EQ(game.TopScenario(), "DailySudokuStartLevel");
-    game.ExpectError("no daily puzzle");
+    game.ExpectError("gone");
     EXPECT_EQ(Answer(DailySudokuStartLevelWindowScenarioResult{.launch_level_needed = true}), "MainMenu");
     game.TapOn("MainMenu/Play");
     EXPECT_EQ(game.TopScenario(), "StartLevel");

@@ -4,8 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "game/app/config/force_update_manager.h"
+#include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "game/not_yet/daily_sudoku.h"
 #include "game/not_yet/missing_scenarios.h"
 #include "game/screens/api/main_menu.h"
 #include "game/shop/api/store.h"
@@ -51,6 +51,12 @@ protected:
         while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
     }
     void BuildAllFeatures() { game.Get<Features>().are_all_built = true; }
+    // Whatever the player's level.
+    void OpenDailyPuzzle() {
+        auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();
+        puzzle.Initialize({.availability_condition = {"true"}});
+        puzzle.ValidateFeature();
+    }
     void SuggestUpdate() {
         auto& updates = game.Get<app::force_update::ForceUpdateManager>() = {};
         updates.Initialize(

@@ -97,12 +97,12 @@ TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
         EXPECT_EQ(ComeBack(), "MainMenu") << link;
         EXPECT_EQ(followed->IsHandled(), is_dropped) << link;
     }
-    game.Get<not_yet::DailySudoku>().is_available.SetValue(true);
+    OpenDailyPuzzle();
     const auto daily = Follow("daily_sudoku");
     SuggestUpdate();
     EXPECT_EQ(ComeBack(), "ForceUpdate");
     EXPECT_FALSE(daily->IsHandled());
-    EXPECT_EQ(Answer(), "DailySudokuWaiting");
+    EXPECT_EQ(Answer(), "DailySudokuStartLevel");
     EXPECT_TRUE(daily->IsHandled());
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/texts/texts.h"
 #include "game/events/api/daily_spin.h"
+#include "game/events/api/daily_sudoku.h"
 #include "game/sound/api/sound_manager.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/screens/staged_features.h"
@@ -104,11 +105,11 @@ TEST_F(MenuSettings, SwitchLogOutAndLeadHome) {
     LogIn(game);
     Open();
     EXPECT_FALSE(game.Sees("SettingsMainMenu/Tabs"));
+    const auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();
     const auto& spin = game.Get<events::daily_spin::IDailySpinFacade>();
-    ExpectSwitches(game,
-                   {{"Options/Music", [&] { return game.Get<sound::ISoundManager>().IsMusicEnabled(); }},
-                    {"Options/DailyReminder", [&] { return game.Get<StagedDailySudoku>().IsNotificationsEnabled(); }},
-                    {"Options/SpinReminder", [&] { return spin.IsNotificationsEnabled(); }}});
+    ExpectSwitches(game, {{"Options/Music", [&] { return game.Get<sound::ISoundManager>().IsMusicEnabled(); }},
+                          {"Options/DailyReminder", [&] { return puzzle.IsNotificationsEnabled(); }},
+                          {"Options/SpinReminder", [&] { return spin.IsNotificationsEnabled(); }}});
     game.TapOn("SettingsMainMenu/LogOut");
     EXPECT_FALSE(game.Sees("SettingsMainMenu/LogOut"));
     game.PressBack();

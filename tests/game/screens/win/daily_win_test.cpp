@@ -2,6 +2,7 @@
 
 #include "engine/ui/control.h"
 #include "game/economy/api/deferred_rewards.h"
+#include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
@@ -10,6 +11,16 @@ namespace screens {
 namespace {
 
 struct DailyWinWindow : testing::Test {
+    DailyWinWindow() { PayCoins(0.5f); }
+    // 150, 100 and 50 of them, all for those who need at most this part of the time.
+    void PayCoins(float threshold) {
+        events::daily_sudoku::DailySudokuConfigModel config;
+        for (const int coins : {150, 100, 50})
+            config.rewards.rewards.push_back(
+                {.time_multiplier_threshold = threshold, .reward = {"profile", "coins", coins}});
+        Puzzle().Initialize(config);
+    }
+    events::daily_sudoku::IDailySudokuFacade& Puzzle() { return game.Get<events::daily_sudoku::IDailySudokuFacade>(); }
     void Open() {
         const auto won = StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win();
         game.Open(window_layer::ScenarioType::WinLevel, won.WinModel());
@@ -29,7 +40,7 @@ TEST_F(DailyWinWindow, ShowsTheRewardOfItsStarsWhichComeAtOnce) {
     EXPECT_FALSE(game.ResultOf<WinLevelResultModel>()->play_next_level);
 
     // Nobody is fast enough.
-    for (auto& reward : game.Get<StagedDailySudoku>().rewards) reward.time_multiplier_threshold = -1;
+    PayCoins(-1);
     Open();
     game.Run(2);
     EXPECT_EQ(game.TextOf("DailySudokuWinLevel/Reward"), "50");
@@ -67,9 +78,9 @@ TEST_F(DailyWinWindow, AnAdvertisementDoublesTheRewardOnce) {
 TEST_F(DailyWinWindow, TheReminderIsSwitchedAtOnce) {
     Open();
     game.TapOn("DailySudokuWinLevel/Reminder");
-    EXPECT_FALSE(game.Get<StagedDailySudoku>().IsNotificationsEnabled());
+    EXPECT_FALSE(Puzzle().IsNotificationsEnabled());
     game.TapOn("DailySudokuWinLevel/Reminder");
-    EXPECT_TRUE(game.Get<StagedDailySudoku>().IsNotificationsEnabled());
+    EXPECT_TRUE(Puzzle().IsNotificationsEnabled());
 }
 
 } // namespace

@@ -3,21 +3,13 @@
 
 #include "engine/base/log.h"
 #include "game/economy/rewards/rewards_manager.h"
-#include "game/not_yet/daily_sudoku.h"
 #include "game/sudoku/campaign/campaign.h"
 #include "game/sudoku/campaign/game_modes.h"
+#include "tests/game/events/bare_daily_sudoku.h"
 #include "tests/game/sudoku/campaign/campaign_progress.h"
 
 namespace sudoku::campaign {
 namespace {
-
-struct DailySudoku final : not_yet::DailySudoku {
-    void LaunchLevel() override { ++launches; }
-    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
-    int launches = 0;
-    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{
-        {0.5f, {"", "first"}}, {0.75f, {"", "second"}}, {1, {"", "third"}}};
-};
 
 struct Rewards final : economy::rewards::RewardsManager {
     std::vector<economy::rewards::RewardModel> ProcessReward(
@@ -35,7 +27,7 @@ struct GameFlow : testing::Test {
     CampaignProgress progress;
     CampaignGameModeUserDataProvider user_data;
     CampaignGameModeFacade campaign{user_data, progress};
-    DailySudoku daily_sudoku;
+    events::daily_sudoku::BareDailySudoku daily_sudoku;
     Rewards rewards;
     GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};
 };

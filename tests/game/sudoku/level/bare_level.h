@@ -6,11 +6,11 @@
 #include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
-#include "game/not_yet/daily_sudoku.h"
 #include "game/render/render_manager.h"
 #include "game/sudoku/board/build_board.h"
 #include "game/sudoku/level/module_facade.h"
 #include "game/tutorial/api/graph_scenarios.h"
+#include "tests/game/events/bare_daily_sudoku.h"
 
 namespace sudoku::level {
 
@@ -30,11 +30,6 @@ struct Tutorial final : tutorial::graph::ITutorialGraphScenarioController {
         ScenarioCompleted.Raise("step");
     }
     bool is_playing = false;
-};
-
-struct DailySudoku final : not_yet::DailySudoku {
-    const std::vector<events::daily_sudoku::DailySudokuRewardDataModel>& Rewards() const override { return rewards; }
-    std::vector<events::daily_sudoku::DailySudokuRewardDataModel> rewards{{0.5f, {}}, {0.75f, {}}, {1, {}}};
 };
 
 // None of any kind at first.
@@ -109,7 +104,7 @@ struct Game {
         world.New("ticks").Add<game_foundation::engine_events::EngineEventRaiser>();
     game_foundation::clock::TimeProvider clock;
     Tutorial tutorial;
-    DailySudoku daily_sudoku;
+    events::daily_sudoku::BareDailySudoku daily_sudoku;
     Boosters boosters;
     game_foundation::user_data::UserProfileDataProvider currencies;
 

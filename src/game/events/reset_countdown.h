@@ -1,0 +1,32 @@
+// What the daily puzzle and the wheel have in common: a day that begins at a time of the player's wall clock.
+#pragma once
+
+#include "game/events/api/reset_timer.h"
+#include "game/game_foundation/timers/timer_controllers.h"
+
+namespace events {
+
+// The first such time of day that is later than `moment`.
+engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seconds);
+
+class ResetCountdown {
+public:
+    ResetCountdown(game_foundation::clock::ITimeProvider& clock,
+                   game_foundation::engine_events::IEngineEventRaiser& ticks)
+        : clock_(clock), ticks_(ticks) {}
+
+    // The call-back comes with every tick from that moment on, until it stops the countdown or starts another.
+    void Start(engine::DateTime reset, std::function<void()> on_expired);
+    void Stop();
+    bool IsRunning() const { return timer_ != nullptr; }
+    ResetTimerValue& Token() { return token_; }
+
+private:
+    game_foundation::clock::ITimeProvider& clock_;
+    game_foundation::engine_events::IEngineEventRaiser& ticks_;
+    std::shared_ptr<game_foundation::timers::TargetTimerController> timer_;
+    ui_framework::values::DynamicValueModel<ResetTimer> token_;
+    engine::Subscription expiry_;
+};
+
+} // namespace events
