@@ -154,6 +154,11 @@ void StoreService::OnProductsUpdated() {
     ProductsFetched.RaiseToEach();
 }
 
+void StoreService::WriteAmazonSandboxJson() const {
+    GenerateSandboxJson(*parameters_.purchasing, parameters_.product_provider->ProductModels(),
+                        parameters_.amazon_sandbox_json_provider.get());
+}
+
 // --- buying ---
 
 void StoreService::OnPurchaseTriggered(const std::string& product_id) {

@@ -65,6 +65,8 @@ public:
     // False when this store can't be asked to: then no `RestoreFinished` follows.
     bool Restore() { return store_.Restore(); }
     engine::Event<bool> RestoreFinished;
+    // For testing a build for Amazon's store.
+    void WriteAmazonSandboxJson() const;
 
     // --- products by SKU, from `Init` on; null when there is none of that kind ---
 

@@ -11,7 +11,9 @@
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/game/ads/watching.h"
 #include "tests/game/composition/process.h"
+#include "tests/game/power_supply.h"
 #include "tests/game/shop/shop_game.h"
 
 namespace shop {
@@ -59,6 +61,8 @@ public:
             game_.World().Step(1800);
         else if (choice < 80)
             BeKilled();
+        else if (choice < 84)
+            WatchAd();
         for (int frames = OneOf({0, 1, 2, 64, 65, 66, 67, 68, Below(200)}); frames > 0; --frames) game_.Step();
     }
 
@@ -110,6 +114,21 @@ private:
         game_.Buy(id);
     }
 
+    // To its end, or until he leaves, or until the program is killed.
+    void WatchAd() {
+        if (!game_.Price("coins_for_ad").IsReadyForPurchase()) return;
+        game_.EnterCounter();
+        game_.Buy("coins_for_ad");
+        if (!ads::AnAdComes(game_) || Below(4) == 0) return BeKilled();
+        if (Below(3) == 0) {
+            game_.TapOn("StandInPanel/Leave");
+        } else {
+            ads::WatchAd(game_);
+            ++ads_watched_;
+        }
+        game_.Run(1);
+    }
+
     void UpsetStore() {
         using enum StoreOutcome;
         game_.behaviour.outcome = OneOf({Success, Success, Failure, Deferred, AnswersTwice, AtNextStart, NeverAnswers});
@@ -128,6 +147,7 @@ private:
         expected["profile.gems"] += 50 * PaymentsFor(store, "gems_small") + 275 * PaymentsFor(store, "gems_medium") -
                                     20 * game_.Purchases("coins_small");
         expected["profile.coins"] += 200 * game_.Purchases("coins_small") - 85 * game_.Purchases("pack_quickpick");
+        expected["profile.coins"] += 40 * ads_watched_;
         expected["booster.quickpick"] += 5 * game_.Purchases("pack_quickpick");
         for (int chest = 1; chest <= game_.Purchases("chest_daily"); ++chest)
             for (const auto& reward : chests_[chest].rewards)
@@ -140,6 +160,7 @@ private:
     std::mt19937 random_;
     ShopGame game_;
     Amounts at_first_;
+    int ads_watched_ = 0;
     std::map<int, economy::rewards::RewardsModel> chests_;
 };
 
@@ -149,6 +170,31 @@ TEST(ExactlyOnce, WhileTheStoreTheBackendAndTheNetworkDoAsTheyPlease) {
         for (int step = 0; step < 100; ++step) shopper.DoSomething();
         shopper.StartQuietlyAndCheck();
     }
+}
+
+TEST(ExactlyOnce, WhenThePowerIsCutAtAnyWriteOfAPurchase) {
+    PowerSupply power;
+    ShopGame game;
+    game.Run(10);
+    const int gems = game.Gems();
+    std::vector<Disk> disks;
+    power.AfterEachWrite = [&] { disks.push_back(power.DiskAfterCut()); };
+    game.Buy("gems_small");
+    game.Run(2);
+    power.AfterEachWrite = {};
+    disks.push_back(power.DiskAfterCut());
+
+    // The store's own file may be a moment behind: what the game has recorded was paid all the same.
+    bool is_paid = false;
+    for (const Disk& disk : disks) {
+        power.Restore(game, disk);
+        game.Restart();
+        game.FinishUncompletedPurchases();
+        is_paid |= !game.Store().Payments().empty() || game.Gems() > gems;
+        EXPECT_EQ(game.Gems(), gems + (is_paid ? 50 : 0)) << "write " << &disk - disks.data();
+    }
+    EXPECT_TRUE(is_paid);
+    if (game.log.Count(engine::LogChannel::Error, "meta not found") > 0) game.ExpectError("meta not found");
 }
 
 // --- as a process of its own ---

@@ -1,9 +1,10 @@
-// Paying with coins or gems, and taking what is free.
+// Paying with coins, gems or an advertisement, and taking what is free.
 #include "game/economy/api/offers.h"
 #include "game/shop/prices/instant_prices.h"
-#include "game/shop/store/store_manager.h"
+#include "game/shop/store/store_facade.h"
 #include "game/window_layer/badges/notifications.h"
 #include "library/core/serialize/json.h"
+#include "tests/game/ads/watching.h"
 #include "tests/game/shop/shop_game.h"
 
 namespace shop {
@@ -60,6 +61,47 @@ TEST(Currencies, ExtraPricesComeFirstAndKeysGrantOnceEach) {
     EXPECT_EQ(game.Coins(), coins + 21);
     EXPECT_EQ(keys.Value(), 0);
     EXPECT_FALSE(manager.Get("Box"));
+}
+
+TEST(AdPrices, OnlyAWatchedAdPaysAndTheBadgeGoesWithTheLastView) {
+    ShopGame game;
+    const auto is_marked = [&] {
+        return game.Get<window_layer::badges::INotificationsManager>().HasNotification("store_category.coins");
+    };
+    game.EnterCounter();
+    game.Run(2);
+    game.Buy("coins_for_ad");
+    game.TapOn("StandInPanel/Leave");
+    game.Run(10);
+    EXPECT_THAT(game.TakeNews(), ElementsAre("started coins_for_ad", "failed coins_for_ad"));
+
+    const int coins = game.Coins();
+    for (int left = 5; left > 0; --left) {
+        EXPECT_TRUE(is_marked());
+        EXPECT_EQ(game.Price("coins_for_ad").GetPriceString(), "<sprite=3> " + std::to_string(left) + "/5");
+        game.Buy("coins_for_ad");
+        ads::WatchAd(game);
+        game.Run(10);
+    }
+    EXPECT_EQ(game.Coins(), coins + 5 * 40);
+    EXPECT_FALSE(is_marked());
+    EXPECT_FALSE(game.Price("coins_for_ad").IsEnoughResourcesForPurchase());
+    EXPECT_THAT(game.Price("coins_for_ad").GetPriceString(), testing::StartsWith("<sprite=3> 23"));
+}
+
+TEST(AdPrices, AnAdThatRunsWhileThePricesAreMadeAnewStillPays) {
+    ShopGame game(ShopGame::Opening::DoNotWait, {.behaviour = {.failing_starts = -1}});
+    game.EnterCounter();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Price("coins_for_ad").IsReadyForPurchase(); }));
+    game.Run(2);
+    const int coins = game.Coins();
+    game.Buy("coins_for_ad");
+    ASSERT_TRUE(ads::AnAdComes(game));
+    dynamic_cast<StoreManager&>(game.Manager()).Init(game.Get<PriceKinds>().MakeFactory());
+    ads::WatchAd(game);
+    game.Run(1);
+    EXPECT_EQ(game.Coins(), coins + 40);
+    EXPECT_THAT(game.Manager().UncompletedPurchases(), testing::IsEmpty());
 }
 
 TEST(FreeProducts, TheChestAndItsBadgeGoWhenItIsTakenAndComeBackAfterThePause) {

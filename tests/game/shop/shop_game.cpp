@@ -4,14 +4,26 @@
 #include "engine/device/device.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/store/purchase_record.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace shop {
 
 using game_foundation::user_data::IUserProfileDataProvider;
 
+namespace {
+
+// Of a type that the game does not use.
+struct Counter final : window_layer::ExternalControlWindowScenario {
+    Counter() : ExternalControlWindowScenario(window_layer::ScenarioType::Investor) {}
+};
+
+} // namespace
+
 ShopGame::ShopGame(Opening opening, ShopSurroundings surroundings)
     : ShopSurroundings(std::move(surroundings)), PlayedGame([this](engine::application::Application& application) {
           application.services.AddShared(backend);
+          application.services.Add<Counter>().As<ui_framework::navigation::BaseScenario>();
           application.services.Get<stand_ins::Store>().behaviour = behaviour;
       }) {
     Listen();
@@ -42,6 +54,12 @@ void ShopGame::Listen() {
 
 IPriceController& ShopGame::Price(std::string_view product_id) {
     return *Manager().Get(product_id)->PurchaseMethods().back();
+}
+
+void ShopGame::EnterCounter() {
+    auto& navigation = ui_framework::navigation::NavigationManager::Current();
+    const std::string token = Get<Counter>().ScenarioToken();
+    if (!navigation.IsOnStack(token)) navigation.AddScenario(token);
 }
 
 void ShopGame::Buy(const std::string& product_id) {

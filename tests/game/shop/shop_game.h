@@ -35,6 +35,8 @@ public:
     // The main one.
     IPriceController& Price(std::string_view product_id);
 
+    // Puts a scenario without a window on top, over which advertisements can be shown as over the shop's.
+    void EnterCounter();
     void Buy(const std::string& product_id);
     // As the window of ungiven rewards does.
     void FinishUncompletedPurchases();
