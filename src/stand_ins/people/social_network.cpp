@@ -123,9 +123,10 @@ SocialNetwork::Login SocialNetwork::RefreshCurrentAccessToken() {
 // --- the Graph API ---
 
 engine::Task<SocialNetwork::GraphResult> SocialNetwork::API(std::string path, Method method) {
+    const bool has_token = IsLoggedIn();
     co_await RealSeconds(method == Method::Delete ? behaviour.seconds_of_deletion : behaviour.seconds);
     if (!Trouble().empty()) co_return GraphResult{.error = Trouble()};
-    if (!IsLoggedIn()) co_return GraphResult{.error = "Nobody is logged in."};
+    if (!has_token) co_return GraphResult{.error = "Nobody is logged in."};
     co_return method == Method::Delete ? Delete(path) : Get(path);
 }
 

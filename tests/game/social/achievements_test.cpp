@@ -1,4 +1,5 @@
 #include "engine/data/json.h"
+#include "game/ads/api/ad_manager.h"
 #include "game/app/api/server_configs.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/screens/api/game_window.h"
@@ -119,9 +120,10 @@ TEST_F(Achievements, EveryPackagedOneIsUnlockedByTapping) {
         if (uses_eye) game.TapOn("Game/Boosters/MagicEye");
         game.Run(seconds_of_thought);
         SolveLevel(game);
-        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("WinLevel/Next"); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("WinLevel/Next"); })) << "level " << index + 1;
         Restart();
     };
+    game.Get<ads::IAdManager>().SetIsAvailable(false);
     UnlockBoosters();
     game.Get<economy::boosters::IBoosterStorageFacade>().Add(BoosterType::MagicEye, 20, {});
     for (int index = 0; index < 250 && !HasFailure(); ++index) {

@@ -10,8 +10,10 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "library/core/io/crypt_control.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/logged_in.h"
+#include "tests/game/project_config_file.h"
 
 namespace social::facebook {
 namespace {
@@ -171,7 +173,6 @@ TEST_F(Friends, ALogoutWhileTheRequestsLoadLeavesNone) {
     Facebook().Login().Detach();
     ASSERT_TRUE(game.RunUntil([&] { return Facebook().IsLoggedIn(); }));
     Facebook().Logout();
-    game.ExpectError("Nobody is logged in");
     game.Run(5);
     EXPECT_FALSE(Facebook().Avatar().Value() || Facebook().HasMessages(MessageType::Gift));
 }
@@ -202,6 +203,8 @@ TEST_F(Friends, ASecondDeviceFindsTheProgressOfTheSamePerson) {
 }
 
 TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
+    WriteProjectConfig(R"({"IsRelease": false, "IsRlvLogEnabled": true, "IsDataProfileLogsEnabled": true})");
+    Restart();
     Network().behaviour.has_profile = false;
     EXPECT_TRUE(LogInByTaps());
     game.Run(20);
@@ -215,12 +218,20 @@ TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
             EXPECT_THAT(text, testing::Not(testing::AnyOf(HasSubstr("robin.ashby"), HasSubstr("Ashby")))) << where;
     };
     for (const engine::LogLine& line : game.log.Lines()) check(line.text, line.sender, true);
+    bool knows_address = false;
     for (const auto& entry : fs::recursive_directory_iterator(engine::files::DataFolder())) {
         if (!entry.is_regular_file()) continue;
         std::ifstream file(entry.path(), std::ios::binary);
         const std::string path = entry.path().string();
-        check({std::istreambuf_iterator(file), {}}, path, path.find("LoginManager.Facebook/") == path.npos);
+        std::string bytes(std::istreambuf_iterator(file), {});
+        // As it is, and unscrambled. The login's own storage may know who the player is.
+        for (int pass = 0; pass < 2; ++pass) {
+            check(bytes, path, path.find("LoginManager.Facebook/") == path.npos);
+            knows_address |= bytes.find("robin.ashby") != bytes.npos;
+            core::io::CryptControl(/*is_active=*/true).Crypt(bytes);
+        }
     }
+    EXPECT_TRUE(knows_address) << "the files are not read as they were meant";
 }
 
 TEST_F(Friends, TheReminderComesOnceAndStaysUntilALoginWorks) {
