@@ -21,7 +21,7 @@ struct Listed {
 // clang-format off
 constexpr Listed listing[]{
     {"Levels", 3}, {"Levels", 10}, {"Levels", 25}, {"Levels", 50}, {"Levels", 100}, {"Levels", 250},
-    {"Score", 2500}, {"Score", 10'000}, {"Score", 40'000}, {"Score", 100'000},
+    {"Score", 2500}, {"Score", 20'000}, {"Score", 100'000}, {"Score", 250'000},
     {"FirstWeek", 20}, {"Boosters", 2}, {"Boosters", 5}, {"MagicEye", 3}, {"MagicEye", 20},
     {"Improve", 2}, {"Improve", 10}, {"Days", 3}, {"Days", 7}, {"Days", 21}};
 // clang-format on

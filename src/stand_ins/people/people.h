@@ -17,7 +17,7 @@ struct Person {
 
 inline constexpr Person the_player{"robin", "Robin Ashby"};
 inline constexpr Person friends[]{
-    {"mara", "Mara Linden", 96'400}, {"teo", "Teo Alder", 31'250}, {"june", "June Hazel", 7'900},
-    {"otto", "Otto Birch"},          {"pia", "Pia Rowan"},         {"sam", "Sam Willow"}};
+    {"mara", "Mara Linden", 264'300}, {"teo", "Teo Alder", 71'250}, {"june", "June Hazel", 7'900},
+    {"otto", "Otto Birch"},           {"pia", "Pia Rowan"},         {"sam", "Sam Willow"}};
 
 } // namespace stand_ins::people

@@ -89,15 +89,15 @@ TEST_F(Achievements, EveryPackagedOneCanBeReached) {
     UnlockBoosters();
     // A modest player: thirteen levels a day, each without a time bonus.
     for (int day = 0; day < 21; ++day) {
-        Win(13, 400);
-        Campaign().CompleteLevel(day, 450, 3, 50);
+        Win(13, 950);
+        Campaign().CompleteLevel(day, 1000, 3, 50);
         boosters.Add(BoosterType::MagicEye, 1, {});
         boosters.Use(BoosterType::MagicEye, {});
         Pass(TimeSpan::Days(1));
     }
     const auto packaged = Packaged();
     for (const auto& achievement : packaged) EXPECT_THAT(Service().Unlocked(), Contains(achievement.achievement_id));
-    EXPECT_EQ(Service().Score(), 21 * (13 * 400 + 50));
+    EXPECT_EQ(Service().Score(), 21 * (13 * 950 + 50));
 
     // Every start reports each once more, but for that of the first week, which is over. The service's own list has
     // them all.
@@ -133,7 +133,6 @@ TEST_F(Achievements, EveryPackagedOneIsUnlockedByTapping) {
     }
     for (const auto& achievement : Packaged()) EXPECT_THAT(Service().Unlocked(), Contains(achievement.achievement_id));
     EXPECT_EQ(Service().Score(), TotalScore(Campaign()));
-    std::cout << "score after 250 levels: " << Service().Score() << "\n";
 }
 
 TEST_F(Achievements, OneThatFailedGoesWithTheNextReport) {

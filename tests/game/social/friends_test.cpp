@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/ui/control.h"
 #include "engine/ui/image.h"
@@ -214,8 +215,7 @@ TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
 
     const auto check = [](const std::string& text, const std::string& where, bool is_log) {
         EXPECT_EQ(text.find(SocialNetwork::Token()), text.npos) << where;
-        if (is_log)
-            EXPECT_THAT(text, testing::Not(testing::AnyOf(HasSubstr("robin.ashby"), HasSubstr("Ashby")))) << where;
+        if (is_log) EXPECT_EQ(engine::Lowered(text).find("ashby"), text.npos) << where;
     };
     for (const engine::LogLine& line : game.log.Lines()) check(line.text, line.sender, true);
     bool knows_address = false;
@@ -226,8 +226,10 @@ TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
         std::string bytes(std::istreambuf_iterator(file), {});
         // As it is, and unscrambled. The login's own storage may know who the player is.
         for (int pass = 0; pass < 2; ++pass) {
-            check(bytes, path, path.find("LoginManager.Facebook/") == path.npos);
-            knows_address |= bytes.find("robin.ashby") != bytes.npos;
+            std::string text = bytes;
+            std::erase(text, '\0'); // of UTF-16
+            check(text, path, path.find("LoginManager.Facebook/") == path.npos);
+            knows_address |= text.find("robin.ashby") != text.npos;
             core::io::CryptControl(/*is_active=*/true).Crypt(bytes);
         }
     }
