@@ -20,6 +20,9 @@
 #include "stand_ins/reports/room.h"
 #include "stand_ins/store.h"
 #include "stand_ins/system_plugin.h"
+#include "stand_ins/advertiser_tracking.h"
+#include "stand_ins/consent_form.h"
+#include "stand_ins/help_desk.h"
 
 namespace stand_ins {
 
@@ -31,6 +34,13 @@ void RegisterServices(engine::Container& services) {
     collector::RegisterServices(services);
     reports::RegisterServices(services);
     services.Add<ads::Mediation>().As<engine::outside::IMediationSdk>();
+    services.Add<AdvertiserTracking>().As<engine::outside::IAdvertiserTracking>();
+    services.Add<ConsentForm>().As<engine::outside::IConsentForm>();
+    services.Add<HelpDesk>().As<engine::outside::IHelpDeskSdk>();
+    services.WhenBuilt([](engine::Container& built) {
+        built.Get<panel::Browser>().AddPage(
+            "privacy", [&built](const std::string&) { built.Get<panel::Panel>().Show(PrivacyPolicyPage()).Detach(); });
+    });
     services.Add<CloudDiagnostics>().As<engine::outside::ICloudDiagnostics>();
     services.Add<people::SocialNetwork>().As<engine::outside::IFacebookSdk>();
     services.Add<people::GamesService>().As<engine::outside::IPlayGames>();

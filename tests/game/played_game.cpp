@@ -20,6 +20,9 @@ struct Opener final : BaseScenario {
     ScenarioResult result;
 };
 
+// Every test plays on an American device unless it sets the variable itself: elsewhere the start asks for consent.
+[[maybe_unused]] const int pinned_locale = setenv("LC_ALL", "en_US.UTF-8", /*overwrite=*/1);
+
 } // namespace
 
 WatchedLog::~WatchedLog() {
@@ -51,6 +54,12 @@ void PlayedGame::Start(StartUp start_up) {
 bool PlayedGame::HasStarted() { return Get<app::startup::IGameInitializer>().IsFinished(); }
 
 void PlayedGame::FinishStartUp() {
+    // A first start that no backend answers asks for consent everywhere.
+    RunUntil([this] { return HasStarted() || World().FindRoot("GDPRPopup"); });
+    if (World().FindRoot("GDPRPopup")) {
+        Run(0.1f);
+        Playtest::TapOn("GDPRPopup/Accept");
+    }
     EXPECT_TRUE(RunUntil([this] { return HasStarted(); })) << "the game does not start";
     Settle();
 }

@@ -7,6 +7,10 @@
 #include "game/app/api/project_config.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
+#include "engine/assets/registration.h"
+#include "game/ads/help/privacy_policy.h"
+#include "game/ads/help/support_center.h"
+#include "game/ads/personal_data/room.h"
 
 namespace ads {
 
@@ -16,9 +20,26 @@ static void AdInit(app::server_configs::IServerConfigsManager& configs, app::pro
     ads.InitializeMediation(project.IsAdDebugEnabled());
 }
 
-void RegisterTypes(engine::TypeList& types) {}
+static void AddHelp(engine::Container& services) {
+    using engine::assets::RegisterDataAssetResource;
+    auto& assets = services.Get<engine::assets::Assets>();
+    RegisterDataAssetResource<help::PrivacyPolicyDataProvider>(services, assets, "Configs/PrivacyPolicyConfig");
+    services.Add<help::PrivacyPolicyManager>().As<privacy_policy::IPrivacyPolicyManager>();
+    RegisterDataAssetResource<help::SupportCenterDataProvider>(services, assets, "Configs/SupportCenterConfig");
+    services.Add<help::SupportCenterManager>().As<support_center::ISupportCenterManager>();
+    app::startup::AddEntry(services, app::startup::Entry::SupportCenterInit,
+                           [](help::SupportCenterManager& support) { support.Initialize(); });
+}
+
+void RegisterTypes(engine::TypeList& types) {
+    personal_data::RegisterTypes(types);
+    types.Add<help::PrivacyPolicyDataProvider, help::SupportCenterDataProvider>();
+}
 
 void RegisterServices(engine::Container& services) {
+    personal_data::RegisterServices(services);
+    AddHelp(services);
+
     services.Add<manager::AdConfigProvider>().As<IAdConfigProvider>();
     // Made now: the delays after the start of the application count from here.
     services.AddShared(std::make_shared<manager::AdUserDataProvider>());

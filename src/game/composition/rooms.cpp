@@ -46,6 +46,7 @@
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
 #include "stand_ins/room.h"
+#include "library/consent/room.h"
 
 namespace composition {
 namespace {
@@ -77,6 +78,7 @@ constexpr Room rooms[]{
     {ulvo::RegisterTypes, ulvo::RegisterServices},
     {analytics::RegisterTypes, analytics::RegisterServices},
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
+    {consent::RegisterTypes, consent::RegisterServices},
     {accounts::RegisterTypes, accounts::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},

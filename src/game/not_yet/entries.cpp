@@ -17,7 +17,6 @@ void AddEntries(engine::Container& services) {
     // advertisements
 
     // consent and help
-    NotBuilt(services, Entry::SupportCenterInit);
 
     // daily features
 

@@ -9,9 +9,6 @@
 // advertisements
 
 // consent and help
-#include "game/not_yet/consent.h"
-#include "game/not_yet/help.h"
-#include "game/not_yet/tracking.h"
 
 // daily features
 
@@ -35,11 +32,6 @@ void RegisterServices(engine::Container& services) {
     // advertisements
 
     // consent and help
-    AddConsent(services);
-    services.Add<PrivacyPolicy>().As<ads::privacy_policy::IPrivacyPolicyManager>();
-    services.Add<SupportCenter>().As<ads::support_center::ISupportCenterManager>();
-    services.Add<Tracking>().As<ads::tracking::IAppTrackingTransparency>();
-    services.Add<AdSettings>().As<ads::tracking::AdSettings>();
 
     // daily features
 

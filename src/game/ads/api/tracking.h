@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/base/enumeration.h"
 #include "engine/base/event.h"
+#include "engine/outside/tracking.h"
 
 namespace ads::tracking {
 
-NAMED_ENUM(AppTrackingStatus, std::int32_t, NOT_DETERMINED, RESTRICTED, DENIED, AUTHORIZED)
+using engine::outside::AppTrackingStatus;
 
 // Whether the player lets the game recognise him across the games of others.
 class IAppTrackingTransparency {

@@ -5,6 +5,7 @@ namespace stand_ins::backend {
 void AddAllRequests(Backend& backend) {
     AddBundles(backend);
     AddConfigs(backend);
+    AddConsent(backend);
     AddEmailAccounts(backend);
     AddProfiles(backend);
     AddSignIn(backend);

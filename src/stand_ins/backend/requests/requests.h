@@ -16,6 +16,7 @@ void AddAllRequests(Backend& backend);
 // Serves the files of the folder, which the content build has named by their hashes. Without one it has none.
 void AddBundles(Backend& backend, const std::filesystem::path& folder = {});
 void AddConfigs(Backend& backend);
+void AddConsent(Backend& backend);
 void AddEmailAccounts(Backend& backend);
 void AddProfiles(Backend& backend);
 void AddSignIn(Backend& backend);

@@ -10,6 +10,7 @@
 #include "engine/ui/control.h"
 #include "engine/ui/scroll.h"
 #include "engine/ui/text.h"
+#include "library/consent/popup/view.h"
 
 namespace screens {
 namespace {
@@ -40,7 +41,9 @@ private:
         const bool has_term = object.Get<texts::LocalizedText>();
         if (has_term && said.empty()) Note(object, "has a term without a text");
         if (std::regex_search(said, gap)) Note(object, "has a gap that nobody fills: " + said);
-        if (!has_term && std::regex_search(said, word) && !names.contains(said)) Note(object, "has no term: " + said);
+        // The words of the consent popup come from the backend.
+        const bool needs_term = !names.contains(said) && !object.FindInParents<consent::popup::IPersonalDataConsentView>();
+        if (!has_term && needs_term && std::regex_search(said, word)) Note(object, "has no term: " + said);
         if (said.empty()) return;
 
         const Rectangle& place = text.Rect().Rect();

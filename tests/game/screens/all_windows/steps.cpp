@@ -11,6 +11,7 @@
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
+#include "game/ads/api/consent.h"
 
 namespace screens::steps {
 
@@ -185,6 +186,20 @@ Step WinDailyPuzzle() {
     return [](PlayedGame& game) {
         game.Open(ScenarioType::WinLevel, StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win().WinModel());
         game.Run(1);
+    };
+}
+
+Step ConsentPopup(const char* locale, engine::device::Reachability network) {
+    return [=](PlayedGame& game) {
+        game.Get<ads::personal_data::IPersonalDataConsentManager>().DeleteUserConsent();
+        game.Run(1);
+        game.Kill();
+        const std::string usual_locale = std::getenv("LC_ALL");
+        setenv("LC_ALL", locale, 1);
+        engine::device::SetReachability(network);
+        game.Start(PlayedGame::StartUp::Watch);
+        game.RunUntil([&] { return game.Sees("GDPRPopup"); });
+        setenv("LC_ALL", usual_locale.c_str(), 1);
     };
 }
 

@@ -4,6 +4,7 @@
 #include "game/economy/api/boosters.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "tests/game/played_game.h"
+#include "engine/device/device.h"
 
 namespace screens::steps {
 
@@ -45,6 +46,8 @@ Step ShowBare(window_layer::WindowType type, window_layer::ICustomObject view_mo
 Step LoadingCover();
 // On that cover.
 Step LoadingFails();
+// At a start in this locale, in the backend's words for it; without a network in the built-in ones.
+Step ConsentPopup(const char* locale, engine::device::Reachability network);
 
 // --- the puzzle screen ---
 Step Play(int level_index);

@@ -12,6 +12,7 @@ namespace screens {
 namespace {
 
 using namespace steps;
+using engine::device::Reachability;
 using window_layer::Fixed;
 using window_layer::ICustomObject;
 using window_layer::WindowType;
@@ -97,6 +98,10 @@ const std::vector<WindowState>& WindowStates() {
         {"settings_with_tabs", OtherGames() + LoggedIn() + Open(ScenarioType::SettingsMainMenu)},
         {"settings_other_games", OtherGames() + Open(ScenarioType::SettingsMainMenu) + Tap("GamesTab")},
 
+        {"consent_english", ConsentPopup("en_IE", Reachability::LocalNetwork), "GDPRPopup"},
+        {"consent_german", ConsentPopup("de_DE", Reachability::LocalNetwork), "GDPRPopup"},
+        {"consent_spanish", ConsentPopup("es_ES", Reachability::LocalNetwork), "GDPRPopup"},
+        {"consent_offline", ConsentPopup("en_US", Reachability::None), "GDPRPopup"},
         {"ads_waiting", WaitingForAd()},
         {"ads_time_out", Open(ScenarioType::AdsTimeOut)},
         {"ads_connection_lost", AdConnection(/*is_restored=*/false)},

@@ -1,0 +1,25 @@
+// Another company's screens of questions and answers.
+#pragma once
+
+#include "engine/data/value.h"
+
+namespace engine::outside {
+
+class IHelpDesk {
+public:
+    virtual ~IHelpDesk() = default;
+
+    virtual void Install(std::string app_id, std::string domain, Dictionary config) = 0;
+    virtual void Login(Dictionary user_data) = 0;
+    // What stands under "customMetadata" is for those who answer the player.
+    virtual void ShowFaqs(Dictionary config) = 0;
+};
+
+class IHelpDeskSdk {
+public:
+    virtual ~IHelpDeskSdk() = default;
+    // Null where there is none. It lives as long as the program.
+    virtual IHelpDesk* GetInstance() = 0;
+};
+
+} // namespace engine::outside
