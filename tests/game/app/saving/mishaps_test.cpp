@@ -93,7 +93,9 @@ struct Mishaps : testing::Test {
         engine::device::SetReachability(network);
         complaints.Clear();
         game.Start(PlayedGame::StartUp::Watch);
-        ASSERT_TRUE(game.RunUntil([&] { return game.HasStarted(); }, 20)) << "the game does not start";
+        ASSERT_TRUE(game.RunUntil([&] { return game.HasStarted() || game.Sees("GDPRPopup"); }, 20))
+            << "the game does not start";
+        if (!game.HasStarted()) game.FinishStartUp();
     }
     // The server has twelve levels. The coins earned after them are on the device only.
     Disk PlayAnEvening() {

@@ -80,7 +80,8 @@ TEST(ServerConfigs, ANewPlayerWithoutAServerStartsOnThePackagedOnes) {
             },
             PlayedGame::StartUp::Watch);
         const engine::LogCapture complaints;
-        ASSERT_TRUE(game.RunUntil([&] { return game.HasStarted(); }, longest_wait));
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StartGame/Play"); }, longest_wait));
+        game.FinishStartUp();
         EXPECT_TRUE(game.Get<IServerConfigsManager>().HasConfig("start_flow_config"));
         EXPECT_FALSE(game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked());
     }

@@ -146,8 +146,9 @@ TEST(StartUp, DoesWithoutTheCloud) {
 
 TEST(StartUp, DoesWithoutTheServer) {
     using stand_ins::backend::Fault;
+    // A first start waits five seconds for the backend to say whether consent is needed.
     const std::pair<Fault, float> cases[]{
-        {Fault::None, 1}, {Fault::Absent, 16}, {Fault::Silent, 16}, {Fault::BrokenJson, 16}};
+        {Fault::None, 6}, {Fault::Absent, 16}, {Fault::Silent, 16}, {Fault::BrokenJson, 16}};
     for (const auto& [fault, longest] : cases) {
         PlayedGame game(
             [&](Application& program) {

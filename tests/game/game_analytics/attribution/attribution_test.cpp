@@ -18,6 +18,7 @@
 #include "tests/game/played_game.h"
 #include "tests/game/project_config_file.h"
 #include "tests/library/diagnostics/reports/unzip.h"
+#include "stand_ins/consent_form.h"
 
 namespace game_analytics::attribution {
 namespace {
@@ -48,19 +49,14 @@ TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
 
 // In the first run the wait for the sign-in could hide that there is none for consent.
 TEST(AttributedGame, WaitsForTheQuestionAlsoOnAKnownDevice) {
-    std::optional<bool> was_started_before;
-    PlayedGame game([&](Application& program) {
-        app::startup::AddEntryTask(program.services, app::startup::Entry::AdInit,
-                                   [&](engine::Container& services) -> engine::Task<> {
-                                       co_await engine::RealSeconds(3);
-                                       was_started_before = services.Get<AppsFlyer>().is_started;
-                                   });
+    PlayedGame game([](Application& program) {
+        program.services.Get<stand_ins::ConsentForm>().behaviour.seconds_of_update = 4;
     });
     game.Kill();
-    was_started_before.reset();
-    game.Start();
-    game.Run(1);
-    EXPECT_EQ(was_started_before, false);
+    game.Start(PlayedGame::StartUp::Watch);
+    game.Run(3);
+    EXPECT_FALSE(game.Get<AppsFlyer>().is_started);
+    game.Run(2);
     EXPECT_TRUE(game.Get<AppsFlyer>().is_started);
 }
 
