@@ -39,7 +39,8 @@ engine::Task<> ConsentForm::Ask(Callback callback) {
     if (behaviour.form_fails)
         co_return AnswerLater([callback] { callback(FormError{1, "the stand-in was told to fail"}); });
 
-    panel::Page page{.service = "StandInConsent/Service", .title = "StandInConsent/Title", .text = "StandInConsent/Text"};
+    panel::Page page{
+        .service = "StandInConsent/Service", .title = "StandInConsent/Title", .text = "StandInConsent/Text"};
     page.buttons = {{"Refuse", "StandInConsent/Refuse"}, {"Consent", "StandInConsent/Consent"}};
     const panel::Answer answer = co_await panel_.Show(std::move(page));
     // The back key leaves an earlier answer as it is.

@@ -22,7 +22,8 @@ void HelpDesk::Login(engine::Dictionary user) {
 
 void HelpDesk::ShowFaqs(engine::Dictionary config) {
     last_config = std::move(config);
-    panel::Page page{.service = "StandInHelp/Service", .title = "StandInHelp/Title", .kind_of_rows = panel::Rows::Folded};
+    panel::Page page{
+        .service = "StandInHelp/Service", .title = "StandInHelp/Title", .kind_of_rows = panel::Rows::Folded};
     page.rows = RowsOfTerms("StandInHelp/", {"Rules", "Joined", "Notes", "Stars", "Hint", "MagicLamp", "QuickPick",
                                              "CellCheck", "MagicEye", "Progress", "Purchases", "Ads"});
     panel_.Show(std::move(page)).Detach();

@@ -4,12 +4,15 @@
 #include "engine/base/container.h"
 #include "engine/scene/world.h"
 #include "stand_ins/ads/mediation.h"
+#include "stand_ins/advertiser_tracking.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/room.h"
 #include "stand_ins/cloud_diagnostics.h"
 #include "stand_ins/collector/room.h"
+#include "stand_ins/consent_form.h"
 #include "stand_ins/crashlytics.h"
 #include "stand_ins/firebase.h"
+#include "stand_ins/help_desk.h"
 #include "stand_ins/in_app_review.h"
 #include "stand_ins/local_notifications/local_notifications.h"
 #include "stand_ins/native_watcher/native_watcher.h"
@@ -20,9 +23,6 @@
 #include "stand_ins/reports/room.h"
 #include "stand_ins/store.h"
 #include "stand_ins/system_plugin.h"
-#include "stand_ins/advertiser_tracking.h"
-#include "stand_ins/consent_form.h"
-#include "stand_ins/help_desk.h"
 
 namespace stand_ins {
 

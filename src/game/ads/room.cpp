@@ -1,16 +1,16 @@
 #include "game/ads/room.h"
 
+#include "engine/assets/registration.h"
 #include "game/ads/debug_pages.h"
+#include "game/ads/help/privacy_policy.h"
+#include "game/ads/help/support_center.h"
 #include "game/ads/manager/ad_manager.h"
 #include "game/ads/manager/config_provider.h"
+#include "game/ads/personal_data/room.h"
 #include "game/ads/raisers.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
-#include "engine/assets/registration.h"
-#include "game/ads/help/privacy_policy.h"
-#include "game/ads/help/support_center.h"
-#include "game/ads/personal_data/room.h"
 
 namespace ads {
 

@@ -34,6 +34,7 @@
 #include "library/analytics_clients/firebase/room.h"
 #include "library/analytics_clients/ulvo/room.h"
 #include "library/bundles/room.h"
+#include "library/consent/room.h"
 #include "library/core/room.h"
 #include "library/device_services/room.h"
 #include "library/diagnostics/room.h"
@@ -46,7 +47,6 @@
 #include "library/ui_framework/pool/room.h"
 #include "library/ui_framework/windows/room.h"
 #include "stand_ins/room.h"
-#include "library/consent/room.h"
 
 namespace composition {
 namespace {

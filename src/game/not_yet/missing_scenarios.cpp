@@ -2,7 +2,6 @@
 
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/window_layer/scenarios/window_scenario.h"
-#include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace not_yet {
 namespace {
@@ -11,7 +10,7 @@ using namespace window_layer;
 
 class NotAvailableScenario final : public BaseWindowScenario {
 public:
-    explicit NotAvailableScenario(ScenarioType type) : BaseWindowScenario(type), type_(type) {}
+    explicit NotAvailableScenario(ScenarioType type) : BaseWindowScenario(type) {}
 
 private:
     void InitActionsStorage() override { CompleteOnClose(WindowType::NotAvailable); }
@@ -23,8 +22,6 @@ private:
             return feature_windows::BuyBoosterWindowScenarioResult{offer->booster_type};
         return nullptr;
     }
-
-    const ScenarioType type_;
 };
 
 } // namespace
@@ -33,11 +30,6 @@ ui_framework::navigation::BaseScenario& MissingScenarios::AddStandIn(ScenarioTyp
     auto& stand_in = stand_ins_[type];
     if (!stand_in) stand_in = std::make_unique<NotAvailableScenario>(type);
     return *stand_in;
-}
-
-void SayNotAvailable() {
-    // No room has a scenario of that name.
-    ui_framework::navigation::NavigationManager::Current().AddScenario(engine::ToText(ScenarioType::Unknown));
 }
 
 } // namespace not_yet

@@ -15,7 +15,4 @@ private:
     std::map<window_layer::ScenarioType, std::unique_ptr<ui_framework::navigation::BaseScenario>> stand_ins_;
 };
 
-// The same window, for a button that would have led out of the game.
-void SayNotAvailable();
-
 } // namespace not_yet

@@ -10,9 +10,12 @@ using core::tasks::ManualOperation;
 
 TypeUserStatus UserStatusOf(UserConsentStatus status) {
     switch (status) {
-    case UserConsentStatus::Undefined: return TypeUserStatus::Undefined;
-    case UserConsentStatus::Approved: return TypeUserStatus::Approved;
-    case UserConsentStatus::Declined: return TypeUserStatus::Declined;
+        case UserConsentStatus::Undefined:
+            return TypeUserStatus::Undefined;
+        case UserConsentStatus::Approved:
+            return TypeUserStatus::Approved;
+        case UserConsentStatus::Declined:
+            return TypeUserStatus::Declined;
     }
     ThrowOutOfRange("the consent status");
 }
@@ -20,10 +23,13 @@ TypeUserStatus UserStatusOf(UserConsentStatus status) {
 TypeUserStatus UserStatusOf(tracking::AppTrackingStatus status) {
     switch (status) {
         using enum tracking::AppTrackingStatus;
-    case NOT_DETERMINED: return TypeUserStatus::Undefined;
-    case RESTRICTED:
-    case DENIED: return TypeUserStatus::Declined;
-    case AUTHORIZED: return TypeUserStatus::Approved;
+        case NOT_DETERMINED:
+            return TypeUserStatus::Undefined;
+        case RESTRICTED:
+        case DENIED:
+            return TypeUserStatus::Declined;
+        case AUTHORIZED:
+            return TypeUserStatus::Approved;
     }
     ThrowOutOfRange("the tracking status");
 }
@@ -32,34 +38,36 @@ TypeUserStatus UserStatusOf(tracking::AppTrackingStatus status) {
 
 TypeUserStatus WrapperConsentRequests::GetUserStatus(TypeRequest step) const {
     switch (step) {
-    case TypeRequest::IosTracking:
-        if (!tracking_->IsPlatformSupported()) return TypeUserStatus::NoSupport;
-        return tracking_->IsCompletedRunStatusRequestInSession() ? UserStatusOf(tracking_->GetAppTrackingStatus())
-                                                                 : TypeUserStatus::Undefined;
-    case TypeRequest::Cmp: {
-        const auto& form = consent_.ConsentManagementPlatform();
-        return form.IsSupport() ? UserStatusOf(form.Status()) : TypeUserStatus::NoSupport;
-    }
-    case TypeRequest::Gdpr:
-        if (consent_.Status() != UserConsentStatus::Undefined && !consent_.IsConsentRequired())
-            return TypeUserStatus::NoSupport;
-        return UserStatusOf(consent_.Status());
+        case TypeRequest::IosTracking:
+            if (!tracking_->IsPlatformSupported()) return TypeUserStatus::NoSupport;
+            return tracking_->IsCompletedRunStatusRequestInSession() ? UserStatusOf(tracking_->GetAppTrackingStatus())
+                                                                     : TypeUserStatus::Undefined;
+        case TypeRequest::Cmp: {
+            const auto& form = consent_.ConsentManagementPlatform();
+            return form.IsSupport() ? UserStatusOf(form.Status()) : TypeUserStatus::NoSupport;
+        }
+        case TypeRequest::Gdpr:
+            if (consent_.Status() != UserConsentStatus::Undefined && !consent_.IsConsentRequired())
+                return TypeUserStatus::NoSupport;
+            return UserStatusOf(consent_.Status());
     }
     ThrowOutOfRange("request");
 }
 
 TypeRequestStatus WrapperConsentRequests::GetRequestStatus(TypeRequest step) const {
     const auto status = [](bool is_running, bool has_completed) {
-        return is_running ? TypeRequestStatus::Wait : has_completed ? TypeRequestStatus::Completed : TypeRequestStatus::None;
+        return is_running      ? TypeRequestStatus::Wait
+               : has_completed ? TypeRequestStatus::Completed
+                               : TypeRequestStatus::None;
     };
     switch (step) {
-    case TypeRequest::IosTracking:
-        if (!tracking_->IsPlatformSupported()) return TypeRequestStatus::NoSupport;
-        return status(tracking_->IsProcessStatusRequest(), tracking_->IsCompletedRunStatusRequestInSession());
-    case TypeRequest::Cmp:
-    case TypeRequest::Gdpr:
-        return status(core::tasks::IsProcess(consent_.GetCheckStatus()),
-                      core::tasks::IsSuccess(consent_.GetCheckStatus()));
+        case TypeRequest::IosTracking:
+            if (!tracking_->IsPlatformSupported()) return TypeRequestStatus::NoSupport;
+            return status(tracking_->IsProcessStatusRequest(), tracking_->IsCompletedRunStatusRequestInSession());
+        case TypeRequest::Cmp:
+        case TypeRequest::Gdpr:
+            return status(core::tasks::IsProcess(consent_.GetCheckStatus()),
+                          core::tasks::IsSuccess(consent_.GetCheckStatus()));
     }
     ThrowOutOfRange("request");
 }

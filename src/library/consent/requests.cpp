@@ -11,7 +11,8 @@ using RequestModel = server::requests::RlvProtocolBuilder::TypeRequestModel;
 GdprResponse::GdprResponse(const GdprResponseData& data, core::logging::ILogging* logger)
     : view_data(popup::ViewTextsParseHelper::ParseData(data.gdpr_data, logger)),
       status_exists(data.user_consent != GdprResponseData::no_answer),
-      status(UserConsentStatus(status_exists ? data.user_consent : 0)), country_code(data.gdpr_locale),
+      status(UserConsentStatus(status_exists ? data.user_consent : 0)),
+      country_code(data.gdpr_locale),
       is_eu_country(status != UserConsentStatus::Undefined || (!data.gdpr_locale.empty() && !data.gdpr_data.empty())) {}
 
 std::string GdprResponse::ToString() const {
@@ -21,8 +22,9 @@ std::string GdprResponse::ToString() const {
 
 std::string LanguageHelper::ConvertLanguage(engine::device::Language language) {
     // In the order of the enumeration.
-    constexpr std::string_view codes = "AF AR EU BY BG CA CN CZ DA NL EN EE FO FI FR DE GR HE HU IS ID IT JP KR LV LT "
-                                       "NO PL PT RO RU RS SK SI ES SE TH TR UA VN CN CN";
+    constexpr std::string_view codes =
+        "AF AR EU BY BG CA CN CZ DA NL EN EE FO FI FR DE GR HE HU IS ID IT JP KR LV LT "
+        "NO PL PT RO RU RS SK SI ES SE TH TR UA VN CN CN";
     const std::size_t place = std::size_t(unsigned(language)) * 3;
     return std::string(place < codes.size() ? codes.substr(place, 2) : "EN");
 }

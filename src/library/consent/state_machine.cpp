@@ -15,7 +15,9 @@ PersonalDataConsent::PersonalDataConsent(ModuleParameters parameters, LocalStora
                                          std::unique_ptr<popup::GdprViewPresenter> presenter,
                                          std::shared_ptr<tracking::IAppTrackingTransparency> tracking,
                                          std::shared_ptr<core::logging::ILogging> logger)
-    : parameters_(std::move(parameters)), logger_(std::move(logger)), storage_(std::move(storage)),
+    : parameters_(std::move(parameters)),
+      logger_(std::move(logger)),
+      storage_(std::move(storage)),
       presenter_(std::move(presenter)),
       get_status_(std::make_shared<GdprTask>(
           [this](RequestsProvider::Callback callback) { return requests_.CreateRequestGetStatus(std::move(callback)); },
@@ -224,10 +226,11 @@ void PersonalDataConsent::TellUpdate(const engine::Event<>& event) const {
 
 std::string PersonalDataConsent::ToString() const {
     using engine::ToText;
-    return fmt::format("Status={}, IsSynchronizedWithServer={}, IsConsentRequired={}, CheckStatusState={}, "
-                       "GetStatusState={}, SyncStatusState={}",
-                       ToText(status_), IsSynchronizedWithServer(), IsConsentRequired(), ToText(check_->State()),
-                       ToText(get_status_->State()), ToText(sync_status_->State()));
+    return fmt::format(
+        "Status={}, IsSynchronizedWithServer={}, IsConsentRequired={}, CheckStatusState={}, "
+        "GetStatusState={}, SyncStatusState={}",
+        ToText(status_), IsSynchronizedWithServer(), IsConsentRequired(), ToText(check_->State()),
+        ToText(get_status_->State()), ToText(sync_status_->State()));
 }
 
 } // namespace consent

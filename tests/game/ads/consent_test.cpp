@@ -1,8 +1,9 @@
 // What the player is asked at the start, and what everybody is told of his answer.
+#include "game/ads/api/consent.h"
+
 #include <gmock/gmock.h>
 
 #include "engine/device/device.h"
-#include "game/ads/api/consent.h"
 #include "game/app/api/library_modules.h"
 #include "library/consent/module.h"
 #include "stand_ins/apps_flyer.h"
@@ -100,7 +101,12 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
         {"refusal", {germany, required}, {"form", ""}, "Refuse", false, false},
         {"refusal outside the region", {america, required}, {"form", ""}, "Refuse", false, false},
         {"refusal, broken backend", {germany, required, Fault::BrokenJson}, {"form", ""}, "Refuse", false, false},
-        {"refusal, slow form", {germany, {.is_required = true, .seconds_of_update = 3}}, {"form", ""}, "Refuse", false, false},
+        {"refusal, slow form",
+         {germany, {.is_required = true, .seconds_of_update = 3}},
+         {"form", ""},
+         "Refuse",
+         false,
+         false},
         {"back key", {germany, required}, {"form", "form"}, "back", false, false},
         // A form that fails leaves no result, and without one Firebase takes all as granted.
         {"form fails", {germany, {.is_required = true, .form_fails = true}}, {"", ""}, "", false, true},
@@ -180,7 +186,8 @@ TEST(Consent, APlayerWhoTappedPlayBeforeTheQuestionCameCanAnswerIt) {
 TEST(Consent, AnAnswerGivenOfflineReachesTheBackendAtALaterStart) {
     using engine::device::Reachability;
     AskedGame game({.prepare = [is_first = true](auto&) mutable {
-        engine::device::SetReachability(std::exchange(is_first, false) ? Reachability::None : Reachability::LocalNetwork);
+        engine::device::SetReachability(std::exchange(is_first, false) ? Reachability::None
+                                                                       : Reachability::LocalNetwork);
     }});
     ASSERT_EQ(game.Question(), "popup");
     game.TapOn("GDPRPopup/Accept");
@@ -201,7 +208,8 @@ TEST(Consent, HostileTextsLeaveAPopupThatCanBeAnswered) {
         return "<gdpr><header>" + text + "</header><body>" + text + "</body><button_yes>Yes</button_yes>" +
                "<button_more/></gdpr>";
     };
-    for (const std::string& data : {tagged(flood.substr(0, 6000)), tagged("&lt;size=99999&gt;Big"), std::string("<gdpr")}) {
+    for (const std::string& data :
+         {tagged(flood.substr(0, 6000)), tagged("&lt;size=99999&gt;Big"), std::string("<gdpr")}) {
         AskedGame game({germany, {}, {}, {{"gdpr_data", data}}});
         ASSERT_EQ(game.Question(), "popup");
         EXPECT_THAT(game.TextOf("GDPRPopup"), testing::Not(HasSubstr("<size")));

@@ -34,8 +34,9 @@ TEST(Help, TheButtonOpensAnswersAndFilesAReportEachTime) {
 
     int reports = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(stand_ins::FolderOf("Reports")))
-        reports += file.is_regular_file() &&
-                   engine::files::ReadFile(file.path()).value_or("").find("Support button clicked") != std::string::npos;
+        reports +=
+            file.is_regular_file() &&
+            engine::files::ReadFile(file.path()).value_or("").find("Support button clicked") != std::string::npos;
     EXPECT_EQ(reports, 2);
 }
 

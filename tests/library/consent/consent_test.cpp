@@ -47,8 +47,13 @@ TEST(ConsentTexts, DamagedAndHostileOnesGiveNothing) {
 
 TEST(ConsentRequests, LanguagesHaveTheBackendsCodes) {
     using enum engine::device::Language;
-    for (const auto& [language, code] : {std::pair(Afrikaans, "AF"), {Belarusian, "BY"}, {German, "DE"}, {Spanish, "ES"},
-                                         {Ukrainian, "UA"}, {ChineseTraditional, "CN"}, {Unknown, "EN"}})
+    for (const auto& [language, code] : {std::pair(Afrikaans, "AF"),
+                                         {Belarusian, "BY"},
+                                         {German, "DE"},
+                                         {Spanish, "ES"},
+                                         {Ukrainian, "UA"},
+                                         {ChineseTraditional, "CN"},
+                                         {Unknown, "EN"}})
         EXPECT_EQ(LanguageHelper::ConvertLanguage(language), code);
 }
 

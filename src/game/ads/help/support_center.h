@@ -1,5 +1,5 @@
-// Opens the help desk's questions and answers, and files a report with every tap: whoever answers the player later finds
-// the logs of that moment.
+// Opens the help desk's questions and answers, and files a report with every tap: whoever answers the player later
+// finds the logs of that moment.
 #pragma once
 
 #include "engine/data/type.h"

@@ -12,7 +12,8 @@ using game_foundation::logger::ProjectLogger;
 
 void CustomGdprPopupController::Initialize(const LocalizedViewData* texts) {
     if (!texts)
-        ProjectLogger::LogError("CustomGdprPopupController: gdpr view data is null on Initialize, use default values..");
+        ProjectLogger::LogError(
+            "CustomGdprPopupController: gdpr view data is null on Initialize, use default values..");
     for (const std::string& label : ShowTexts(texts ? *texts : LocalizedViewData::Default()))
         ProjectLogger::LogWarning("CustomGdprPopupController: " + label + " is null on Initialize");
 }

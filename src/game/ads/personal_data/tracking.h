@@ -4,8 +4,8 @@
 #include "engine/assets/assets.h"
 #include "game/ads/api/tracking.h"
 #include "game/app/api/library_modules.h"
-#include "library/consent/tracking/tracking.h"
 #include "library/bundles/references/references.h"
+#include "library/consent/tracking/tracking.h"
 
 namespace ads::personal_data {
 

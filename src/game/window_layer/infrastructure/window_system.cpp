@@ -19,7 +19,8 @@ void WindowSystem::BuildNavigation() {
     // As with any service, a later registration takes the place of an earlier one.
     std::vector<BaseScenario*> scenarios;
     for (BaseScenario* const scenario : services_.GetAll<BaseScenario>()) {
-        std::erase_if(scenarios, [&](const auto* other) { return other->ScenarioToken() == scenario->ScenarioToken(); });
+        std::erase_if(scenarios,
+                      [&](const auto* other) { return other->ScenarioToken() == scenario->ScenarioToken(); });
         scenarios.push_back(scenario);
     }
     if (auto* const missing = services_.TryGet<IMissingScenarios>())

@@ -1,5 +1,5 @@
-// What a consent form has left in the preferences, under the keys of the IAB's Transparency and Consent Framework (TCF),
-// and how analytics hears of it.
+// What a consent form has left in the preferences, under the keys of the IAB's Transparency and Consent Framework
+// (TCF), and how analytics hears of it.
 #pragma once
 
 #include <map>

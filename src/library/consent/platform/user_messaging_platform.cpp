@@ -19,7 +19,9 @@ UserMessagingPlatform::UserMessagingPlatform(Form* form, engine::files::Preferen
                                              std::optional<UmpConsentSettings> settings,
                                              std::function<void()> on_privacy_form_reshown,
                                              std::shared_ptr<core::logging::ILogging> logger)
-    : form_(form), settings_(std::move(settings)), on_privacy_form_reshown_(std::move(on_privacy_form_reshown)),
+    : form_(form),
+      settings_(std::move(settings)),
+      on_privacy_form_reshown_(std::move(on_privacy_form_reshown)),
       logger_(std::move(logger)) {
     if (preferences) strings_.emplace(*preferences);
 }

@@ -8,7 +8,8 @@ namespace consent::popup {
 
 void PersonalDataConsentPopup::Awake() {
     if (agree_button_) clicks_ += agree_button_->onClick.Subscribe([this] { StatusChoosePressed.RaiseToEach(true); });
-    if (learn_more_button_) clicks_ += learn_more_button_->onClick.Subscribe([this] { LearnMorePressed.RaiseToEach(); });
+    if (learn_more_button_)
+        clicks_ += learn_more_button_->onClick.Subscribe([this] { LearnMorePressed.RaiseToEach(); });
     OnAwake();
 }
 

@@ -13,8 +13,10 @@ public:
     // When the provider has no popup, the fallback is asked a second later.
     GdprViewPresenter(std::shared_ptr<IPopupProvider> provider, std::shared_ptr<IPopupProvider> fallback,
                       std::string privacy_policy_url, std::shared_ptr<core::logging::ILogging> logger)
-        : provider_(std::move(provider)), fallback_(std::move(fallback)),
-          privacy_policy_url_(std::move(privacy_policy_url)), logger_(std::move(logger)) {}
+        : provider_(std::move(provider)),
+          fallback_(std::move(fallback)),
+          privacy_policy_url_(std::move(privacy_policy_url)),
+          logger_(std::move(logger)) {}
 
     void SetViewData(LocalizedViewData texts) { view_data_ = std::move(texts); }
     void Show(LocalizedViewData texts);

@@ -66,8 +66,9 @@ private:
 LocalizedViewData LocalizedViewData::Default() {
     LocalizedViewData texts{
         .header = "Privacy Policy has been updated",
-        .body = "By choosing Accept, I agree with the Privacy Policy. It explains how your data is processed along "
-                "with your rights over that data.",
+        .body =
+            "By choosing Accept, I agree with the Privacy Policy. It explains how your data is processed along "
+            "with your rights over that data.",
         .learn_more = "Learn more",
         .button_yes = "Accept"};
     texts.raw_data = "<gdpr>\n<header>" + texts.header + "</header>\n<body>" + texts.body + "</body>\n<button_yes>" +

@@ -54,7 +54,8 @@ engine::Task<> AppTrackingTransparency::ApplyTrackingState(AppTrackingStatus ans
                             engine::LogError);
 
     const AppTrackingStatus native = TrackingAppTrackingStatus();
-    LogPlugin(fmt::format("[ApplyTrackingState] callbackStatus({}) nativeStatus({})", ToText(answered), ToText(native)));
+    LogPlugin(
+        fmt::format("[ApplyTrackingState] callbackStatus({}) nativeStatus({})", ToText(answered), ToText(native)));
     if (native == answered && native != AppTrackingStatus::NOT_DETERMINED)
         co_return OnAuthorizationRequestDone.Raise(native);
     LogPlugin("The answer and the system's status disagree, which is a fault of iOS 17.4", engine::LogWarning);
@@ -69,9 +70,10 @@ engine::Task<> AppTrackingTransparency::TryCheckNativeStatus(AppTrackingStatus a
         co_return co_await TryRunRequest();
     }
     if (TrackingAppTrackingStatus() == open)
-        LogPlugin(fmt::format("[TryCheckNativeStatus] Native status not determined, but callback status is exist({}). "
-                              "Wait native status infinity.",
-                              ToText(answered)));
+        LogPlugin(
+            fmt::format("[TryCheckNativeStatus] Native status not determined, but callback status is exist({}). "
+                        "Wait native status infinity.",
+                        ToText(answered)));
     while (TrackingAppTrackingStatus() == open) co_await engine::RealSeconds(poll_seconds);
     OnAuthorizationRequestDone.Raise(TrackingAppTrackingStatus());
 }

@@ -7,8 +7,9 @@ namespace stand_ins::backend {
 
 // The European Economic Area, the United Kingdom and Switzerland.
 static bool NeedsConsent(const std::string& region) {
-    constexpr std::string_view regions = " AT BE BG CH CY CZ DE DK EE ES FI FR GB GR HR HU IE IS IT LI LT LU LV MT NL NO"
-                                         " PL PT RO SE SI SK ";
+    constexpr std::string_view regions =
+        " AT BE BG CH CY CZ DE DK EE ES FI FR GB GR HR HU IE IS IT LI LT LU LV MT NL NO"
+        " PL PT RO SE SI SK ";
     return regions.find(" " + region + " ") != regions.npos;
 }
 

@@ -12,13 +12,13 @@
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/collector/collector.h"
+#include "stand_ins/consent_form.h"
 #include "stand_ins/crashlytics.h"
 #include "stand_ins/firebase.h"
 #include "stand_ins/reports/reports_server.h"
 #include "tests/game/played_game.h"
 #include "tests/game/project_config_file.h"
 #include "tests/library/diagnostics/reports/unzip.h"
-#include "stand_ins/consent_form.h"
 
 namespace game_analytics::attribution {
 namespace {
@@ -49,9 +49,8 @@ TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
 
 // In the first run the wait for the sign-in could hide that there is none for consent.
 TEST(AttributedGame, WaitsForTheQuestionAlsoOnAKnownDevice) {
-    PlayedGame game([](Application& program) {
-        program.services.Get<stand_ins::ConsentForm>().behaviour.seconds_of_update = 4;
-    });
+    PlayedGame game(
+        [](Application& program) { program.services.Get<stand_ins::ConsentForm>().behaviour.seconds_of_update = 4; });
     game.Kill();
     game.Start(PlayedGame::StartUp::Watch);
     game.Run(3);

@@ -42,7 +42,8 @@ private:
         if (has_term && said.empty()) Note(object, "has a term without a text");
         if (std::regex_search(said, gap)) Note(object, "has a gap that nobody fills: " + said);
         // The words of the consent popup come from the backend.
-        const bool needs_term = !names.contains(said) && !object.FindInParents<consent::popup::IPersonalDataConsentView>();
+        const bool needs_term =
+            !names.contains(said) && !object.FindInParents<consent::popup::IPersonalDataConsentView>();
         if (!has_term && needs_term && std::regex_search(said, word)) Note(object, "has no term: " + said);
         if (said.empty()) return;
 

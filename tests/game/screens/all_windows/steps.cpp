@@ -1,5 +1,6 @@
 #include "tests/game/screens/all_windows/steps.h"
 
+#include "game/ads/api/consent.h"
 #include "game/app/config/force_update_manager.h"
 #include "game/events/api/daily_spin.h"
 #include "game/events/api/daily_sudoku.h"
@@ -11,7 +12,6 @@
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
-#include "game/ads/api/consent.h"
 
 namespace screens::steps {
 

@@ -1,10 +1,10 @@
 // The steps that bring a game to show a window. `a + b` is one after the other.
 #pragma once
 
+#include "engine/device/device.h"
 #include "game/economy/api/boosters.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "tests/game/played_game.h"
-#include "engine/device/device.h"
 
 namespace screens::steps {
 
