@@ -2,6 +2,7 @@
 #include "game/events/daily_spin/spin_controller.h"
 #include "game/events/daily_sudoku/facade.h"
 #include "game/sudoku/api/levels.h"
+#include "tests/game/ads/watching.h"
 #include "tests/game/events/daily_player.h"
 
 namespace events {
@@ -173,6 +174,17 @@ TEST_F(Days, ATurnForGemsFollowsTheBalanceAndHasNoLimit) {
     Turn(SpinPriceType::Gems);
     EXPECT_EQ(Gems().Value(), 0);
     EXPECT_TRUE(for_gems.IsSpinAvailableToken().Value());
+}
+
+TEST_F(Days, APurchaseByAdvertisementSucceedsOnlyWhenItIsWatched) {
+    daily_spin::RewardedAdSpinPurchaseController purchase("daily_spin", game.Get<ads::IAdManager>());
+    for (const bool is_watched : {false, true}) {
+        ASSERT_TRUE(game.RunUntil([&] { return purchase.IsPurchaseAvailableToken().Value(); }, 10));
+        const auto outcome = purchase.Purchase();
+        game.TapOn(is_watched ? "StandInPanel/Close" : "StandInPanel/Leave");
+        game.Run(5);
+        EXPECT_EQ(outcome.Result().is_success, is_watched);
+    }
 }
 
 TEST_F(Days, AWheelWithoutSegmentsTakesNoGems) {
