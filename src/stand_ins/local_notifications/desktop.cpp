@@ -40,27 +40,16 @@ static std::string Quoted(const std::string& text) {
 }
 
 bool ShowOnDesktop(const Message& message) {
-    return RunProgram({"notify-send", "--app-name", application_name, "--", message.title, message.text}) ||
-           RunProgram({"gdbus",
-                       "call",
-                       "--session",
-                       "--timeout",
-                       "2",
-                       "--dest",
-                       "org.freedesktop.Notifications",
-                       "--object-path",
-                       "/org/freedesktop/Notifications",
-                       "--method",
-                       "org.freedesktop.Notifications.Notify",
-                       "--",
-                       Quoted(application_name),
-                       "0",
-                       Quoted(""),
-                       Quoted(message.title),
-                       Quoted(message.text),
-                       "[]",
-                       "{}",
-                       "-1"});
+    if (RunProgram({"notify-send", "--app-name", application_name, "--", message.title, message.text})) return true;
+    // Who sends it, what it replaces, icon, title, text, buttons, hints, and how long it stays.
+    // clang-format off
+    return RunProgram({"gdbus", "call", "--session", "--timeout", "2",
+                       "--dest", "org.freedesktop.Notifications",
+                       "--object-path", "/org/freedesktop/Notifications",
+                       "--method", "org.freedesktop.Notifications.Notify",
+                       Quoted(application_name), "uint32 0", Quoted(""), Quoted(message.title), Quoted(message.text),
+                       "@as []", "@a{sv} {}", "int32 -1"});
+    // clang-format on
 }
 
 void Alarms::Add(Time time, Message message) {
