@@ -118,7 +118,9 @@ TEST_F(SevenDays, AnEventThatWasEndedWhileItWaitedNeverBegins) {
 TEST_F(SevenDays, ASecondRunLeavesNothingOfTheFirstListening) {
     ReachLevel(2);
     WakeUp();
+    const std::weak_ptr first = Bonus().Events().at(0);
     Bonus().Run();
+    EXPECT_TRUE(first.expired());
     Login().Run();
     listening = Bonus().Changed.Subscribe([this](const auto& change) { told.emplace_back(change.event_type); });
     ReachLevel(5);
