@@ -214,6 +214,35 @@ TEST_F(Logins, TheManagerTakesOneLoginOfATypeAndStartsALateOneAtOnce) {
     EXPECT_EQ(manager->AutoLogin(), all);
 }
 
+TEST_F(Logins, WhereThePlatformAsksAboutTrackingOnlyAYesOffersTheLogin) {
+    using consent::tracking::AppTrackingStatus;
+    struct Tracking final : consent::tracking::IAppTrackingTransparency {
+        bool IsPlatformSupported() const override { return true; }
+        AppTrackingStatus GetAppTrackingStatus() const override { return status; }
+        std::optional<std::string> GetIdentifierForAdvertisers() const override { return {}; }
+        void RunStatusRequest() override {
+            is_completed = true;
+            StatusRequestCompleted.Raise();
+        }
+        bool IsProcessStatusRequest() const override { return false; }
+        bool IsCompletedRunStatusRequestInSession() const override { return is_completed; }
+        AppTrackingStatus status = AppTrackingStatus::AUTHORIZED;
+        bool is_completed = false;
+    };
+    const auto tracking = std::make_shared<Tracking>();
+    const BuilderInfo parts{log, std::make_shared<core::io::DataStorage>(false, "Asking")};
+    const auto login = std::make_shared<FacebookLoginIos>(sdk, parts, config, tracking);
+    EXPECT_EQ(LogIn(*login), "");
+    tracking->RunStatusRequest();
+    EXPECT_EQ(LogIn(*login), "Ann Cached");
+    EXPECT_EQ(sdk.calls, "tracking dialog refresh ");
+
+    login->Logout();
+    tracking->status = AppTrackingStatus::DENIED;
+    EXPECT_EQ(LogIn(*login), "ATT status=(DENIED).");
+    EXPECT_FALSE(std::make_shared<FacebookLoginIos>(sdk, parts, config, tracking)->IsAvailable());
+}
+
 TEST_F(Logins, TheBuilderRefusesSettingsThatCannotWork) {
     const engine::LogCapture console;
     FacebookBuilder builder;

@@ -152,6 +152,29 @@ IFacebookSdk::Login FacebookLoginAndroid::LoginNormalInternal() {
     return sdk_.LogInWithReadPermissions(facebook_config_.read_permissions);
 }
 
+FacebookLoginIos::FacebookLoginIos(IFacebookSdk& sdk, const core::modules::BuilderInfo& parts, const Config& config,
+                                   std::shared_ptr<consent::tracking::IAppTrackingTransparency> tracking)
+    : FacebookLoginBase(sdk, parts, config, NativeTimeout::Manual), tracking_(std::move(tracking)) {
+    const auto follow_answer = [this] {
+        first_answer_.End();
+        SetAvailable(tracking_->IsAvailableId());
+    };
+    if (tracking_->IsCompletedRunStatusRequestInSession())
+        follow_answer();
+    else
+        first_answer_ = tracking_->StatusRequestCompleted.Subscribe(follow_answer);
+}
+
+void FacebookLoginIos::LoginInternal() {
+    if (tracking_->IsAvailableId()) return FacebookLoginBase::LoginInternal();
+    LoginError("ATT status=(" + engine::ToText(tracking_->GetAppTrackingStatus()) + ").");
+}
+
+IFacebookSdk::Login FacebookLoginIos::LoginNormalInternal() {
+    InfoLog("LoginNormalInternal").Log("LoginWithTrackingPreference");
+    return sdk_.LoginWithTrackingPreference(facebook_config_.read_permissions);
+}
+
 FacebookLoginStub::FacebookLoginStub(const core::modules::BuilderInfo& parts, const Config& config)
     : LoginBase(parts, engine::ToText(LoginType::Facebook), config, NativeTimeout::FollowsFocus) {
     SetAvailable(false);

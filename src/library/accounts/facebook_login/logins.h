@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/accounts/facebook_login/get_user_data.h"
+#include "library/consent/tracking/tracking.h"
 
 namespace accounts::facebook_login {
 
@@ -47,6 +48,20 @@ public:
 
 private:
     IFacebookSdk::Login LoginNormalInternal() override;
+};
+
+// Available only to a player who has allowed tracking.
+class FacebookLoginIos final : public FacebookLoginBase {
+public:
+    FacebookLoginIos(IFacebookSdk& sdk, const core::modules::BuilderInfo& parts, const Config& config,
+                     std::shared_ptr<consent::tracking::IAppTrackingTransparency> tracking);
+
+private:
+    void LoginInternal() override;
+    IFacebookSdk::Login LoginNormalInternal() override;
+
+    const std::shared_ptr<consent::tracking::IAppTrackingTransparency> tracking_;
+    engine::Subscription first_answer_;
 };
 
 // For platforms without the network's library: never available.

@@ -12,11 +12,17 @@ bool FacebookBuilder::Validation() const {
 
 std::shared_ptr<ILogin> FacebookBuilder::CreateModule(const core::modules::BuilderInfo& parts) {
     if (sdk_ && PlatformHelper::IsAndroid) return std::make_shared<FacebookLoginAndroid>(*sdk_, parts, config_);
+    if (sdk_ && tracking_ && PlatformHelper::IsIos)
+        return std::make_shared<FacebookLoginIos>(*sdk_, parts, config_, tracking_);
     return std::make_shared<FacebookLoginStub>(parts, config_);
 }
 
 std::vector<core::modules::ParameterInfo> FacebookController::GetDependenciesParameters() const {
-    return {typeid(ILoginManager)};
+    return {typeid(ILoginManager), typeid(consent::tracking::IAppTrackingTransparency)};
+}
+
+void FacebookController::OnInitModule(FacebookBuilder& builder) {
+    builder.SetAppTrackingTransparency(Observer().GetParameter<consent::tracking::IAppTrackingTransparency>());
 }
 
 void FacebookController::OnPostInitModule(ILogin&) { Observer().GetParameter<ILoginManager>()->TryAdd(GetModule()); }

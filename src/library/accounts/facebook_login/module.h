@@ -4,6 +4,7 @@
 #include "engine/outside/facebook.h"
 #include "library/accounts/facebook_login/config.h"
 #include "library/accounts/login_manager.h"
+#include "library/consent/tracking/tracking.h"
 
 namespace accounts::facebook_login {
 
@@ -18,6 +19,9 @@ public:
         return Set(config_.read_permissions, std::move(permissions));
     }
     FacebookBuilder& SetAvatarQuality(int pixels) { return Set(config_.avatar_quality, pixels); }
+    FacebookBuilder& SetAppTrackingTransparency(std::shared_ptr<consent::tracking::IAppTrackingTransparency> tracking) {
+        return Set(tracking_, std::move(tracking));
+    }
 
 private:
     core::modules::ModuleInfo GetModuleInfo() const override { return {module_tag, "1.2.2"}; }
@@ -25,6 +29,7 @@ private:
     std::shared_ptr<ILogin> CreateModule(const core::modules::BuilderInfo& parts) override;
 
     engine::outside::IFacebookSdk* sdk_ = nullptr;
+    std::shared_ptr<consent::tracking::IAppTrackingTransparency> tracking_;
 };
 
 class FacebookController final : public core::modules::ModuleControllerExtension<ILogin, FacebookBuilder> {
@@ -35,6 +40,7 @@ public:
     std::vector<core::modules::ParameterInfo> GetDependenciesParameters() const override;
 
 private:
+    void OnInitModule(FacebookBuilder& builder) override;
     void OnPostInitModule(ILogin& login) override;
 };
 
