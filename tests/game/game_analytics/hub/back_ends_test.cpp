@@ -88,6 +88,9 @@ TEST(BackEnds, AFirebaseThatHasGivenUpIsAskedAgain) {
         program.services.Get<Firebase>().behaviour.status = Firebase::DependencyStatus::UnavailableOther;
     });
     auto& service = game.Get<Firebase>();
+    // Every line of the log asks as well, and the start writes some.
+    game.Run(5);
+    service.checks = 0;
     game.Run(15);
     // Each attempt takes half a second, and a second lies between two.
     EXPECT_NEAR(service.checks, 10, 1);
