@@ -2,8 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/device.h"
+#include "game/economy/api/boosters.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/screens/api/advertisement.h"
+#include "game/screens/api/start_level.h"
 #include "stand_ins/apps_flyer.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/played_level.h"
@@ -170,6 +172,36 @@ TEST_F(RewardedAds, MoreTimeIsPaidOnceAndNoneOfItPassesUnderTheAdvertisement) {
     WaitForBoard(game);
     EXPECT_EQ(LevelOnScreen(game).TimeAdditionsCount(), 1);
     EXPECT_NEAR(LevelOnScreen(game).TimerController().TimeToPlay().TotalSeconds(), 59, 2);
+}
+
+TEST_F(RewardedAds, TheExtrasBeforeALevelArePaidOnceAndNotForLeavingEarly) {
+    game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(economy::boosters::BoosterType::Hint);
+    auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
+    const auto hints = [&] { return boosters.GetAmount(economy::boosters::BoosterType::Hint); };
+    const auto open = [&] {
+        WaitUntilLoaded();
+        game.Open(ScenarioType::StartLevel, screens::StartLevelWindowScenarioModel{0});
+    };
+    const auto result = [&] {
+        game.Run(1);
+        return game.ResultOf<screens::StartLevelWindowScenarioResult>();
+    };
+    open();
+    game.TapOn("StartLevel/AddTime");
+    WatchAd(game);
+    ASSERT_TRUE(result());
+    EXPECT_EQ(result()->additional_time, 60);
+
+    const int before = hints();
+    open();
+    game.TapOn("StartLevel/GetBooster");
+    game.TapOn("StandInPanel/Leave");
+    EXPECT_FALSE(result());
+    EXPECT_EQ(hints(), before);
+    game.TapOn("StartLevel/GetBooster");
+    WatchAd(game);
+    EXPECT_TRUE(result());
+    EXPECT_EQ(hints(), before + 1);
 }
 
 TEST_F(RewardedAds, AnalyticsAndTheAttributionHearOnceOfEachShow) {

@@ -37,6 +37,9 @@ TEST(UnaskedAds, ThereAreNoneBeforeLevel20) {
     OpenLevel(game, level_19);
     EXPECT_FALSE(RestartShowsAnAd(game));
     EXPECT_FALSE(game.Sees("StandInBanner"));
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    EXPECT_FALSE(AnAdComes(game));
 }
 
 TEST(UnaskedAds, InterstitialsAreFiveMinutesApartEvenOverARestart) {

@@ -149,15 +149,16 @@ TEST(AbTestsInTheGame, AGroupPlaysByItsOwnConfigUntilTheTestIsDisabled) {
     const auto is_menu_open = [&] { return game.Get<app::start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked(); };
     EXPECT_TRUE(is_menu_open());
 
-    serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": 1}})");
-    game.Start();
-    EXPECT_FALSE(is_menu_open());
-
     serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": "many"}})");
     game.ExpectError("Can't read open_menu_config");
     game.Start();
     EXPECT_TRUE(is_menu_open()) << "the group's own default takes the place of an unreadable copy";
 
+    serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": 1}})");
+    game.Start();
+    EXPECT_FALSE(is_menu_open());
+
+    serve("open_menu_config", R"({"start_flow_data": {"required_progress_for_unlock_main_menu": 0}})");
     serve("ab_tests_config", R"({"tests": [{"id": "menu", "is_enabled": false}]})");
     game.Start();
     EXPECT_FALSE(is_menu_open());

@@ -110,6 +110,7 @@ struct Walk : testing::Test {
         SolveLevel(game);
         game.TapOn("WinLevel/Next");
         game.Run(1);
+        if (game.Sees("StandInPanel")) game.TapOn("StandInPanel/Close");
     }
     int MakeAMove() {
         const int cell = UnsolvedCells(game).front();
