@@ -9,10 +9,12 @@ SudokuGameLevelTimerController::SudokuGameLevelTimerController(
     scenarios_ += tutorial_.ScenarioStarted.Subscribe([this](const std::string&) {
         if (IsActive()) Pause(&tutorial_);
     });
-    scenarios_ += tutorial_.ScenarioCompleted.Subscribe([this](const std::string&) {
+    const auto go_on = [this](const std::string&) {
         if (IsActive()) return Resume(&tutorial_);
         if (const auto time = std::exchange(waiting_time_, {})) Start(*time);
-    });
+    };
+    scenarios_ += tutorial_.ScenarioCompleted.Subscribe(go_on);
+    scenarios_ += tutorial_.ScenarioStopped.Subscribe(go_on);
 }
 
 void SudokuGameLevelTimerController::Start(engine::TimeSpan time_left) {

@@ -15,6 +15,8 @@ public:
     // With the id of the step.
     engine::Event<const std::string&> ScenarioStarted;
     engine::Event<const std::string&> ScenarioCompleted;
+    // In place of `ScenarioCompleted`, for a step that was broken off.
+    engine::Event<const std::string&> ScenarioStopped;
 };
 
 class ITutorialGraphScenarioController : public IGraphScenarioController {

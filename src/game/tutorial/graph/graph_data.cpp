@@ -1,0 +1,29 @@
+#include "game/tutorial/graph/graph_data.h"
+
+#include "library/core/runtime/texts.h"
+
+namespace tutorial::graph {
+
+std::vector<const NodeDataScriptable*> GraphDataAsset::Nodes() const {
+    std::vector<const NodeDataScriptable*> nodes;
+    if (start) nodes.push_back(start.get());
+    for (const NodeDataScriptable& node : elements) nodes.push_back(&node);
+    if (end) nodes.push_back(end.get());
+    return nodes;
+}
+
+const NodeDataScriptable* GraphDataAsset::GetNode(const StringId& node_id) const {
+    if (start && start->id == node_id) return start.get();
+    if (end && end->id == node_id) return end.get();
+    const auto found = std::ranges::find(elements, node_id, &NodeDataScriptable::id);
+    return found == elements.end() ? nullptr : &*found;
+}
+
+bool HasArguments(const std::optional<engine::Dictionary>& event_params, const std::vector<BlockParam>& arguments) {
+    return std::ranges::all_of(arguments, [&](const BlockParam& argument) {
+        const engine::Value* const value = event_params ? event_params->Find(argument.key) : nullptr;
+        return value && core::runtime::ToText(*value) == argument.value;
+    });
+}
+
+} // namespace tutorial::graph
