@@ -5,6 +5,7 @@
 #include "game/render/api/render_manager.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/without_lessons.h"
 
 using namespace ui_framework::navigation;
 
@@ -40,6 +41,7 @@ PlayedGame::PlayedGame(Begin prepare, StartUp start_up)
     : Playtest([prepare = std::move(prepare)](engine::application::Application& application) {
           composition::Assemble(application);
           application.services.Add<Opener>().As<BaseScenario>();
+          WithoutLessons(application);
           if (prepare) prepare(application);
           composition::Launch(application);
       }) {

@@ -8,6 +8,7 @@
 #include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
+#include "tools/build_content/lessons.h"
 #include "tools/build_content/pictures.h"
 #include "tools/build_content/reward_pictures.h"
 #include "tools/build_content/rules.h"
@@ -117,6 +118,8 @@ private:
             const Yaml& text = ReadText(file);
             words_.templates[fs::path(path).lexically_relative(folder).string()] = text;
             AddTemplate(path, text);
+        } else if (folder == "lessons" && ending == ".yaml") {
+            TakeLesson(path, ReadText(file));
         } else if (folder == "texts" && ending == ".yaml") {
             TakeTexts(path, ReadText(file));
         } else if (folder == "fonts" && ending == ".yaml") {
@@ -192,9 +195,18 @@ private:
             return PackTemplate(fs::path(path).filename().string(), text, words_, uses);
         });
     }
+    void TakeLesson(const std::string& path, const Yaml& text) {
+        lessons_.push_back({path, &text});
+        const auto& type = words_.types.Need(text.line, "graph.GraphConfig", TypeDescription::DataAsset);
+        Add(path, type.name, text.line, [this, lesson = lessons_.back(), &type](auto&) {
+            return Pack(ValueReader(words_).ReadFields(GraphOfLesson(lesson, words_), type));
+        });
+    }
     // With the entries that follow from other files.
     Yaml Completed(const Yaml& data, const std::string& type) {
         if (type.ends_with(".WindowsBundlesBundlesConfig")) return WithAllWindows(data, words_);
+        if (type == "graph.AllScenariosConfig") return WithLessonStarts(data, lessons_);
+        if (type == "steps.TutorialGraphConfig") return WithAllLessons(data, lessons_);
         const Yaml* const config = data.Find(rewards_key);
         if (!config) return data;
         if (!fs::is_regular_file(content_ / config->text)) Refuse(*config, "there is no file " + config->text);
@@ -380,6 +392,7 @@ private:
     std::map<std::string, std::set<std::string>> uses_; // by guid
     std::map<std::string, std::vector<std::pair<std::string, const Yaml*>>> languages_;
     std::map<std::string, Drawing> drawings_;
+    std::vector<Lesson> lessons_;
 };
 
 } // namespace

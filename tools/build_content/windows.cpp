@@ -10,15 +10,6 @@ constexpr std::string_view list_key = "window_references_array";
 // Every view has these, and may do without them.
 const std::set<std::string> optional_parts{"blackout_object", "block_object"};
 
-std::string TokenOf(const std::string& path) {
-    const std::string file = fs::path(path).filename().string();
-    std::string token;
-    for (const std::string_view word : engine::Split(file, '_'))
-        if (!word.empty())
-            token += char(std::toupper(static_cast<unsigned char>(word[0]))) + std::string(word.substr(1));
-    return token;
-}
-
 void CheckView(const std::vector<RootComponent>& root, const Line& line) {
     const auto view =
         std::ranges::find_if(root, [](const RootComponent& one) { return one.type->FindField("buttons_close"); });
@@ -32,6 +23,15 @@ void CheckView(const std::vector<RootComponent>& root, const Line& line) {
 }
 
 } // namespace
+
+std::string WindowTokenOf(const std::string& path) {
+    const std::string file = fs::path(path).filename().string();
+    std::string token;
+    for (const std::string_view word : engine::Split(file, '_'))
+        if (!word.empty())
+            token += char(std::toupper(static_cast<unsigned char>(word[0]))) + std::string(word.substr(1));
+    return token;
+}
 
 Yaml WithAllWindows(Yaml config, const Vocabulary& words) {
     auto list = std::ranges::find(config.entries, list_key, &YamlEntry::key);
@@ -48,7 +48,7 @@ Yaml WithAllWindows(Yaml config, const Vocabulary& words) {
 
         const auto word = [&](std::string said) { return Yaml{Yaml::Text, text.line, std::move(said)}; };
         Yaml entry{.kind = Yaml::Mapping, .line = text.line};
-        entry.entries = {{"type", word(TokenOf(path))}, {"window_resource", word("templates/" + path)}};
+        entry.entries = {{"type", word(WindowTokenOf(path))}, {"window_resource", word("templates/" + path)}};
         if (const Yaml* canvas = holder->Find("canvas_type")) entry.entries.push_back({"canvas_type", *canvas});
         list->value.items.push_back(std::move(entry));
     }

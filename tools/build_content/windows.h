@@ -6,6 +6,9 @@
 
 namespace build_content {
 
+// "windows/win_level" is the window "WinLevel".
+std::string WindowTokenOf(const std::string& path);
+
 // The config of the windows, with an entry for each of those. Refuses one that lacks what its view needs.
 Yaml WithAllWindows(Yaml config, const Vocabulary& words);
 

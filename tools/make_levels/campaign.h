@@ -51,4 +51,14 @@ constexpr std::string_view campaign[] = {
     "4 easy, 6+6 hard, 8 expert, 10 hard, 6+6 medium, 9 expert, 6+6+6 hard, 6 expert, 9 expert, 9+9 hard",
 };
 
+// The lessons in content/lessons name cells and numbers, so their levels have one puzzle, and always the same.
+struct LessonPuzzle {
+    size_t level_number;
+    std::string_view layout;
+};
+constexpr LessonPuzzle lesson_puzzles[] = {
+    {1, "1101101001011011:1234341221434321"},
+    {44, "010100100010001011110100010001001010:642513315246524631136452251364463125"},
+};
+
 } // namespace make_levels

@@ -5,6 +5,7 @@
 #include <map>
 #include <sstream>
 
+#include "tools/make_levels/campaign.h"
 #include "tools/make_levels/level_type.h"
 
 using namespace make_levels;
@@ -19,6 +20,14 @@ struct Level {
 
     // The game finds puzzles by the type that a level names, so each level names one of its own: "9 easy 3".
     std::string OwnType() const { return type.name + " " + std::to_string(among_equals + 1); }
+
+    std::vector<std::string> Layouts() const {
+        for (const auto& [level_number, layout] : lesson_puzzles)
+            if (level_number == number) return {std::string(layout)};
+        std::vector<std::string> layouts;
+        for (const Puzzle& puzzle : type.PuzzlesOfLevel(among_equals)) layouts.push_back(puzzle.LayoutText(type.shape));
+        return layouts;
+    }
 };
 
 std::string GridTypeName(const LevelType& type) { return "Grid" + std::to_string(type.shape.group_size); }
@@ -46,8 +55,7 @@ std::ostringstream Layouts(const std::vector<Level>& levels) {
         const LevelType& type = level.type;
         text << "  - level_type: " << level.OwnType() << "\n    grid_type: " << GridTypeName(type)
              << "\n    overlap_type: " << OverlapTypeName(type) << "\n    layouts:\n";
-        for (const Puzzle& puzzle : type.PuzzlesOfLevel(level.among_equals))
-            text << "      - { layout_raw_data: \"" << puzzle.LayoutText(type.shape) << "\" }\n";
+        for (const std::string& layout : level.Layouts()) text << "      - { layout_raw_data: \"" << layout << "\" }\n";
     }
     return text;
 }

@@ -98,7 +98,7 @@ constexpr Room rooms[]{
     {economy::RegisterTypes, economy::RegisterServices},
     {nullptr, shop::RegisterServices},
     {events::RegisterTypes, events::RegisterServices},
-    {nullptr, tutorial::RegisterServices},
+    {tutorial::RegisterTypes, tutorial::RegisterServices},
     {screens::RegisterTypes, screens::RegisterServices},
     {feature_windows::RegisterTypes, feature_windows::RegisterServices},
     {social::RegisterTypes, social::RegisterServices},

@@ -20,9 +20,6 @@ void AddEntries(engine::Container& services) {
 
     // daily features
 
-    // the tutorial
-    NotBuilt(services, Entry::GraphInitialize);
-    NotBuilt(services, Entry::TutorialInitialize);
 
     // other games
     NotBuilt(services, Entry::CrossPromoInit);

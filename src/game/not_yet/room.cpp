@@ -12,8 +12,6 @@
 
 // daily features
 
-// the tutorial
-#include "game/not_yet/tutorial.h"
 
 // accounts and friends
 
@@ -35,10 +33,6 @@ void RegisterServices(engine::Container& services) {
 
     // daily features
 
-    // the tutorial
-    services.Add<Tutorial>().As<tutorial::graph::ITutorialGraphScenarioController>();
-    services.Add<ScenarioLauncher>().As<tutorial::graph::IScenarioLauncher>();
-    services.Add<TutorialVisuals>().As<tutorial::graph::ITutorialGraphVisualController>();
 
     // accounts and friends
 

@@ -16,7 +16,7 @@ static std::vector<const char*> Types(std::vector<const char*> quick, std::vecto
 TEST(MakeLevels, MakesTheContentAgain) {
     std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
-    for (const char* name : Types({"4 starter"}, {"6+6 easy", "6 hard", "9 starter"})) {
+    for (const char* name : Types({"4 gentle"}, {"6+6 easy", "6 medium", "9 starter"})) {
         const LevelType type = MakeLevelType(name);
         std::string layouts;
         for (const Puzzle& puzzle : type.PuzzlesOfLevel(0))

@@ -19,4 +19,19 @@ void MainMenuWindowView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(offers_holder_view_).ToModel(model.offers_holder);
 }
 
+void MainMenuWindowView::OnStartActive() {
+    RegisterWhileShown(*button_daily_sudoku_, *ViewModel().is_daily_sudoku_available);
+    RegisterWhileShown(*button_daily_spin_, *ViewModel().is_daily_spin_available);
+}
+
+void MainMenuWindowView::RegisterWhileShown(const SceneObject& button,
+                                            ui_framework::values::IDynamicValueModelReadonly<bool>& is_shown) {
+    const auto follow = [this, element = Ref(button.Get<RegisteredUiElement>())](bool is_there) {
+        is_there ? RegisterCustomElement(WindowType::MainMenu, element)
+                 : UnregisterCustomElement(WindowType::MainMenu, element);
+    };
+    follow(is_shown.Value());
+    subscriptions += is_shown.Changed.Subscribe(follow);
+}
+
 } // namespace screens::main_menu

@@ -68,7 +68,7 @@ private:
     }
     template <class Result, class Block, class... Asked>
     void AddCommand(Result (*command)(const Block&, Asked...)) {
-        Register(typeid(Block), [this, command](const ScriptableBlock& any, [[maybe_unused]] RunningNode place,
+        Register(typeid(Block), [&, command](const ScriptableBlock& any, [[maybe_unused]] RunningNode place,
                                                 [[maybe_unused]] Status& status) -> engine::Routine {
             const auto& block = static_cast<const Block&>(any);
             if constexpr (std::is_same_v<Result, engine::Routine>) {

@@ -57,7 +57,8 @@ TEST(PackagedLevels, EveryLayoutHasOneSolutionAndComesOnce) {
         SCOPED_TRACE(name);
         const BoardShape& shape = ShapeIn(type);
         const std::vector<std::string> layouts = Split(type, "{ layout_raw_data: ");
-        EXPECT_GE(layouts.size(), 10u);
+        const bool has_lesson = name == "4 starter 1" || name == "6 hard 1";
+        EXPECT_EQ(layouts.size(), has_lesson ? 1u : 10u);
         for (const std::string& layout : layouts) {
             Numbers givens, solution;
             for (const auto& cell : SudokuPuzzleHelper::GenerateSudokuGamePrefilledNumbersDataModel(

@@ -1,5 +1,6 @@
 #include "game/screens/puzzle/boosters/panel.h"
 
+#include "game/game_foundation/features_activator/features.h"
 #include "library/bundles/references/loading.h"
 
 namespace screens::puzzle {
@@ -29,7 +30,8 @@ void GameWindowBoosterView::OnStartActive() {
 
     LevelBoosters& boosters = *ViewModel().boosters;
     subscriptions += ViewModel().storage.BoosterCountChanged.Subscribe([this](const auto&) { ShowCount(); });
-    subscriptions += ViewModel().unlocking.BoosterUnlocked.Subscribe([this](BoosterType) { ShowCount(); });
+    // A booster is unlocked when its features are open, whoever has opened them.
+    subscriptions += Infrastructure().features_activator.FeatureChanged.Subscribe([this](const auto&) { ShowCount(); });
     subscriptions += boosters.notifications.ModelChanged.Subscribe(this, &Self::ListenToNotifications);
     subscriptions += boosters.locked_booster_view_token.Changed.Subscribe([this](BoosterType type) {
         if (type == booster_type_)

@@ -1,0 +1,280 @@
+// The lessons that the game comes with. With LONG_RUNS each step is drawn into build/pictures/lessons.
+#include <gmock/gmock.h>
+
+#include "engine/device/device.h"
+#include "engine/graphics/screen.h"
+#include "game/app/api/migration.h"
+#include "game/game_foundation/features_activator/features.h"
+#include "game/sudoku/api/board.h"
+#include "game/sudoku/api/campaign.h"
+#include "game/economy/api/boosters.h"
+#include "game/tutorial/steps/step_controller.h"
+#include "game/tutorial/views/step_view.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/played_lessons.h"
+#include "tests/game/played_level.h"
+
+namespace tutorial {
+namespace {
+
+using economy::boosters::BoosterType;
+using economy::boosters::IBoosterStorageFacade;
+using engine::Rectangle;
+using graph::CustomEventTriggerType;
+using steps::TutorialGraphScenarioController;
+using sudoku::campaign::ICampaignGameModeFacade;
+using testing::ElementsAre;
+using Bus = game_foundation::custom_events::ICustomEventsManager;
+
+const Lesson& Named(const std::string& id) { return *std::ranges::find(Lessons(), id, &Lesson::id); }
+
+void FollowLessons(PlayedGame& game) {
+    for (int taps = 0; taps < 20 && WaitForStep(game); ++taps) DoWhatTheStepAsks(game);
+}
+
+void ExpectNothingLocked(PlayedGame& game) {
+    game.Run(0.5f);
+    EXPECT_EQ(LessonOnScreen(game), "");
+    EXPECT_FALSE(game.Sees("Blocker"));
+    EXPECT_TRUE(game.Get<window_layer::IDeviceBackButtonController>().IsBackButtonEnabled());
+    EXPECT_FALSE(game.Get<app::saving::ITransactionsStorage>().TransactionIsActive());
+    if (game.TopWindow() != "Game") return;
+    WaitForBoard(game);
+    EXPECT_TRUE(game.Sees("Game/Settings"));
+    const std::string time = game.TextOf("Game/Timer");
+    game.Run(2.1f);
+    EXPECT_NE(game.TextOf("Game/Timer"), time) << "the clock stands";
+}
+
+TEST(Lessons, TeachANewPlayerTheRulesWhileTheClockStands) {
+    PlayedGame game(WithLessons);
+    std::vector<std::string> told;
+    const auto events = game.Get<Bus>().CustomEvent.Subscribe([&](const auto& event, auto&) {
+        if (event.event_type == CustomEventTriggerType::TutorialStepDetailed)
+            told.push_back(event.params->Find("step_name")->template As<std::string>());
+    });
+    BeginLesson(game, Named("core_gameplay"));
+    EXPECT_FALSE(game.Sees("Game/Settings"));
+    const std::string time = game.TextOf("Game/Timer");
+    game.Run(200);
+    // Nothing else takes a tap.
+    game.Tap(game.PlaceOf(*game.Find("Game/Tray/1")));
+    EXPECT_EQ(UnsolvedCells(game).size(), 6u);
+
+    FollowLessons(game);
+    EXPECT_EQ(game.TextOf("Game/Timer"), time);
+    EXPECT_THAT(UnsolvedCells(game), ElementsAre(5, 7, 13));
+    ExpectNothingLocked(game);
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    game.Run(3);
+    ExpectNothingLocked(game);
+
+    ASSERT_EQ(told.size(), 16u);
+    EXPECT_THAT(std::vector(told.begin() + 1, told.begin() + 4),
+                ElementsAre("core_gameplay_step_0_ended_message_box", "core_gameplay_step_1_started",
+                            "core_gameplay_step_1_ended_Tutorial_Cell_View_2"));
+    EXPECT_EQ(told[6], "rules_column_step_0_started");
+}
+
+TEST(Lessons, ComeEachAtItsMomentToAPlayerWhoOnlyFollowsTheHand) {
+    PlayedGame game(WithLessons);
+    game.TapOn("StartGame/Play");
+    for (const Lesson& lesson : Lessons()) {
+        SCOPED_TRACE(lesson.id);
+        if (game.Get<ICampaignGameModeFacade>().MaxLevelIndex() + 1 < lesson.level_number) {
+            // The levels between are not played.
+            if (game.TopWindow() == "Game") game.Get<Bus>().ThrowEvent(CustomEventTriggerType::SudokuGameStopRequest);
+            game.Kill();
+            game.Start();
+            auto& reached = game.Get<ICampaignGameModeFacade>();
+            while (reached.MaxLevelIndex() + 1 < lesson.level_number) reached.CompleteCurrentLevel(500, 3, 100);
+        }
+        if (LessonOnScreen(game).empty()) GoToWindowOf(game, lesson);
+        for (int step = 0; step < lesson.steps_count; ++step) {
+            ASSERT_TRUE(WaitForStep(game));
+            ASSERT_EQ(LessonOnScreen(game), lesson.id);
+            DoWhatTheStepAsks(game);
+        }
+        EXPECT_TRUE(game.Get<TutorialGraphScenarioController>().IsStepCompleted(lesson.id));
+        EXPECT_LE(lesson.steps_count, 5);
+        game.Run(0.5f);
+    }
+    EXPECT_THAT(LevelOnScreen(game).Board().Cell(15).numbers, ElementsAre(2, 6));
+    EXPECT_FALSE(LevelOnScreen(game).IsDraft().Value());
+    ExpectNothingLocked(game);
+    // Each was tried, and none was spent.
+    auto& boosters = game.Get<IBoosterStorageFacade>();
+    EXPECT_EQ(boosters.GetAmount(BoosterType::Hint), 10);
+    EXPECT_EQ(boosters.GetAmount(BoosterType::MagicLamp), 4);
+}
+
+void ForEachStep(const std::function<void(const Lesson&, int step)>& check) {
+    for (const Lesson& lesson : Lessons()) {
+        for (int step = 0; step < lesson.steps_count; ++step) {
+            SCOPED_TRACE(lesson.id + ", step " + engine::ToText(step));
+            check(lesson, step);
+        }
+    }
+}
+
+TEST(Lessons, AreGoneForGoodWithOneTapOnSkipAtAnyStep) {
+    ForEachStep([](const Lesson& lesson, int step) {
+        PlayedGame game(WithLessons);
+        BeginLesson(game, lesson, step);
+        SkipStep(game);
+        ExpectNothingLocked(game);
+        game.Kill();
+        game.Start();
+        GoToWindowOf(game, lesson);
+        EXPECT_EQ(LessonOnScreen(game), "");
+    });
+}
+
+TEST(Lessons, AreRepeatedWhenTheProgramIsKilledAtAnyStep) {
+    ForEachStep([](const Lesson& lesson, int step) {
+        PlayedGame game(WithLessons);
+        BeginLesson(game, lesson, step);
+        game.Run(12); // until the level is saved
+        game.Kill();
+        game.Start();
+        GoToWindowOf(game, lesson);
+        EXPECT_EQ(LessonOnScreen(game), lesson.id);
+        FollowLessons(game);
+        ExpectNothingLocked(game);
+        if (lesson.window == "Game") {
+            for (const int cell : UnsolvedCells(game)) {
+                const auto content = LevelOnScreen(game).Board().Cell(cell);
+                EXPECT_TRUE(!content.IsFilled() || content.is_draft) << "a wrong number in cell " << cell;
+            }
+        }
+        game.Kill();
+        game.Start();
+        EXPECT_TRUE(game.Get<TutorialGraphScenarioController>().IsStepCompleted(lesson.id));
+    });
+}
+
+TEST(Lessons, GoOnAfterAnInterruption) {
+    using ui_framework::navigation::NavigationManager;
+    const std::map<std::string, std::function<void(PlayedGame&)>> interruptions{
+        {"the player leaves", [](PlayedGame& game) { game.LeaveFor(engine::TimeSpan::Seconds(600)); }},
+        {"the connection is lost",
+         [](PlayedGame& game) {
+             engine::device::SetReachability(engine::device::Reachability::None);
+             game.Run(30);
+         }},
+        {"a popup comes", [](PlayedGame& game) {
+             NavigationManager::Current().AddScenario("QuitGame");
+             game.TapOn("QuitGame/Close");
+         }}};
+    for (const auto& [name, interrupt] : interruptions) {
+        for (const char* const id : {"core_gameplay", "map"}) {
+            SCOPED_TRACE(name + " in " + id);
+            PlayedGame game(WithLessons);
+            BeginLesson(game, Named(id), 1);
+            interrupt(game);
+            EXPECT_EQ(game.TopWindow(), Named(id).window);
+            EXPECT_EQ(LessonOnScreen(game), id);
+            FollowLessons(game);
+            if (game.TopWindow() == "Game") EXPECT_EQ(UnsolvedCells(game).size(), 3u);
+            ExpectNothingLocked(game);
+        }
+    }
+}
+
+TEST(Lessons, EndWhenTheirWindowCloses) {
+    PlayedGame game(WithLessons);
+    BeginLesson(game, Named("core_gameplay"), 1);
+    game.Get<Bus>().ThrowEvent(CustomEventTriggerType::SudokuGameStopRequest);
+    game.Run(3);
+    ExpectNothingLocked(game);
+}
+
+TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
+    PlayedGame game(WithLessons);
+    OpenLevel(game, 2);
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StartLevel"); }, 10));
+    EXPECT_EQ(LessonOnScreen(game), "");
+    game.PressBack();
+    game.Run(1);
+    EXPECT_EQ(LessonOnScreen(game), "map");
+    EXPECT_EQ(std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
+}
+
+TEST(Lessons, LeaveAloneWhoIsPastThem) {
+    PlayedGame game(WithLessons);
+    game.Get<ICampaignGameModeFacade>().ResetToLevel(59);
+    GoToWindowOf(game, {.window = "MainMenu"});
+    ExpectNothingLocked(game);
+    game.Get<Bus>().ThrowEvent(CustomEventTriggerType::SudokuGameStartRequest, {{"level_index", 0}});
+    game.Run(4);
+    EXPECT_EQ(game.TextOf("Game/Title"), "Level 1");
+    ExpectNothingLocked(game);
+}
+
+TEST(Lessons, GiveAPlayerOfThePreviousEditionBoostersToTry) {
+    struct OldPlayer final : app::migration::ICocosMigrationManager {
+        std::string PtUid() const override { return is_known ? "old" : ""; }
+        std::string FbUid() const override { return ""; }
+        std::string DebugId() const override { return ""; }
+        bool is_known = false;
+    };
+    PlayedGame game([](engine::application::Application& application) {
+        WithLessons(application);
+        application.services.Add<OldPlayer>().As<app::migration::ICocosMigrationManager>();
+    });
+    game.Get<OldPlayer>().is_known = true;
+    game.Get<game_foundation::features_activator::IFeaturesActivator>().ChangeFeatureState(
+        game_foundation::features_activator::FeatureState::Final, "BoosterQuickPick");
+    OpenLevel(game, 14);
+    EXPECT_EQ(game.Get<IBoosterStorageFacade>().GetAmount(BoosterType::QuickPick), 5);
+    EXPECT_EQ(game.Get<IBoosterStorageFacade>().GetAmount(BoosterType::MagicLamp), 0);
+}
+
+Rectangle AreaOf(const engine::scene::SceneObject& object) {
+    const auto corners = object.Get<engine::ui::RectTransform>()->WorldCorners();
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+void ExpectClearView(PlayedGame& game) {
+    const auto& step = game.World().FindAnywhere<views::TutorialGraphStepView>()->GetObject();
+    std::vector<Rectangle> holes;
+    for (const auto* const mask : step.FindAll<views::MaskElementView>()) holes.push_back(AreaOf(mask->GetObject()));
+    const Rectangle words = AreaOf(*game.Find("Box/Owl")->Parent()), skip = AreaOf(*game.Find("Safe/Skip"));
+    EXPECT_FALSE(words.Overlaps(skip));
+    for (const Rectangle& hole : holes) {
+        EXPECT_FALSE(words.Overlaps(hole)) << "the words cover a hole";
+        EXPECT_FALSE(skip.Overlaps(hole)) << "the skip button covers a hole";
+    }
+    for (const auto* const target : step.FindAll<views::TutorialGraphClickTargetView>()) {
+        const Rectangle control = AreaOf(target->GetObject());
+        EXPECT_TRUE(std::ranges::any_of(holes, [&](const Rectangle& hole) {
+            return (hole.Common(control).Size() - control.Size()).Length() < 0.02f;
+        })) << "no hole shows the whole control";
+    }
+}
+
+TEST(Lessons, ShowTheirControlsAndCoverNoneOnAnyScreen) {
+    for (const engine::Vector2 size : {engine::Vector2{1080, 1920}, {1440, 3088}, {1600, 2560}}) {
+        for (const Lesson& lesson : Lessons()) {
+            PlayedGame game([&](engine::application::Application& application) {
+                WithLessons(application);
+                application.world.Part<engine::graphics::Screen>().SetPhone(int(size.x), int(size.y));
+            });
+            BeginLesson(game, lesson);
+            for (int step = 0; step < lesson.steps_count; ++step) {
+                const std::string name = engine::ToText(size.x) + "_" + lesson.id + "_" + engine::ToText(step);
+                SCOPED_TRACE(name);
+                WaitForStep(game);
+                ExpectClearView(game);
+                if (LONG_RUNS) game.SavePicture("lessons/" + name);
+                DoWhatTheStepAsks(game);
+            }
+        }
+    }
+}
+
+} // namespace
+} // namespace tutorial
