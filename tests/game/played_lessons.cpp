@@ -12,6 +12,8 @@ void WithLessons(engine::application::Application& application) { tutorial::AddL
 std::string LessonOnScreen(PlayedGame& game) { return game.Get<TutorialGraphScenarioController>().CurrentScenarioId(); }
 
 bool WaitForStep(PlayedGame& game) {
+    // A lesson waits while joined grids are explained.
+    if (game.Sees("TutorialOverlap")) game.TapOn("TutorialOverlap/Continue");
     game.RunUntil([&] { return LessonOnScreen(game).empty() || game.Sees("Box/Owl"); }, 5);
     if (LessonOnScreen(game).empty()) return false;
     game.Run(0.4f);
@@ -47,7 +49,7 @@ void GoToWindowOf(PlayedGame& game, const Lesson& lesson) {
     for (int tries = 0; tries < 20; ++tries) {
         game.Run(0.5f);
         const std::string window = game.TopWindow();
-        if (window == lesson.window) return game.Run(1.5f);
+        if (window == lesson.window || window == "TutorialOverlap") return game.Run(1.5f);
         const auto way = ways_on.find(window);
         if (game.Sees("Safe/Skip"))
             SkipStep(game);

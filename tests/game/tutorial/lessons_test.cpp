@@ -63,7 +63,7 @@ TEST(Lessons, TeachANewPlayerTheRulesWhileTheClockStands) {
 
     FollowLessons(game);
     EXPECT_EQ(game.TextOf("Game/Timer"), time);
-    EXPECT_THAT(UnsolvedCells(game), ElementsAre(5, 7, 13));
+    EXPECT_THAT(UnsolvedCells(game), ElementsAre(2, 5, 7));
     ExpectNothingLocked(game);
     SolveLevel(game);
     game.TapOn("WinLevel/Next");
@@ -73,7 +73,7 @@ TEST(Lessons, TeachANewPlayerTheRulesWhileTheClockStands) {
     ASSERT_EQ(told.size(), 16u);
     EXPECT_THAT(std::vector(told.begin() + 1, told.begin() + 4),
                 ElementsAre("core_gameplay_step_0_ended_message_box", "core_gameplay_step_1_started",
-                            "core_gameplay_step_1_ended_Tutorial_Cell_View_2"));
+                            "core_gameplay_step_1_ended_Tutorial_Cell_View_13"));
     EXPECT_EQ(told[6], "rules_column_step_0_started");
 }
 
@@ -267,7 +267,7 @@ TEST(Lessons, ShowTheirControlsAndCoverNoneOnAnyScreen) {
             for (int step = 0; step < lesson.steps_count; ++step) {
                 const std::string name = engine::ToText(size.x) + "_" + lesson.id + "_" + engine::ToText(step);
                 SCOPED_TRACE(name);
-                WaitForStep(game);
+                ASSERT_TRUE(WaitForStep(game) && game.Sees("Box/Owl"));
                 ExpectClearView(game);
                 if (LONG_RUNS) game.SavePicture("lessons/" + name);
                 DoWhatTheStepAsks(game);

@@ -59,9 +59,10 @@ class TutorialGraphViewsProvider {
 public:
     TutorialGraphViewsProvider(TutorialGraphViewElementsConfig& config, render::IGameRenderManager& cameras)
         : config_(config), cameras_(cameras) {}
+    virtual ~TutorialGraphViewsProvider() = default;
 
     // A template that can't be loaded is an error in the log, and keeps nobody waiting.
-    engine::Task<> LoadViewElements();
+    virtual engine::Task<> LoadViewElements();
     bool IsResourceLoaded() const { return loading_ && loading_->IsDone(); }
     bool ResourcesLoadingInProgress() const { return loading_ && !loading_->IsDone(); }
 
