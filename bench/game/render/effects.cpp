@@ -8,6 +8,7 @@
 #include "game/render/api/dynamic_effects.h"
 #include "game/render/flights/movers.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/without_lessons.h"
 
 namespace render {
 namespace {
@@ -19,6 +20,7 @@ void MainMenuWithEffects(benchmark::State& state) {
     const LogCapture quiet;
     application::Playtest game([](application::Application& program) {
         composition::Assemble(program);
+        WithoutLessons(program);
         composition::Launch(program);
     });
     game.RunUntil([&] { return game.Get<app::startup::IGameInitializer>().IsFinished(); });

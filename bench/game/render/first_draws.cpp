@@ -12,6 +12,7 @@
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
 #include "stand_ins/people/social_network.h"
+#include "tests/game/without_lessons.h"
 
 namespace render {
 namespace {
@@ -31,6 +32,7 @@ void FirstDraws(benchmark::State& state) {
     for (auto _ : state) {
         application::Playtest game([](application::Application& program) {
             composition::Assemble(program);
+            WithoutLessons(program);
             composition::Launch(program);
         });
         if (!game.TakePicture()) return state.SkipWithError("nothing can be drawn");

@@ -9,6 +9,7 @@
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/sound/api/sound_manager.h"
+#include "tests/game/without_lessons.h"
 
 namespace {
 
@@ -20,6 +21,7 @@ struct Game : engine::application::Playtest {
         : Playtest([](Application& application) {
               application.world.Part<Output>().Listen();
               composition::Assemble(application);
+              WithoutLessons(application);
               composition::Launch(application);
           }) {
         RunUntil([this] { return Get<app::startup::IGameInitializer>().IsFinished(); });

@@ -11,6 +11,7 @@
 #include "game/screens/puzzle/game_scenario.h"
 #include "game/sudoku/board/board.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/without_lessons.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ struct Game : engine::application::Playtest {
               if (!application.world.Part<engine::graphics::Screen>().OpenWindow("Puzzle", 1080, 1920))
                   throw engine::Error("no window");
               composition::Assemble(application);
+              WithoutLessons(application);
               composition::Launch(application);
           }) {
         RunUntil([this] { return Get<app::startup::IGameInitializer>().IsFinished(); });

@@ -7,6 +7,7 @@
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/without_lessons.h"
 
 namespace sudoku::level_map {
 namespace {
@@ -19,6 +20,7 @@ void DragOverAllLocations(benchmark::State& state) {
     const LogCapture quiet;
     application::Playtest game([](application::Application& program) {
         composition::Assemble(program);
+        WithoutLessons(program);
         composition::Launch(program);
     });
     game.RunUntil([&] { return game.Get<app::startup::IGameInitializer>().IsFinished(); });

@@ -1,6 +1,7 @@
 #include "game/tutorial/blocks/flow_blocks.h"
 
 #include "game/game_foundation/logger/project_logger.h"
+#include "game/tutorial/graph/launcher.h"
 #include "game/tutorial/graph/runner.h"
 
 namespace tutorial::blocks {
@@ -17,9 +18,9 @@ Routine WaitFrameBlockCommand(const WaitFrameBlock& block) {
     for (int frame = 0; frame <= block.frames_count; ++frame) co_await engine::EndOfFrame();
 }
 
-Routine WaitEventBlockCommand(const WaitEventBlock& block, ICustomEventsManager& bus) {
+Routine WaitEventBlockCommand(const WaitEventBlock& block, graph::ScenarioLauncher& launcher) {
     engine::Completion<> heard;
-    const auto events = bus.CustomEvent.Subscribe([&](const auto& event, auto&) {
+    const auto events = launcher.EventHeard.Subscribe([&](const auto& event) {
         if (event.event_type == block.target_event && graph::HasArguments(event.params, block.args)) heard.TrySet();
     });
     co_await heard.Task();

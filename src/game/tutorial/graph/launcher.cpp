@@ -55,7 +55,10 @@ void ScenarioLauncher::Run() {
         return std::make_shared<ScenarioPlayerEventHandler>(controllers_.GetScenarioController(type),
                                                             step_and_type.at(0).Object<GraphConfig>());
     });
-    events_ = bus_.CustomEvent.Subscribe(this, &ScenarioLauncher::HandleCustomEvent);
+    events_ = bus_.CustomEvent.Subscribe([this](const CustomEventData& event, CustomEventHandlers& handlers) {
+        HandleCustomEvent(event, handlers);
+        EventHeard.Raise(event);
+    });
 }
 
 void ScenarioLauncher::AddScenarioConfig(const ScenarioConfig& config) {

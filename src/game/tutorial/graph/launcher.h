@@ -40,6 +40,10 @@ public:
 
     // Listens from the first call on.
     void Run();
+    // The bus, for the blocks that wait for an event. The launcher is among its first listeners, so a window's listener
+    // that throws can't leave a lesson waiting for good.
+    engine::Event<const game_foundation::custom_events::CustomEventData&> EventHeard;
+
     // The config is known by its address, and must outlive its place here.
     void AddScenarioConfig(const ScenarioConfig& config);
     void RemoveScenarioConfig(const ScenarioConfig& config);

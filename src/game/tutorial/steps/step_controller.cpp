@@ -75,7 +75,11 @@ void TutorialGraphScenarioController::HandleCompleted() {
     const int count = int(storage_.CompletedSteps().size());
     UpdateIsTutorialCompleted();
     ScenarioCompleted.Raise(id);
-    bus_.ThrowEvent(graph::CustomEventTriggerType::TutorialStepCompleted, {{"step", count}, {"step_name", id}});
+    try {
+        bus_.ThrowEvent(graph::CustomEventTriggerType::TutorialStepCompleted, {{"step", count}, {"step_name", id}});
+    } catch (...) {
+        engine::LogCurrentException("steps.TutorialGraphScenarioController");
+    }
     MementoChanged.Raise(*this);
 }
 

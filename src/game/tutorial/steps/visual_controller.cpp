@@ -193,7 +193,7 @@ Task<> TutorialGraphVisualController::AddStep(window_layer::WindowType window_ty
 }
 
 void TutorialGraphVisualController::CompleteStep(std::string source) {
-    Completed.Raise(source);
+    Completed.RaiseSafely(source);
     RemoveStep(std::move(source));
 }
 
@@ -201,7 +201,12 @@ void TutorialGraphVisualController::RemoveStep(std::string source) {
     const auto step = std::exchange(step_, nullptr);
     if (!step) return ProjectLogger::LogError("Can't remove tutorial step. Nothing to remove");
     step->Remove();
-    bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::TutorialStepRemoved, {{"source", source}});
+    try {
+        bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::TutorialStepRemoved, {{"source", source}});
+    } catch (...) {
+        // The control whose click has ended the step is still to act on it.
+        engine::LogCurrentException("steps.TutorialGraphVisualController");
+    }
 }
 
 } // namespace tutorial::steps

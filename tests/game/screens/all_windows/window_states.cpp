@@ -6,6 +6,7 @@
 #include "game/screens/api/main_menu.h"
 #include "game/screens/content_loading/download_needed.h"
 #include "game/screens/content_loading/load_bundles.h"
+#include "tests/game/played_lessons.h"
 #include "tests/game/screens/all_windows/steps.h"
 
 namespace screens {
@@ -44,11 +45,19 @@ Step AdConnection(bool is_restored) {
 }
 void DemandUpdate(engine::application::Application& application) { OfferUpdate(application.services, 101); }
 
+std::vector<WindowState> WithEveryLessonStep(std::vector<WindowState> states) {
+    for (const Lesson& lesson : Lessons())
+        for (int step = 0; step < lesson.steps_count; ++step)
+            states.push_back({"lesson_" + lesson.id + "_" + engine::ToText(step),
+                              [&lesson, step](PlayedGame& game) { BeginLesson(game, lesson, step); }, "", WithLessons});
+    return states;
+}
+
 } // namespace
 
 const std::vector<WindowState>& WindowStates() {
     using Need = ConnectionLostWindowType;
-    static const std::vector<WindowState> states{
+    static const std::vector<WindowState> listed{
         {"loading", LoadingCover(), "Cover"},
         {"loading_failed", LoadingCover() + LoadingFails(), "Cover"},
         {"loading_outdated", JustStarted(), "StartUp/ForceUpdate", DemandUpdate},
@@ -134,6 +143,7 @@ const std::vector<WindowState>& WindowStates() {
         {"download_running", Downloading()},
         {"download_failed", Open(ScenarioType::LoadBundlesError)},
     };
+    static const std::vector<WindowState> states = WithEveryLessonStep(listed);
     return states;
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "game/game_foundation/random/random.h"
+#include "tests/game/played_lessons.h"
 #include "tests/game/screens/random_play/level_watch.h"
 #include "tests/game/screens/random_play/mischief.h"
 
@@ -87,7 +88,10 @@ private:
 
     const int seed_;
     game_foundation::random::RandomProvider chance_;
-    PlayedGame game_{WithFailingWindows};
+    PlayedGame game_{[](engine::application::Application& application) {
+        WithFailingWindows(application);
+        WithLessons(application);
+    }};
     std::optional<Mischief> mischief_;
     std::optional<LevelWatch> watch_;
     engine::Subscriptions listening_;
