@@ -155,11 +155,11 @@ TEST_F(VisualSteps, CutHardHolesThatFollowTheirControls) {
 }
 
 TEST_F(VisualSteps, DrawSoftHolesAndHighlightedControls) {
-    Show(R"("blackout": true, "highlighted_elements": [{"element_id": "Undo"}],
-            "masked_elements": [{"masked_element_id": "Number1"}, {"masked_element_id": "Timer", "mask_type": "Circle"}])");
     const Vector2 beside{-70, 0};
     const std::vector places{Place("Tray/1") + beside, Place("Game/Timer") + Vector2(125, 0), Place("Tray/3") + beside,
                              Place("Game/Undo") + Vector2(0, 42)};
+    Show(R"("blackout": true, "highlighted_elements": [{"element_id": "Undo"}],
+            "masked_elements": [{"masked_element_id": "Number1"}, {"masked_element_id": "Timer", "mask_type": "Circle"}])");
     if (LONG_RUNS) SavePicture("lessons/soft_holes");
     EXPECT_THAT(AreLit(places), ElementsAre(true, true, false, true));
     Show(R"("blackout": true)");
