@@ -20,7 +20,9 @@ bool WaitForStep(PlayedGame& game) {
     return true;
 }
 
-void DoWhatTheStepAsks(PlayedGame& game) { game.TapOn(game.Sees("Messages/Box/Button") ? "Messages/Box/Button" : "Hands/Figure"); }
+void DoWhatTheStepAsks(PlayedGame& game) {
+    game.TapOn(game.Sees("Messages/Box/Button") ? "Messages/Box/Button" : "Hands/Figure");
+}
 
 void SkipStep(PlayedGame& game) { game.TapOn("Safe/Skip"); }
 
@@ -76,7 +78,8 @@ void BeginLesson(PlayedGame& game, const Lesson& lesson, int step) {
     }
 
     GoToWindowOf(game, lesson);
-    for (int taps = 0; taps < 10 && WaitForStep(game) && LessonOnScreen(game) != lesson.id; ++taps) DoWhatTheStepAsks(game);
+    for (int taps = 0; taps < 10 && WaitForStep(game) && LessonOnScreen(game) != lesson.id; ++taps)
+        DoWhatTheStepAsks(game);
     for (; step > 0; --step) {
         DoWhatTheStepAsks(game);
         WaitForStep(game);

@@ -184,7 +184,8 @@ Yaml GraphNode(const std::string& id, const Yaml& text, const Yaml& nodes, const
     for (const auto& [key, status] : {std::pair("success", "Success"), {"fail", "Fail"}})
         for (const Yaml& link : Items(text.Find(key)))
             typed.items.push_back(Fields(link.line, {{"link_id", link}, {"type", Word(link.line, status)}}));
-    if (!typed.items.empty() && text.Find("next")) Refuse(*text.Find("next"), "beside success or fail, next is never taken");
+    if (!typed.items.empty() && text.Find("next"))
+        Refuse(*text.Find("next"), "beside success or fail, next is never taken");
 
     std::vector<std::string> ids{"end"};
     for (const auto& [other_id, other] : nodes.entries) ids.push_back(other_id);
@@ -198,7 +199,9 @@ Yaml GraphNode(const std::string& id, const Yaml& text, const Yaml& nodes, const
         }
     }
     return Fields(line, {{"id", Word(line, id)},
-                         {"node_type", Word(line, id == "start" ? "Start" : id == "end" ? "End" : "Node")},
+                         {"node_type", Word(line, id == "start" ? "Start"
+                                                  : id == "end" ? "End"
+                                                                : "Node")},
                          {"blocks", blocks},
                          {"in_connections", inputs},
                          {"out_connections_info", typed},

@@ -20,7 +20,6 @@ void AddEntries(engine::Container& services) {
 
     // daily features
 
-
     // other games
     NotBuilt(services, Entry::CrossPromoInit);
 }

@@ -12,7 +12,6 @@
 
 // daily features
 
-
 // accounts and friends
 
 // other games
@@ -32,7 +31,6 @@ void RegisterServices(engine::Container& services) {
     // consent and help
 
     // daily features
-
 
     // accounts and friends
 

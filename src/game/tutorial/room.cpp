@@ -91,9 +91,10 @@ void RegisterServices(engine::Container& services) {
 }
 
 void AddLessonsEntry(engine::Container& services) {
-    AddEntry(services, Entry::TutorialInitialize, [](graph::ScenarioLauncher& launcher, graph::AllScenariosConfig& all) {
-        launcher.AddScenarioConfig(all.GetConfig(graph::GraphScenarioType::Tutorial));
-    });
+    AddEntry(services, Entry::TutorialInitialize,
+             [](graph::ScenarioLauncher& launcher, graph::AllScenariosConfig& all) {
+                 launcher.AddScenarioConfig(all.GetConfig(graph::GraphScenarioType::Tutorial));
+             });
 }
 
 } // namespace tutorial

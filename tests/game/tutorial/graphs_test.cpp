@@ -36,7 +36,8 @@ TEST(GraphRunner, FollowsTheConnectionsForTheStatusOfTheLastBlock) {
 }
 
 TEST(GraphRunner, JoinsBranches) {
-    for (const auto& [join, after_first] : {std::pair("AllInputInTriggerBlock", ""), {"AnyConditionBlock", "joined "}}) {
+    for (const auto& [join, after_first] :
+         {std::pair("AllInputInTriggerBlock", ""), {"AnyConditionBlock", "joined "}}) {
         Scene scene;
         scene.Play(Graph("a", {{.id = "start", .out_connections = {"x", "y", "join"}},
                                {.id = "x", .blocks = {WaitForCue("x")}, .out_connections = {"join"}},
@@ -76,9 +77,10 @@ TEST(FlowBlocks, LogAndTellTheStatistics) {
     const auto events = scene.Bus().CustomEvent.Subscribe([&](const auto& event, auto&) {
         if (event.event_type == CustomEventTriggerType::TutorialGraphStepCompleted) told = *event.params;
     });
-    EXPECT_EQ(scene.Do({Block("LogMessageBlock", R"("message": "ouch", "log_type": "Exception")"),
-                        Block("ThrowStepCompletedAnalyticsEventBlock", R"("tutorial_name": "rules", "step_name": "row")")}),
-              Success);
+    EXPECT_EQ(
+        scene.Do({Block("LogMessageBlock", R"("message": "ouch", "log_type": "Exception")"),
+                  Block("ThrowStepCompletedAnalyticsEventBlock", R"("tutorial_name": "rules", "step_name": "row")")}),
+        Success);
     EXPECT_EQ(told, (engine::Dictionary{{"name", "rules"}, {"step_id", "row"}}));
 }
 
@@ -87,10 +89,12 @@ TEST(Blocks, ThatDoNotFitFailAndLeaveNothingLocked) {
         {"CloseWindowBlock", R"("window_type": "Shop")", "Current window is not: Shop"},
         {"DoActionWindowBlock", R"("window_type": "MainMenu")", "Current window is not: MainMenu"},
         {"OpenWindowBlock", R"("window_type": "Game")", "Game"},
-        {"SetUiElementActiveBlock", R"("window_type": "Game", "element_id": "x")", "Invalid element: x in window type: Game"},
+        {"SetUiElementActiveBlock", R"("window_type": "Game", "element_id": "x")",
+         "Invalid element: x in window type: Game"},
         {"SetUiElementInteractableBlock", R"("window_type": "Game", "element_id": "Timer")", "not clickable"},
         {"AddTutorialVisualStepBlock", R"("window_type": "Shop")", "compositeController type is not: Shop"},
-        {"AddTutorialCharacterBlock", R"("config": {"template_id": "Yeti"})", "There is no character view with id Yeti!"},
+        {"AddTutorialCharacterBlock", R"("config": {"template_id": "Yeti"})",
+         "There is no character view with id Yeti!"},
         {"SendEventBlock", R"("args": [{"key": "a"}, {"key": "a"}])", "argument a twice"},
         {"SetTouchesControllerActiveBlock", "", "Can't find command with type: SetTouchesControllerActiveBlockCommand"},
         {"SetSelfActingScenariosEnabledStateBlock", "", "type: SetSelfActingScenariosEnabledStateBlockCommand"}};
@@ -111,7 +115,8 @@ TEST(UiBlocks, DriveWindowsAndScenarios) {
     EXPECT_EQ(scene.TopWindow(), "TutorialOverlap");
     EXPECT_EQ(scene.Do({Block("CloseWindowBlock", overlap)}), Success);
 
-    scene.Do({Block("DoActionWindowBlock", R"("window_type": "Game", "action_type": "GameWindowSettingsButtonClicked")")});
+    scene.Do(
+        {Block("DoActionWindowBlock", R"("window_type": "Game", "action_type": "GameWindowSettingsButtonClicked")")});
     EXPECT_EQ(scene.TopScenario(), "SettingsGame");
     EXPECT_EQ(scene.Do({Block("CloseWindowBlock", R"("window_type": "SettingsGame")")}), Success);
     EXPECT_EQ(scene.TopScenario(), "Game");
@@ -127,7 +132,8 @@ TEST(UiBlocks, SwitchElementsAndFeatures) {
     OpenLevel(scene, 1);
     scene.Do({Block("SetUiElementActiveBlock", R"("window_type": "Game", "element_id": "Undo")"),
               Block("SetUiElementInteractableBlock", R"("window_type": "Game", "element_id": "Notes")"),
-              Block("ChangeFeatureElementsActivityStateBlock", R"("feature_name": "GameWindowHud", "feature_elements": ["Colours"])")});
+              Block("ChangeFeatureElementsActivityStateBlock",
+                    R"("feature_name": "GameWindowHud", "feature_elements": ["Colours"])")});
     EXPECT_FALSE(scene.Sees("Game/Undo"));
     EXPECT_FALSE(scene.Find("Game/Notes")->Get<engine::ui::Button>()->IsInteractable());
     EXPECT_FALSE(scene.Sees("Game/Colours"));
@@ -141,7 +147,8 @@ TEST(UiBlocks, SwitchElementsAndFeatures) {
 TEST(UiBlocks, HoldLocksUntilAnotherBlockOpensThem) {
     Scene scene;
     const auto window = ui_framework::windows::WindowsManager::Current().GetCurrentWindowController();
-    scene.Do({Block("SetBackButtonLockBlock", R"("is_locked": true)"), Block("UpdateCurrentWindowLockStateBlock", R"("lock": true)")});
+    scene.Do({Block("SetBackButtonLockBlock", R"("is_locked": true)"),
+              Block("UpdateCurrentWindowLockStateBlock", R"("lock": true)")});
     EXPECT_FALSE(TakesBackKey(scene));
     EXPECT_TRUE(window->IsBlocked());
     scene.Do({Block("SetBackButtonLockBlock"), Block("UpdateCurrentWindowLockStateBlock")});
@@ -162,7 +169,8 @@ TEST(UiBlocks, HoldLocksUntilAnotherBlockOpensThem) {
 TEST(TutorialBlocks, GiveBoostersAndMarkCellsAndSteps) {
     Scene scene;
     OpenLevel(scene, 0);
-    const auto give = Block("AddBoosterBlock", R"("booster_type": "Hint", "boosters_count": 2, "add_only_if_zero": true)");
+    const auto give =
+        Block("AddBoosterBlock", R"("booster_type": "Hint", "boosters_count": 2, "add_only_if_zero": true)");
     scene.Do({give, give, Block("AddBoosterBlock", R"("booster_type": "Hint")")});
     EXPECT_EQ(scene.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(economy::boosters::BoosterType::Hint), 3);
 
@@ -177,13 +185,16 @@ TEST(TutorialBlocks, GiveBoostersAndMarkCellsAndSteps) {
     EXPECT_EQ(scene.Do({Block("SetTutorialStepCompletionStateBlock", R"("step_id": "x", "target_state": "Completed")"),
                         If("[IsTutorialStepCompleted.x]")}),
               Success);
-    EXPECT_EQ(scene.Do({Block("SetTutorialStepCompletionStateBlock", R"("step_id": "x")"), If("[IsTutorialStepCompleted.x]")}),
+    EXPECT_EQ(scene.Do({Block("SetTutorialStepCompletionStateBlock", R"("step_id": "x")"),
+                        If("[IsTutorialStepCompleted.x]")}),
               Fail);
 }
 
 graph::ScenarioConfig StartedByCue(std::vector<graph::ScenarioExecuteDescription> descriptions) {
-    for (auto& description : descriptions) description.custom_event_type = CustomEventTriggerType::TutorialStepDetailedInternal;
-    return {graph::GraphScenarioType::Tutorial, {{.is_enabled = true, .execute_descriptions = std::move(descriptions)}}};
+    for (auto& description : descriptions)
+        description.custom_event_type = CustomEventTriggerType::TutorialStepDetailedInternal;
+    return {graph::GraphScenarioType::Tutorial,
+            {{.is_enabled = true, .execute_descriptions = std::move(descriptions)}}};
 }
 
 TEST(ScenarioLauncher, PlaysWhatFitsByPriorityAlsoAfterAStop) {
@@ -191,7 +202,10 @@ TEST(ScenarioLauncher, PlaysWhatFitsByPriorityAlsoAfterAStop) {
     const auto step = [](const std::string& id) { return Sequence(id, {Say(id), WaitForCue(id)}); };
     const std::vector<graph::BlockParam> go{{"cue", "go"}};
     const graph::ScenarioConfig config = StartedByCue({
-        {.scenario_step = step("c"), .custom_event_args = go, .condition = {"not [IsTutorialStepCompleted.a]"}, .priority = 2},
+        {.scenario_step = step("c"),
+         .custom_event_args = go,
+         .condition = {"not [IsTutorialStepCompleted.a]"},
+         .priority = 2},
         {.scenario_step = step("a"), .custom_event_args = go, .priority = 1},
         {.scenario_step = step("b"), .custom_event_args = go, .priority = 1},
         {.scenario_step = step("false"), .custom_event_args = go, .condition = {"false"}},

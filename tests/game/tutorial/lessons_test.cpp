@@ -4,10 +4,10 @@
 #include "engine/device/device.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/migration.h"
+#include "game/economy/api/boosters.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/sudoku/api/board.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/economy/api/boosters.h"
 #include "game/tutorial/steps/step_controller.h"
 #include "game/tutorial/views/step_view.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
@@ -200,7 +200,8 @@ TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
     game.PressBack();
     game.Run(1);
     EXPECT_EQ(LessonOnScreen(game), "map");
-    EXPECT_EQ(std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
+    EXPECT_EQ(
+        std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
 }
 
 TEST(Lessons, LeaveAloneWhoIsPastThem) {

@@ -13,10 +13,15 @@ std::shared_ptr<graph::ScriptableBlock> Block(const std::string& kind, const std
 }
 
 static std::string Signal(const std::string& key, const std::string& value) {
-    return R"("target_event": "TutorialStepDetailedInternal", "args": [{"key": ")" + key + R"(", "value": ")" + value + R"("}])";
+    return R"("target_event": "TutorialStepDetailedInternal", "args": [{"key": ")" + key + R"(", "value": ")" + value +
+           R"("}])";
 }
-std::shared_ptr<graph::ScriptableBlock> Say(const std::string& word) { return Block("SendEventBlock", Signal("word", word)); }
-std::shared_ptr<graph::ScriptableBlock> WaitForCue(const std::string& cue) { return Block("WaitEventBlock", Signal("cue", cue)); }
+std::shared_ptr<graph::ScriptableBlock> Say(const std::string& word) {
+    return Block("SendEventBlock", Signal("word", word));
+}
+std::shared_ptr<graph::ScriptableBlock> WaitForCue(const std::string& cue) {
+    return Block("WaitEventBlock", Signal("cue", cue));
+}
 
 StepPointer Graph(const std::string& id, std::vector<NodeDataScriptable> nodes) {
     const auto step = std::make_shared<graph::GraphConfig>();
@@ -25,7 +30,8 @@ StepPointer Graph(const std::string& id, std::vector<NodeDataScriptable> nodes) 
         .id = id,
         .elements = {nodes.begin() + 1, nodes.end()},
         .start = std::make_shared<NodeDataScriptable>(nodes.front()),
-        .end = std::make_shared<NodeDataScriptable>(NodeDataScriptable{.id = "end", .node_type = graph::NodeType::End})});
+        .end =
+            std::make_shared<NodeDataScriptable>(NodeDataScriptable{.id = "end", .node_type = graph::NodeType::End})});
     return step;
 }
 
@@ -49,14 +55,16 @@ bool Scene::Play(const StepPointer& step) { return Tutorial().PlayScenarioReques
 std::optional<Status> Scene::Do(Blocks blocks) {
     said.clear();
     const StepPointer step = Graph("do", {{.id = "start",
-                                    .blocks = std::move(blocks),
-                                    .out_connections_info = {{"well", Status::Success}, {"end", Status::Fail}}},
-                                   {.id = "well", .blocks = {Say("well")}, .out_connections = {"end"}}});
+                                           .blocks = std::move(blocks),
+                                           .out_connections_info = {{"well", Status::Success}, {"end", Status::Fail}}},
+                                          {.id = "well", .blocks = {Say("well")}, .out_connections = {"end"}}});
     step->is_repeatable = true;
     if (!Play(step) || !RunUntil([this] { return !Tutorial().HasActiveScenario(); }, 5)) return std::nullopt;
     return said.ends_with("well ") ? Status::Success : Status::Fail;
 }
 
-void Scene::Cue(const engine::Value& cue) { Bus().ThrowEvent(CustomEventTriggerType::TutorialStepDetailedInternal, {{"cue", cue}}); }
+void Scene::Cue(const engine::Value& cue) {
+    Bus().ThrowEvent(CustomEventTriggerType::TutorialStepDetailedInternal, {{"cue", cue}});
+}
 
 } // namespace tutorial

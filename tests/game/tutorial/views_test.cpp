@@ -64,7 +64,8 @@ struct VisualSteps : testing::Test, Scene {
         EXPECT_TRUE(TakePicture());
         const auto picture = World().Part<engine::graphics::Screen>().Picture();
         std::vector<bool> lit;
-        for (const Vector2 place : places) lit.push_back(picture.pixels[(int(place.y) * picture.width + int(place.x)) * 4 + 1] > 170);
+        for (const Vector2 place : places)
+            lit.push_back(picture.pixels[(int(place.y) * picture.width + int(place.x)) * 4 + 1] > 170);
         return lit;
     }
 
@@ -103,9 +104,10 @@ TEST_F(VisualSteps, KeepNobodyWaitingForATemplateThatIsMissing) {
 }
 
 TEST_F(VisualSteps, LoseOnlyThePartWhoseElementIsMissing) {
-    for (const char* const error : {"touch element with id: a", "mask element with id: b", "target click element with id: c",
-                                    "id: Timer is not IRegisteredClickableUiElement", "find element with id: d",
-                                    "id: Notes is not IRegisteredPointerEventHandlerUiElement"})
+    for (const char* const error :
+         {"touch element with id: a", "mask element with id: b", "target click element with id: c",
+          "id: Timer is not IRegisteredClickableUiElement", "find element with id: d",
+          "id: Notes is not IRegisteredPointerEventHandlerUiElement"})
         ExpectError(error);
     Show(R"("show_hand": true, "hand_config": {"touch_element_id": "a"}, "blackout": true,
             "masked_elements": [{"masked_element_id": "b"}], "target_click_elements": ["c", "Timer", "Notes"],
@@ -186,13 +188,17 @@ TEST_F(VisualSteps, MoveTheHandInALoopAndLeaveItStillInThePool) {
     EXPECT_EQ(Find("Hands")->Children().size(), 1u);
     EXPECT_LT(Distance("Hands/Figure", "Tray/2"), 40);
 
-    Show(R"("show_hand": true, "hand_config": {"touch_element_id": "Timer", "visual_type": "Arrow", "point_element_corner": "BottomCenter"})");
+    Show(
+        R"("show_hand": true, "hand_config": {"touch_element_id": "Timer", "visual_type": "Arrow", "point_element_corner": "BottomCenter"})");
     EXPECT_NEAR(Place("Game/Timer").y - PlaceOf(ObjectOf<views::HandView>()).y, 42, 1);
 }
 
 TEST_F(VisualSteps, PlaceAndSizeTheirWords) {
-    const std::string box = R"("show_message_box": true, "message_box_config": {"message_text_localization_key": "Tutorials/Row")";
-    Show(box + R"(, "override_box_size": true, "box_size": [700, 500], "background_sprite_id": "Card", "offset": [0, 100, 0]})");
+    const std::string box =
+        R"("show_message_box": true, "message_box_config": {"message_text_localization_key": "Tutorials/Row")";
+    Show(
+        box +
+        R"(, "override_box_size": true, "box_size": [700, 500], "background_sprite_id": "Card", "offset": [0, 100, 0]})");
     const RectTransform& rectangle = *Find("Messages/Box")->Get<RectTransform>();
     EXPECT_EQ(rectangle.Size(), Vector2(700, 500));
     EXPECT_EQ(Find("Messages/Box")->Get<engine::ui::Image>()->Sprite()->name, "round_34");
@@ -202,7 +208,8 @@ TEST_F(VisualSteps, PlaceAndSizeTheirWords) {
     EXPECT_LT(rectangle.Size().y, 300);
     EXPECT_LT(Distance("Messages/Box", "Game/Timer"), 1);
 
-    Show(R"("show_bubble": true, "bubble_config": {"parent_element_id": "Undo", "is_top_forced": true, "is_pointer": false,
+    Show(
+        R"("show_bubble": true, "bubble_config": {"parent_element_id": "Undo", "is_top_forced": true, "is_pointer": false,
             "message_text_localization_key": "Skip"})");
     EXPECT_EQ(TextOf("Bubbles"), "Skip");
     EXPECT_FALSE(Sees("Bubbles/Tail"));

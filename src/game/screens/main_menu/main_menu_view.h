@@ -40,7 +40,8 @@ private:
     void Bind(BindingsProvider& bindings) override;
     void OnStartActive() override;
     // So that a lesson can ask whether the button is there to be pointed at.
-    void RegisterWhileShown(const SceneObject& button, ui_framework::values::IDynamicValueModelReadonly<bool>& is_shown);
+    void RegisterWhileShown(const SceneObject& button,
+                            ui_framework::values::IDynamicValueModelReadonly<bool>& is_shown);
 
     Ref<hud::HudPanelView> hud_panel_view_;
     Ref<labels::CommonLocalizationParamsView> level_number_params_view_;

@@ -35,15 +35,17 @@ void SendEventBlockCommand(const SendEventBlock& block, ICustomEventsManager& bu
     bus.ThrowEvent(block.target_event, std::move(params));
 }
 
-graph::NodeExecuteCompletionStatus ConditionBlockCommand(const ConditionBlock& block,
-                                                         game_foundation::expressions::IExpressionsEvaluator& evaluator) {
+graph::NodeExecuteCompletionStatus ConditionBlockCommand(
+    const ConditionBlock& block, game_foundation::expressions::IExpressionsEvaluator& evaluator) {
     using enum graph::NodeExecuteCompletionStatus;
     return evaluator.Evaluate<bool>(block.condition) ? Success : Fail;
 }
 
 Routine WaitForInputs(RunningNode place, std::size_t needed) {
     const auto are_passed = [&] {
-        const auto is_passed = [&](const auto& id) { return std::ranges::count(place.runner.GetPassedNodes(), id) > 0; };
+        const auto is_passed = [&](const auto& id) {
+            return std::ranges::count(place.runner.GetPassedNodes(), id) > 0;
+        };
         return std::size_t(std::ranges::count_if(place.node.in_connections, is_passed)) >= needed;
     };
     if (are_passed()) co_return;

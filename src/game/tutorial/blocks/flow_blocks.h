@@ -14,17 +14,13 @@ NAMED_ENUM(LogType, std::int32_t, Error, Assert, Warning, Log, Exception)
 // Seconds of game time. Even 0 completes in a later frame.
 struct WaitBlock final : graph::ScriptableBlock {
     float time = 0;
-    static void Describe(auto& type) {
-        type.Field("time", &WaitBlock::time);
-    }
+    static void Describe(auto& type) { type.Field("time", &WaitBlock::time); }
 };
 
 // For the end of this frame and of so many more; not at all for a negative count.
 struct WaitFrameBlock final : graph::ScriptableBlock {
     int frames_count = 1;
-    static void Describe(auto& type) {
-        type.Field("frames_count", &WaitFrameBlock::frames_count);
-    }
+    static void Describe(auto& type) { type.Field("frames_count", &WaitFrameBlock::frames_count); }
 };
 
 // For the next event that has all the arguments.
@@ -49,18 +45,14 @@ struct SendEventBlock final : graph::ScriptableBlock {
 // Fails when the condition does not hold, or is empty. As the last block of a node it makes a branch.
 struct ConditionBlock final : graph::ScriptableBlock {
     graph::ExpressionsModel condition;
-    static void Describe(auto& type) {
-        type.Field("condition", &ConditionBlock::condition);
-    }
+    static void Describe(auto& type) { type.Field("condition", &ConditionBlock::condition); }
 };
 
 // Until one of the nodes that lead into this one has been passed.
 struct AnyConditionBlock final : graph::ScriptableBlock {
     // A node hears only the first completion of a block, so this changes nothing.
     bool once = true;
-    static void Describe(auto& type) {
-        type.Field("once", &AnyConditionBlock::once);
-    }
+    static void Describe(auto& type) { type.Field("once", &AnyConditionBlock::once); }
 };
 
 // Until all nodes that lead into this one have been passed.

@@ -67,32 +67,24 @@ struct AddTutorialVisualStepBlock final : graph::ScriptableBlock {
 
 struct RemoveTutorialVisualStepBlock final : graph::ScriptableBlock {
     std::string source;
-    static void Describe(auto& type) {
-        type.Field("source", &RemoveTutorialVisualStepBlock::source);
-    }
+    static void Describe(auto& type) { type.Field("source", &RemoveTutorialVisualStepBlock::source); }
 };
 
 struct CompleteTutorialVisualStepBlock final : graph::ScriptableBlock {
     std::string source;
-    static void Describe(auto& type) {
-        type.Field("source", &CompleteTutorialVisualStepBlock::source);
-    }
+    static void Describe(auto& type) { type.Field("source", &CompleteTutorialVisualStepBlock::source); }
 };
 
 // --- characters; these wait for the animation ---
 
 struct AddTutorialCharacterBlock final : graph::ScriptableBlock {
     views::TutorialCharacterConfig config;
-    static void Describe(auto& type) {
-        type.Field("config", &AddTutorialCharacterBlock::config);
-    }
+    static void Describe(auto& type) { type.Field("config", &AddTutorialCharacterBlock::config); }
 };
 
 struct AddTutorialCharacterBubbleBlock final : graph::ScriptableBlock {
     views::TutorialCharacterBubbleConfig config;
-    static void Describe(auto& type) {
-        type.Field("config", &AddTutorialCharacterBubbleBlock::config);
-    }
+    static void Describe(auto& type) { type.Field("config", &AddTutorialCharacterBubbleBlock::config); }
 };
 
 struct RemoveTutorialCharacterBlock final : graph::ScriptableBlock {
@@ -106,9 +98,7 @@ struct RemoveTutorialCharacterBlock final : graph::ScriptableBlock {
 
 struct RemoveTutorialCharacterBubbleBlock final : graph::ScriptableBlock {
     std::string character_id;
-    static void Describe(auto& type) {
-        type.Field("character_id", &RemoveTutorialCharacterBubbleBlock::character_id);
-    }
+    static void Describe(auto& type) { type.Field("character_id", &RemoveTutorialCharacterBubbleBlock::character_id); }
 };
 
 void RegisterTutorialBlocks(engine::TypeList& types);

@@ -104,7 +104,8 @@ void SetUiElementInteractableBlockCommand(const SetUiElementInteractableBlock& b
     clickable->SetInteractable(block.is_interactable);
 }
 
-void ChangeFeatureActivityStateBlockCommand(const ChangeFeatureActivityStateBlock& block, IFeaturesActivator& features) {
+void ChangeFeatureActivityStateBlockCommand(const ChangeFeatureActivityStateBlock& block,
+                                            IFeaturesActivator& features) {
     using enum game_foundation::features_activator::FeatureState;
     features.ChangeFeatureState(block.is_active ? Final : Start, block.feature_name);
 }

@@ -18,17 +18,13 @@ using window_layer::WindowType;
 // Outside of any scenario, with the empty model. Waits until the window is shown.
 struct OpenWindowBlock final : graph::ScriptableBlock {
     WindowType window_type = WindowType::Undefined;
-    static void Describe(auto& type) {
-        type.Field("window_type", &OpenWindowBlock::window_type);
-    }
+    static void Describe(auto& type) { type.Field("window_type", &OpenWindowBlock::window_type); }
 };
 
 // The window on top, as its close button would. Waits until it is closed.
 struct CloseWindowBlock final : graph::ScriptableBlock {
     WindowType window_type = WindowType::Undefined;
-    static void Describe(auto& type) {
-        type.Field("window_type", &CloseWindowBlock::window_type);
-    }
+    static void Describe(auto& type) { type.Field("window_type", &CloseWindowBlock::window_type); }
 };
 
 // As if the player had done it in the window on top. The action's data are the arguments, as `Params`.
@@ -112,16 +108,12 @@ struct ChangeFeatureElementsActivityStateBlock final : graph::ScriptableBlock {
 
 struct SetBackButtonLockBlock final : graph::ScriptableBlock {
     bool is_locked = false;
-    static void Describe(auto& type) {
-        type.Field("is_locked", &SetBackButtonLockBlock::is_locked);
-    }
+    static void Describe(auto& type) { type.Field("is_locked", &SetBackButtonLockBlock::is_locked); }
 };
 
 struct UpdateCurrentWindowLockStateBlock final : graph::ScriptableBlock {
     bool lock = false;
-    static void Describe(auto& type) {
-        type.Field("lock", &UpdateCurrentWindowLockStateBlock::lock);
-    }
+    static void Describe(auto& type) { type.Field("lock", &UpdateCurrentWindowLockStateBlock::lock); }
 };
 
 // Nothing is saved while the transaction is active.
@@ -136,16 +128,12 @@ struct ChangeTransactionStateBlock final : graph::ScriptableBlock {
 
 struct SetTouchesControllerActiveBlock final : graph::ScriptableBlock {
     bool active = false;
-    static void Describe(auto& type) {
-        type.Field("active", &SetTouchesControllerActiveBlock::active);
-    }
+    static void Describe(auto& type) { type.Field("active", &SetTouchesControllerActiveBlock::active); }
 };
 
 struct SetSelfActingScenariosEnabledStateBlock final : graph::ScriptableBlock {
     bool enabled = false;
-    static void Describe(auto& type) {
-        type.Field("enabled", &SetSelfActingScenariosEnabledStateBlock::enabled);
-    }
+    static void Describe(auto& type) { type.Field("enabled", &SetSelfActingScenariosEnabledStateBlock::enabled); }
 };
 
 void RegisterUiBlocks(engine::TypeList& types);

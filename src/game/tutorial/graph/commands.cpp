@@ -40,8 +40,9 @@ std::shared_ptr<GraphCommand> GraphCommandsFactory::CreateCommand(const Scriptab
     const auto command = commands_.find(typeid(block));
     if (command == commands_.end())
         throw engine::KeyError("Can't find command with type: " + CommandName(typeid(block)));
-    return std::make_shared<GraphCommand>(
-        [&perform = command->second, &block](RunningNode place, Status& status) { return perform(block, place, status); });
+    return std::make_shared<GraphCommand>([&perform = command->second, &block](RunningNode place, Status& status) {
+        return perform(block, place, status);
+    });
 }
 
 } // namespace tutorial::graph

@@ -68,19 +68,20 @@ private:
     }
     template <class Result, class Block, class... Asked>
     void AddCommand(Result (*command)(const Block&, Asked...)) {
-        Register(typeid(Block), [&, command](const ScriptableBlock& any, [[maybe_unused]] RunningNode place,
-                                                [[maybe_unused]] Status& status) -> engine::Routine {
-            const auto& block = static_cast<const Block&>(any);
-            if constexpr (std::is_same_v<Result, engine::Routine>) {
-                return command(block, Argument<Asked>(place)...);
-            } else if constexpr (std::is_same_v<Result, Status>) {
-                status = command(block, Argument<Asked>(place)...);
-                return {};
-            } else {
-                command(block, Argument<Asked>(place)...);
-                return {};
-            }
-        });
+        Register(typeid(Block),
+                 [&, command](const ScriptableBlock& any, [[maybe_unused]] RunningNode place,
+                              [[maybe_unused]] Status& status) -> engine::Routine {
+                     const auto& block = static_cast<const Block&>(any);
+                     if constexpr (std::is_same_v<Result, engine::Routine>) {
+                         return command(block, Argument<Asked>(place)...);
+                     } else if constexpr (std::is_same_v<Result, Status>) {
+                         status = command(block, Argument<Asked>(place)...);
+                         return {};
+                     } else {
+                         command(block, Argument<Asked>(place)...);
+                         return {};
+                     }
+                 });
     }
     void Register(const std::type_info& kind, Perform perform);
 

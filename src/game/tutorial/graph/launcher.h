@@ -34,7 +34,8 @@ class ScenarioLauncher final : public IScenarioLauncher {
     using HandlersFactory = game_foundation::custom_events::ICustomEventHandlersFactory;
 
 public:
-    ScenarioLauncher(Bus& bus, HandlersFactory& handlers, game_foundation::expressions::IExpressionsEvaluator& evaluator,
+    ScenarioLauncher(Bus& bus, HandlersFactory& handlers,
+                     game_foundation::expressions::IExpressionsEvaluator& evaluator,
                      ScenarioControllerProvider& controllers)
         : bus_(bus), handlers_(handlers), evaluator_(evaluator), controllers_(controllers) {}
 

@@ -17,7 +17,8 @@ Task<> TutorialGraphCharactersVisualController::AddCharacterView(views::Tutorial
 
 Task<> TutorialGraphCharactersVisualController::RemoveCharacterView(std::string id) {
     if (!view_)
-        co_return ProjectLogger::LogWarning("Can not remove tutorial character view: there is no characters view object!");
+        co_return ProjectLogger::LogWarning(
+            "Can not remove tutorial character view: there is no characters view object!");
     if (view_->HasCharacterBubble(id)) view_->RemoveCharacterBubbleView(id).Detach();
     co_await view_->RemoveCharacterView(id);
     ReleaseIfEmpty();

@@ -26,9 +26,10 @@ public:
 
     std::vector<Task<>> Show() {
         // The proxies first: all that follows may name them.
-        std::vector parts{AddElementProxies(), AddHand(),     AddMessageBox(), AddBubble(),
+        std::vector parts{AddElementProxies(), AddHand(),       AddMessageBox(), AddBubble(),
                           AddTapToContinue(),  AddSkipButton(), AddMasks(),      AddHighlights()};
-        ways_on_ += continue_token_->Changed.Subscribe([&owner = owner_](const auto& source) { owner.CompleteStep(source); });
+        ways_on_ +=
+            continue_token_->Changed.Subscribe([&owner = owner_](const auto& source) { owner.CompleteStep(source); });
         parts.push_back(AddClickTargets());
         parts.push_back(AddPointerTargets());
         is_shown_ = true;
@@ -121,7 +122,8 @@ private:
             masks.push_back({views::RectOf(*element), mask});
         }
         if (config_.mask_type == views::TutorialGraphMaskType::Soft) co_return view_->AddSoftMask(std::move(masks));
-        for (const auto& mask : masks) view_->AddHardMaskElement(views_.GetHardMaskElement(mask.config.mask_type), mask);
+        for (const auto& mask : masks)
+            view_->AddHardMaskElement(views_.GetHardMaskElement(mask.config.mask_type), mask);
     }
 
     Task<> AddHighlights() {
@@ -202,7 +204,8 @@ void TutorialGraphVisualController::RemoveStep(std::string source) {
     if (!step) return ProjectLogger::LogError("Can't remove tutorial step. Nothing to remove");
     step->Remove();
     try {
-        bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::TutorialStepRemoved, {{"source", source}});
+        bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::TutorialStepRemoved,
+                        {{"source", source}});
     } catch (...) {
         // The control whose click has ended the step is still to act on it.
         engine::LogCurrentException("steps.TutorialGraphVisualController");

@@ -9,8 +9,8 @@
 
 namespace tutorial::steps {
 
-// A "source" says what ended a step: the id of a click target, "message_box", "tap_to_continue", "skip_steps", or what a
-// block has given. The bus hears it with TutorialStepRemoved.
+// A "source" says what ended a step: the id of a click target, "message_box", "tap_to_continue", "skip_steps", or what
+// a block has given. The bus hears it with TutorialStepRemoved.
 class TutorialGraphVisualController final : public graph::ITutorialGraphVisualController {
 public:
     TutorialGraphVisualController(views::TutorialGraphViewsProvider& views,

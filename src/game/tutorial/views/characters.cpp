@@ -5,7 +5,8 @@ namespace tutorial::views {
 using engine::Task;
 
 // An animator that sleeps, in a pool or in a window that was closed, would never get there.
-static Task<> SetFlagAndWait(Ref<engine::animation::Animator> animator, std::string flag, bool value, std::string state) {
+static Task<> SetFlagAndWait(Ref<engine::animation::Animator> animator, std::string flag, bool value,
+                             std::string state) {
     if (animator) animator->SetFlag(flag, value);
     co_await engine::Until(
         [=] { return !animator || !animator->IsActiveAndEnabled() || animator->CurrentState() == state; });
@@ -103,7 +104,9 @@ Task<> TutorialGraphCharactersView::RemoveCharacterBubbleView(std::string id) {
     if (self && bubble) RemoveNestedElementView(*bubble);
 }
 
-Task<> TutorialGraphCharactersView::EnableBlackout() { return SetFlagAndWait(blackout_animator_, "Fade", true, "Fade"); }
+Task<> TutorialGraphCharactersView::EnableBlackout() {
+    return SetFlagAndWait(blackout_animator_, "Fade", true, "Fade");
+}
 Task<> TutorialGraphCharactersView::DisableBlackout() {
     return SetFlagAndWait(blackout_animator_, "Fade", false, "Idle");
 }

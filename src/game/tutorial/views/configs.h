@@ -57,9 +57,7 @@ struct TutorialMaskConfig {
 struct TutorialHighlightedElementConfig {
     std::string element_id;
 
-    static void Describe(auto& type) {
-        type.Field("element_id", &TutorialHighlightedElementConfig::element_id);
-    }
+    static void Describe(auto& type) { type.Field("element_id", &TutorialHighlightedElementConfig::element_id); }
 };
 
 struct TutorialHandConfig {
@@ -167,9 +165,7 @@ struct TutorialTapToContinueConfig {
 struct TutorialButtonSkipConfig {
     float delay = 0;
 
-    static void Describe(auto& type) {
-        type.Field("delay", &TutorialButtonSkipConfig::delay);
-    }
+    static void Describe(auto& type) { type.Field("delay", &TutorialButtonSkipConfig::delay); }
 };
 
 struct TutorialVisualStepConfig {

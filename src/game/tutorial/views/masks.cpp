@@ -152,10 +152,12 @@ void TutorialGraphSoftMaskView::UpdateHoleSize(engine::graphics::Values& values,
         return ViewModel().ui_camera->WorldToScreen(window_layer::helpers::GetWorldCorner(*mask.element, corner)).XY();
     };
     const float screen_width = GetWorld().Part<engine::graphics::Screen>().Size().x;
-    const float size = (on_screen(CenterRight) - on_screen(CenterLeft)).Length() / screen_width * HoleEqualScreenWidthSize;
+    const float size =
+        (on_screen(CenterRight) - on_screen(CenterLeft)).Length() / screen_width * HoleEqualScreenWidthSize;
 
     const MaskElementShape shape = mask.config.mask_type;
-    if (shape == MaskElementShape::Undefined) throw engine::ArgumentError("invalid mask shape: " + engine::ToText(shape));
+    if (shape == MaskElementShape::Undefined)
+        throw engine::ArgumentError("invalid mask shape: " + engine::ToText(shape));
     if (shape == MaskElementShape::Circle) {
         values.Set("_circleAlphaMin", size * circle_hole_min_alpha_factor_);
         values.Set("_circleAlphaMax", size * circle_hole_max_alpha_factor_);
@@ -180,7 +182,8 @@ TutorialGraphSoftMaskView& TutorialGraphSoftMaskHolderView::GetMaskView(int mask
     const auto& all = soft_masks_view_data_;
     auto found = std::ranges::find(all, masks_count, &SoftMaskViewData::masks_count);
     if (found == all.end())
-        found = std::ranges::find_if(all, [&](const SoftMaskViewData& data) { return data.masks_count >= masks_count; });
+        found =
+            std::ranges::find_if(all, [&](const SoftMaskViewData& data) { return data.masks_count >= masks_count; });
     if (found == all.end()) throw engine::ArgumentError("Invalid masks count: " + engine::ToText(masks_count));
     return *found->mask_view;
 }

@@ -90,7 +90,8 @@ struct TutorialGraphTapToContinueViewModel {
 };
 
 // A button as large as the screen. The back key presses it too, although the lesson keeps that key from the windows.
-class TutorialGraphTapToContinueView final : public TutorialGraphSpecificViewElement<TutorialGraphTapToContinueViewModel> {
+class TutorialGraphTapToContinueView final
+    : public TutorialGraphSpecificViewElement<TutorialGraphTapToContinueViewModel> {
 public:
     void Update(float) override;
     static void Describe(auto& type) {

@@ -50,7 +50,8 @@ static View& Instantiate(const auto& templates, const std::string& name, const s
 
 template <class View>
 View& TutorialGraphViewsProvider::GetElement(ElementType type) {
-    return Instantiate<View>(elements_, engine::ToText(type), "Invalid view element with type: " + engine::ToText(type));
+    return Instantiate<View>(elements_, engine::ToText(type),
+                             "Invalid view element with type: " + engine::ToText(type));
 }
 
 TutorialGraphStepView& TutorialGraphViewsProvider::GetStepView() {

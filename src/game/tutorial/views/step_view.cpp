@@ -56,7 +56,8 @@ void TutorialGraphStepView::AddElementProxy(TutorialGraphElementProxyView& view,
 }
 
 void TutorialGraphStepView::AddHand(HandView& view, RectTransform& from, RectTransform& to,
-                                    const TutorialHandConfig& config, const std::optional<TutorialHandMoveConfig>& move) {
+                                    const TutorialHandConfig& config,
+                                    const std::optional<TutorialHandMoveConfig>& move) {
     AddNestedElementView(view, {hand_container_, from, to, config, move});
 }
 

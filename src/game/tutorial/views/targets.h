@@ -1,4 +1,5 @@
-// What lies unseen over the controls of a step: the ways through its touch blocker, and stand-ins for things of the world.
+// What lies unseen over the controls of a step: the ways through its touch blocker, and stand-ins for things of the
+// world.
 #pragma once
 
 #include "game/render/api/render_manager.h"
@@ -61,7 +62,8 @@ struct TutorialGraphElementProxyViewModel {
 };
 
 // An element of the window, for as long as its step is shown. It does not follow what it stands for.
-class TutorialGraphElementProxyView final : public TutorialGraphSpecificViewElement<TutorialGraphElementProxyViewModel> {
+class TutorialGraphElementProxyView final
+    : public TutorialGraphSpecificViewElement<TutorialGraphElementProxyViewModel> {
 public:
     void Clear() override;
     static void Describe(auto& type) {

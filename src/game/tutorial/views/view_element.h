@@ -1,5 +1,5 @@
-// The base of all that the tutorial draws. An element comes out of a pool, so `Initialize` sets everything that it shows
-// and `Clear` lets go of everything that it took.
+// The base of all that the tutorial draws. An element comes out of a pool, so `Initialize` sets everything that it
+// shows and `Clear` lets go of everything that it took.
 #pragma once
 
 #include "engine/base/event.h"
