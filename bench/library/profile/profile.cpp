@@ -7,6 +7,7 @@
 #include "engine/assets/assets.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/world.h"
+#include "library/core/io/hash_utils.h"
 #include "library/profile/synchronisation/data_profile_manager.h"
 #include "library/remote_configs/general_configs.h"
 
@@ -92,7 +93,11 @@ struct Veteran {
     }
     void Play() {
         for (int second = 0; second < 16; ++second) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            // A real second is enough for the disk.
+            do {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                world.Step(0);
+            } while (std::filesystem::exists(folder / "Misc" / core::io::HashUtils::FastGuid("Journal")));
             world.Step(1);
         }
     }

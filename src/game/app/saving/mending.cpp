@@ -70,7 +70,7 @@ private:
 
 } // namespace
 
-bool MendKinds(Dictionary& document, const Dictionary& model) {
+static bool MendKinds(Dictionary& document, const Dictionary& model) {
     bool is_mended = false;
     for (auto& [key, value] : document) {
         const Value* const models_value = model.Find(key);
@@ -81,6 +81,20 @@ bool MendKinds(Dictionary& document, const Dictionary& model) {
         } else if (models_value->IsDictionary()) {
             is_mended |= MendKinds(value.Entries(), models_value->As<Dictionary>());
         }
+    }
+    return is_mended;
+}
+
+bool MendProfile(Dictionary& profile, const Dictionary& model) {
+    bool is_mended = MendKinds(profile, model);
+    for (auto& [name, data] : profile) {
+        const Value* const models_data = model.Find(name);
+        if (!models_data || !models_data->IsDictionary()) continue;
+        const Dictionary& known = models_data->As<Dictionary>();
+        const auto is_known = [&](const auto& entry) { return known.Has(entry.first); };
+        if (known.empty() || data.Entries().empty() || std::ranges::any_of(data.Entries(), is_known)) continue;
+        data = *models_data;
+        is_mended = true;
     }
     return is_mended;
 }

@@ -9,9 +9,9 @@
 
 namespace app::saving {
 
-// Where the document holds another kind of value than the model, such as a word for a number, it takes the model's.
-// False when there was no such place.
-bool MendKinds(engine::Dictionary& document, const engine::Dictionary& model);
+// Where the profile holds another kind of value than the model, such as a word for a number, or a feature with nothing
+// but unknown keys, it takes the model's. False when there was no such place.
+bool MendProfile(engine::Dictionary& profile, const engine::Dictionary& model);
 
 // As much of the data as is readable. In place of a value that is not, the first readable one at the same place of the
 // copies; else it is left out. None when nothing is readable, not even an empty dictionary.

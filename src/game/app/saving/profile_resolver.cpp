@@ -51,7 +51,7 @@ profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candid
         const int count = CountIn(MemberOf(document, campaign_key)).value_or(0);
         if (count < best_count) continue;
         if (type == ProfileType::Server)
-            is_mended |= MendKinds(document.Entries(), candidates.GetData(ProfileType::Local));
+            is_mended |= MendProfile(document.Entries(), candidates.GetData(ProfileType::Local));
         if (is_mended)
             game_foundation::logger::ProjectLogger::LogError("Wrong values are mended in the profile of type " +
                                                              engine::ToText(type));

@@ -14,10 +14,9 @@ static bool IsRead(const ServerAnswer& answer) {
     const ProfileOperationsResult counts = CheckOperations(model);
     if (answer.kind != ServerAnswer::Kind::Answered || !model.is_valid || counts.count_refused > counts.count_not_exist)
         return false;
-    // Nor does a read that names a writer and leaves out what was written.
+    // Nor does a read that names a writer and has no result.
     const std::string writer = model.profile_game_data_hash.value_or("");
-    return writer.empty() || writer == "default" || counts.count_not_exist > 0 ||
-           (counts.count_operations > 0 && model.operations->front().value.IsDictionary());
+    return counts.count_operations > 0 || writer.empty() || writer == "default";
 }
 
 engine::Task<ServerAnswer> ProfileRequest::RunAsync() {

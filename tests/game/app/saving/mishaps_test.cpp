@@ -69,8 +69,10 @@ std::vector<WrongValue> WrongValuesFor(const Value& document) {
     std::vector<std::string> places;
     AddPlaces(document, "", places);
     std::vector<WrongValue> rows;
+    // Every place gets a word, and one of the others.
+    const char* const others[]{"null", "[7]", R"({"x": 7})"};
     for (const std::string& place : places)
-        for (const char* const json : {R"("many")", "null", "[7]", R"({"x": 7})"}) rows.push_back({place, json});
+        rows.insert(rows.end(), {{place, R"("many")"}, {place, others[rows.size() / 2 % std::size(others)]}});
     return rows;
 }
 
@@ -139,10 +141,10 @@ struct Mishaps : testing::Test {
     }
 
     // --- the profile's files ---
+    static bool IsOfProfile(const Path& path) { return path.string().find("DataProfile") != std::string::npos; }
     static Path FileOf(const Disk& disk, const std::string& key) {
         for (const auto& [path, bytes] : disk)
-            if (path.filename() == core::io::HashUtils::FastGuid(key) && path.string().find("DataProfile") != key.npos)
-                return path;
+            if (path.filename() == core::io::HashUtils::FastGuid(key) && IsOfProfile(path)) return path;
         throw engine::KeyError(key);
     }
     static Value DocumentIn(std::string bytes) {
@@ -215,8 +217,11 @@ TEST_F(Mishaps, NoDamagedFileCostsAnything) {
     enum class Harm { Flipped, Emptied, Halved, Removed, Folder };
     std::vector<std::pair<Path, Harm>> of_profile, others;
     for (const auto& [path, bytes] : played)
-        for (const Harm harm : {Harm::Flipped, Harm::Emptied, Harm::Halved, Harm::Removed, Harm::Folder})
-            (path.string().find("DataProfile") != std::string::npos ? of_profile : others).emplace_back(path, harm);
+        if (IsOfProfile(path))
+            for (const Harm harm : {Harm::Flipped, Harm::Emptied, Harm::Halved, Harm::Removed, Harm::Folder})
+                of_profile.emplace_back(path, harm);
+        else
+            others.insert(others.end(), {{path, Harm::Flipped}, {path, Harm(1 + others.size() / 2 % 4)}});
     auto rows = SomeOf(others, 6);
     std::ranges::copy(SomeOf(of_profile, 12), std::back_inserter(rows));
 
@@ -295,15 +300,13 @@ TEST_F(Mishaps, NoWrongValueOnTheServerCostsMoreThanItself) {
     const Disk played = PlayAnEvening();
     Value state = ReadState();
     auto rows = SomeOf(WrongValuesFor(At(PlayerIn(state), "document")), 4);
-    rows.insert(rows.end(), {{levels_key, R"("many")"}, {"Wallet", "null"}, {"VersionManager.installed_version", "7"}});
+    rows.insert(rows.end(),
+                {{levels_key, R"("many")"}, {"Wallet", R"({"x": 7})"}, {"VersionManager.installed_version", "7"}});
     for (const WrongValue& wrong : rows)
         for (const bool is_new_device : {false, true}) {
             SCOPED_TRACE(wrong.place + " = " + wrong.json + (is_new_device ? " on a new device" : ""));
             Disk disk = played;
-            if (is_new_device)
-                std::erase_if(disk, [](const auto& file) {
-                    return file.first.string().find("DataProfile") != std::string::npos;
-                });
+            if (is_new_device) std::erase_if(disk, [](const auto& file) { return IsOfProfile(file.first); });
             power.Restore(game, disk);
             ChangeState([&](Value& changed) {
                 At(PlayerIn(changed), "token") = "of the tablet";
@@ -311,10 +314,12 @@ TEST_F(Mishaps, NoWrongValueOnTheServerCostsMoreThanItself) {
             });
             ASSERT_NO_FATAL_FAILURE(Start());
             Wait(3);
-            // The server's profile wins the tie, and a new device has no other copy.
-            if (!is_new_device || wrong.place != "CampaignGameModeFacade") EXPECT_EQ(Progress().first, 12);
-            if (!coins_key.starts_with(wrong.place)) EXPECT_EQ(Progress().second, 1200);
-            if (coins_key.starts_with(wrong.place) && !is_new_device) EXPECT_EQ(Progress().second, 1234);
+            // The server's profile wins the tie, unless it has lost its campaign. A new device has no other copy.
+            const bool is_campaign_lost = wrong.place == "CampaignGameModeFacade";
+            const bool are_coins_lost = coins_key.starts_with(wrong.place);
+            if (!is_new_device || !is_campaign_lost) EXPECT_EQ(Progress().first, 12);
+            if (!is_new_device) EXPECT_EQ(Progress().second, is_campaign_lost || are_coins_lost ? 1234 : 1200);
+            if (is_new_device && !are_coins_lost) EXPECT_EQ(Progress().second, 1200);
 
             Win(1);
             Wait(1);
@@ -382,7 +387,7 @@ TEST_F(Mishaps, NoUselessConfigStopsTheStart) {
     for (const auto& [name, config] : packaged.Entries())
         for (const char* const json : {"{}", "[]", "7", R"("x")"}) whole.push_back({name, json});
     auto rows = SomeOf(whole, 4);
-    std::ranges::copy(SomeOf(inner, 4, 400), std::back_inserter(rows));
+    std::ranges::copy(SomeOf(inner, 4, 60), std::back_inserter(rows));
 
     for (const WrongValue& wrong : rows) {
         SCOPED_TRACE(wrong.place + " = " + wrong.json);

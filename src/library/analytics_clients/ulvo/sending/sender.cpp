@@ -73,7 +73,8 @@ engine::Routine UMDEventPacketsSender::ProceedRequest(Packets carried, UMDPackag
                                      .method = "POST",
                                      .headers = {{"Content-Type", "application/json"}},
                                      .body = package.Json(),
-                                     .longest_seconds = UMDConstant::MaxResponsePause});
+                                     .longest_seconds = UMDConstant::MaxResponsePause,
+                                     .largest_answer = 1 << 20});
     const bool has_arrived = ProceedResponse(co_await request, package);
 
     // Those that have not arrived are picked again.

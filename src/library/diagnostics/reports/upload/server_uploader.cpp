@@ -56,7 +56,8 @@ engine::Routine ServerUploader::Send(std::shared_ptr<const UploadData> data, Upl
                                  .method = "POST",
                                  .headers = {{"Content-Type", "application/json"}},
                                  .body = std::move(body),
-                                 .longest_seconds = ModuleSettings::upload_timeout});
+                                 .longest_seconds = ModuleSettings::upload_timeout,
+                                 .largest_answer = 1 << 20});
         answer = co_await request;
     } catch (const std::exception& error) {
         answer = {.error = error.what(), .code = UploadReportResponse::request_fault};
