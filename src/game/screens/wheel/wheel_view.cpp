@@ -37,6 +37,7 @@ void DailySpinWindowView::Bind(BindingsProvider& bindings) {
         .ToState([&, is_at_rest] { return !free.Value() && !ad.Value() && is_at_rest(); })
         .UpdateWhen(free, ad, turning, panel);
     bindings.BindInstance(free_spin_timer_params_view_).ToModel(model.free_spin_timer_view_model);
+    bindings.BindInstance(turning_scene_object_).ToState(turning);
     bindings.BindInstance(rewards_panel_view_).ToModel(model.rewards_panel_view_model).ToState(panel);
     bindings.BindInstance(notifications_toggle_view_)
         .ToModel(model.notifications_toggle_view_model)

@@ -28,6 +28,7 @@ public:
         type.Field("free_spin_available_scene_object", &Self::free_spin_available_scene_object_);
         type.Field("free_spin_timer_scene_object", &Self::free_spin_timer_scene_object_);
         type.Field("free_spin_timer_params_view", &Self::free_spin_timer_params_view_);
+        type.Field("turning_scene_object", &Self::turning_scene_object_);
         type.Field("rewards_panel_view", &Self::rewards_panel_view_);
         type.Field("notifications_toggle_view", &Self::notifications_toggle_view_);
         type.Field("start_delay", &Self::start_delay_);
@@ -66,6 +67,8 @@ private:
     Ref<DailySpinSpinView> free_spin_button_view_, ad_spin_button_view_, gems_spin_button_view_;
     Ref<SceneObject> free_spin_available_scene_object_, free_spin_timer_scene_object_;
     Ref<labels::CommonLocalizationParamsView> free_spin_timer_params_view_;
+    // In the place of the buttons while the wheel turns.
+    Ref<SceneObject> turning_scene_object_;
     Ref<DailySpinRewardsPanelView> rewards_panel_view_;
     Ref<controls::ToggleView> notifications_toggle_view_;
 

@@ -73,6 +73,7 @@ const std::vector<WindowState>& WindowStates() {
         {"daily_wheel_free", Open(ScenarioType::DailySpin)},
         {"daily_wheel_for_ad", Unlock(BoosterType::MagicLamp) + SpinsUsed(1) + Open(ScenarioType::DailySpin)},
         {"daily_wheel_used_up", SpinsUsed(3) + Open(ScenarioType::DailySpin)},
+        {"daily_wheel_turning", Open(ScenarioType::DailySpin) + Tap("DailySpin/Free")},
         {"daily_wheel_won", Open(ScenarioType::DailySpin) + Tap("DailySpin/Free") + WheelStops()},
 
         {"puzzle_4", Play(0)},
