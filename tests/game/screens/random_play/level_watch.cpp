@@ -13,7 +13,14 @@ static constexpr float unsaved_seconds = 10.1f;
 LevelWatch::LevelWatch(PlayedGame& game)
     : game_(game),
       moments_{{0, std::nullopt, false}},
-      frames_(game.World().On(engine::scene::Phase::Present).Subscribe([this](const auto&) { Look(); })) {}
+      frames_(game.World().On(engine::scene::Phase::Present).Subscribe([this](const auto&) { Look(); })) {
+    using namespace game_foundation::custom_events;
+    // A restart drops the saved level, also when the board looks as it did before.
+    level_ends_ = game.Get<ICustomEventsManager>().CustomEvent.Subscribe([this](const auto& event, auto&) {
+        if (event.event_type == CustomEventTriggerType::LevelEndedInternal)
+            moments_.push_back({game_.World().Time(), std::nullopt, false});
+    });
+}
 
 std::optional<LevelSight> LevelWatch::Sight() const {
     const auto& screen = game_.Get<puzzle::GameWindowScenario>();

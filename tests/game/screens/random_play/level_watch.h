@@ -47,7 +47,7 @@ private:
 
     PlayedGame& game_;
     std::deque<Moment> moments_;
-    engine::Subscription frames_;
+    engine::Subscription frames_, level_ends_;
 };
 
 } // namespace screens
