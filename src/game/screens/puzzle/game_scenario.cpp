@@ -72,7 +72,7 @@ void GameWindowScenario::InitActionsStorage() {
 
 Routine GameWindowScenario::OnExecute() {
     is_starting_ = true;
-    has_come_back_ = false;
+    has_come_back_ = is_explaining_ = false;
     subscriptions +=
         engine_events_.EngineApplicationFocus.Subscribe(this, &GameWindowScenario::HandleApplicationFocusChanged);
     try {
@@ -153,12 +153,14 @@ Routine GameWindowScenario::ExplainOverlap() {
     constexpr auto name = tutorial::simple::TutorialNamesHelper::GridOverlapTutorialName;
     if (level_->GridOverlapType() == sudoku::shapes::SudokuLevelGridOverlapType::None) co_return;
     if (tutorials_.IsTutorialPassed(name)) co_return;
+    is_explaining_ = true;
     level_->Pause();
     tutorials_.SetTutorialPassed(name);
     try {
         co_await AddWindow(WindowType::TutorialOverlap);
     } catch (...) {
         engine::LogCurrentException(log_sender);
+        is_explaining_ = false;
         ResumeGame();
     }
 }
@@ -166,6 +168,7 @@ Routine GameWindowScenario::ExplainOverlap() {
 Routine GameWindowScenario::CloseExplanation() {
     co_await CloseWindow();
     // Only now: who leaves the game while the window goes would find the level paused for good.
+    is_explaining_ = false;
     ResumeGame();
 }
 
@@ -261,7 +264,7 @@ void GameWindowScenario::Resume(const ResumeScenarioModel& model) {
     if (model.IsFrom(ScenarioType::SettingsGame)) return AfterSettings(model);
     if (model.IsFrom(ScenarioType::TimeExpired)) return AfterTimeExpired(model);
     if (model.IsFrom(ScenarioType::LoseLevel)) return AfterLoss(model);
-    if (!IsWindowOpened(WindowType::TutorialOverlap)) ResumeGame();
+    if (!is_explaining_) ResumeGame();
     const auto* const purchase = model.Result<feature_windows::BuyBoosterWindowScenarioResult>();
     if (purchase && purchase->bought) StartRoutine(RunBooster(purchase->booster_type));
 }

@@ -113,6 +113,8 @@ private:
     ui_framework::windows::WindowPointer window_;
     // Until the end of an intro. Who comes back to the game meanwhile gets the settings after it.
     bool is_starting_ = false, has_come_back_ = false;
+    // From when the explanation of overlapping grids is asked for, which may be long before its window comes.
+    bool is_explaining_ = false;
 };
 
 } // namespace screens::puzzle

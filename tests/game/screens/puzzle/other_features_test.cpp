@@ -3,6 +3,7 @@
 
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/screens/api/game_window.h"
 #include "game/sudoku/board/board.h"
 #include "game/window_layer/api/window_system.h"
 #include "tests/game/played_level.h"
@@ -77,6 +78,21 @@ TEST_F(TroubledLevel, AStrangerThatComesOnTheWayOutIsNotLeftUnderTheCover) {
     game.TapOn("SettingsGame/Home");
     CloseStranger(game);
     EXPECT_TRUE(game.Sees("MainMenu"));
+}
+
+TEST(OverlappingGrids, TheLevelWaitsUnderTheirExplanationAlsoAfterAStranger) {
+    using namespace sudoku::campaign;
+    PlayedGame game;
+    const auto stranger = OpenStrangerAt(game, Trigger::SudokuGameStarted);
+    game.Open(window_layer::ScenarioType::Game,
+              GameWindowScenarioModel{
+                  game.Get<IGameFlowModuleFacade>().CreateGameFlowController(GameModeType::Campaign, "level_006", 5)});
+    game.Run(3);
+    CloseStranger(game);
+    ASSERT_EQ(game.TopWindow(), "TutorialOverlap");
+    EXPECT_FALSE(BoardTakesTaps(game));
+    game.TapOn("TutorialOverlap/Continue");
+    WaitForBoard(game);
 }
 
 TEST_F(TroubledLevel, IsContinuedAndWonThoughListenersThrow) {
