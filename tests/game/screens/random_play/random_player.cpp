@@ -30,7 +30,10 @@ RandomPlayer::RandomPlayer(int seed) : seed_(seed), chance_(seed) {
 
 RandomPlayer::~RandomPlayer() { game_foundation::random::SetSeeds({}); }
 
-void RandomPlayer::SkipToLevel(int level_index) { game_.Get<ICampaignGameModeFacade>().ResetToLevel(level_index); }
+void RandomPlayer::SkipToLevel(int level_index) {
+    game_.Get<ICampaignGameModeFacade>().ResetToLevel(level_index);
+    game_.Step(); // a change is saved at the end of its frame
+}
 
 void RandomPlayer::Play(float seconds) {
     using Self = RandomPlayer;
