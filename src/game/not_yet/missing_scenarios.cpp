@@ -1,6 +1,5 @@
 #include "game/not_yet/missing_scenarios.h"
 
-#include "game/feature_windows/api/buy_booster.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
 namespace not_yet {
@@ -15,13 +14,6 @@ public:
 private:
     void InitActionsStorage() override { CompleteOnClose(WindowType::NotAvailable); }
     engine::Routine OnExecute() override { co_await AddWindow(WindowType::NotAvailable); }
-
-    // What the real one leaves when the player has got nothing from it.
-    ScenarioResult ClosedResult() const override {
-        if (const auto* const offer = TryGetModel<feature_windows::BuyBoosterWindowScenarioModel>())
-            return feature_windows::BuyBoosterWindowScenarioResult{offer->booster_type};
-        return nullptr;
-    }
 };
 
 } // namespace

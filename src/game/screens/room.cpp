@@ -12,6 +12,7 @@
 #include "game/screens/lose/lose_window.h"
 #include "game/screens/main_menu/room.h"
 #include "game/screens/puzzle/room.h"
+#include "game/screens/review/review_scenarios.h"
 #include "game/screens/settings/room.h"
 #include "game/screens/start/start_game_scenario.h"
 #include "game/screens/start/start_game_view.h"
@@ -85,6 +86,15 @@ using AdvertisementWindows = window_layer::WindowList<
     advertisement::AdsTimeOutScenario,
     advertisement::AdsConnectionLostScenario,
     advertisement::AdsConnectionLostWindowView>;
+
+using ReviewWindows = window_layer::WindowList<
+    review::AppReviewWindowScenario,
+    review::AppReviewWindowView,
+    review::AppReviewStarView,
+    review::AppReviewEmojiView,
+    review::AppReviewNegativeWindowScenario,
+    review::AppReviewNegativeWindowView,
+    review::AppReviewPositiveWindowScenario>;
 // clang-format on
 
 void RegisterTypes(engine::TypeList& types) {
@@ -97,6 +107,7 @@ void RegisterTypes(engine::TypeList& types) {
     DailyWindows::RegisterTypes(types);
     LevelWindows::RegisterTypes(types);
     AdvertisementWindows::RegisterTypes(types);
+    ReviewWindows::RegisterTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
@@ -109,6 +120,7 @@ void RegisterServices(engine::Container& services) {
     DailyWindows::RegisterServices(services);
     LevelWindows::RegisterServices(services);
     AdvertisementWindows::RegisterServices(services);
+    ReviewWindows::RegisterServices(services);
 }
 
 } // namespace screens

@@ -8,6 +8,7 @@
 #include "game/sound/api/sound_manager.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/collector/room.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 
 namespace game_analytics {
@@ -21,6 +22,7 @@ using testing::IsEmpty;
 using testing::MatchesRegex;
 
 struct PlayedRoads : testing::Test {
+    PlayedRoads() { SkipPresent(game); }
     ~PlayedRoads() override {
         for (const engine::LogLine& line : game.log.Lines())
             if (line.channel == engine::LogChannel::Warning) EXPECT_NE(line.sender, "AnalyticsModule") << line.text;

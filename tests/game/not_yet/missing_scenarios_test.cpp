@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/feature_windows/api/buy_booster.h"
 #include "tests/game/played_game.h"
 
 namespace not_yet {
@@ -21,14 +20,6 @@ TEST(MissingScenarios, EachSaysSoAndHandsBack) {
         game.PressBack();
         ASSERT_EQ(game.TopScenario(), "Opener") << token;
     }
-}
-
-TEST(MissingScenarios, TheOpenerLearnsThatNothingCameOfIt) {
-    PlayedGame game;
-    game.Open(ScenarioType::BuyBooster, feature_windows::BuyBoosterWindowScenarioModel{});
-    game.TapOn("NotAvailable/Close");
-    const auto* const purchase = game.ResultOf<feature_windows::BuyBoosterWindowScenarioResult>();
-    EXPECT_TRUE(purchase && !purchase->bought);
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "game/render/api/dynamic_effects.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_game.h"
 
@@ -24,6 +25,7 @@ int CompiledShaders() {
 
 void EnterMenu(PlayedGame& game) {
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(8); // a new player is led past the menu
+    SkipPresent(game);
     game.TapOn("StartGame/Play");
     game.Settle();
     game.Run(2);

@@ -35,8 +35,7 @@ void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
 
 void StartUpPass::Add(ScenarioType type, ui_framework::navigation::ScenarioModel model,
                       std::function<void()> when_started) {
-    // Its stand-in would settle nothing, and so be due again as soon as it is closed.
-    if (scenarios_.IsMissing(type) || watch_.WaitsForNextVisit(type)) return;
+    if (watch_.WaitsForNextVisit(type)) return;
     watch_.NoteQueued(type);
     queue_.AddScenario({type, std::move(model), std::move(when_started)});
 }

@@ -20,7 +20,6 @@
 #include "game/screens/main_menu/popup_watch.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/window_layer/api/missing_scenarios.h"
 
 namespace screens::main_menu {
 
@@ -32,8 +31,8 @@ class StartUpPass {
 
 public:
     StartUpPass(app::self_acting_scenarios::ISelfActingScenariosManager& queue, PopupWatch& watch,
-                window_layer::IMissingScenarios& scenarios, app::force_update::IForceUpdateManager& updates,
-                sudoku::campaign::ICampaignGameModeFacade& campaign, app::deep_links::IDeepLinksFacade& deep_links,
+                app::force_update::IForceUpdateManager& updates, sudoku::campaign::ICampaignGameModeFacade& campaign,
+                app::deep_links::IDeepLinksFacade& deep_links,
                 app::choose_progress::IChooseProgressModuleFacade& choose_progress,
                 app::app_review::IAppReviewFacade& app_review, events::daily_spin::IDailySpinFacade& daily_spin,
                 events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
@@ -45,7 +44,6 @@ public:
                 render::IDynamicEffectsManager& effects)
         : queue_(queue),
           watch_(watch),
-          scenarios_(scenarios),
           updates_(updates),
           campaign_(campaign),
           deep_links_(deep_links),
@@ -90,7 +88,6 @@ private:
 
     app::self_acting_scenarios::ISelfActingScenariosManager& queue_;
     PopupWatch& watch_;
-    window_layer::IMissingScenarios& scenarios_;
     app::force_update::IForceUpdateManager& updates_;
     sudoku::campaign::ICampaignGameModeFacade& campaign_;
     app::deep_links::IDeepLinksFacade& deep_links_;

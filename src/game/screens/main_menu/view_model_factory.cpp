@@ -9,9 +9,7 @@ MainMenuWindowViewModel MainMenuViewModelFactory::Create(engine::Subscriptions& 
     return {.hud_panel = Hud(),
             .is_daily_spin_available = daily_spin_.IsFeatureAvailableToken(),
             .is_daily_sudoku_available = daily_sudoku_.IsFeatureAvailableToken(),
-            .is_laddered_offer_available = scenarios_.IsMissing(ScenarioType::LadderedOffer)
-                                               ? Fixed(false)
-                                               : HeldValue<bool>(laddered_offer_.IsFeatureAvailableToken()),
+            .is_laddered_offer_available = laddered_offer_.IsFeatureAvailableToken(),
             .level_number = LevelNumber(subscriptions),
             .settings_notification = badge("static_cross_promo_notification"),
             .facebook_notification = badge(social::facebook::FacebookNamesHelper::MessageNotificationId),
@@ -24,7 +22,7 @@ MainMenuWindowViewModel MainMenuViewModelFactory::Create(engine::Subscriptions& 
 std::shared_ptr<hud::HudPanelViewModel> MainMenuViewModelFactory::Hud() {
     const auto panel = [this](game_foundation::user_data::UserProfileItemInt& item) {
         return std::make_shared<hud::CurrencyPanelViewModel>(item, deferred_animations_, deferred_rewards_,
-                                                             Fixed(!scenarios_.IsMissing(ScenarioType::Shop)));
+                                                             /*interactable=*/Fixed(true));
     };
     return std::make_shared<hud::HudPanelViewModel>(panel(wallet_.Coins()), panel(wallet_.Gems()));
 }

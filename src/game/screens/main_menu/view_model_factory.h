@@ -7,22 +7,18 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/screens/main_menu/main_menu_view.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/window_layer/api/missing_scenarios.h"
 
 namespace screens::main_menu {
 
 class MainMenuViewModelFactory {
 public:
-    MainMenuViewModelFactory(game_foundation::user_data::IUserProfileDataProvider& wallet,
-                             app::deferred_animations::IDeferredAnimationsManager& deferred_animations,
-                             economy::rewards::IRewardDeferredStorage& deferred_rewards,
-                             sudoku::campaign::ICampaignGameModeFacade& campaign,
-                             events::daily_spin::IDailySpinFacade& daily_spin,
-                             events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
-                             economy::gifts::ILadderedOfferFacade& laddered_offer,
-                             economy::offers::IOffersFacade& offers,
-                             social::facebook::IFacebookWrapperManager& facebook,
-                             badges::INotificationsManager& notifications, IMissingScenarios& scenarios)
+    MainMenuViewModelFactory(
+        game_foundation::user_data::IUserProfileDataProvider& wallet,
+        app::deferred_animations::IDeferredAnimationsManager& deferred_animations,
+        economy::rewards::IRewardDeferredStorage& deferred_rewards, sudoku::campaign::ICampaignGameModeFacade& campaign,
+        events::daily_spin::IDailySpinFacade& daily_spin, events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+        economy::gifts::ILadderedOfferFacade& laddered_offer, economy::offers::IOffersFacade& offers,
+        social::facebook::IFacebookWrapperManager& facebook, badges::INotificationsManager& notifications)
         : wallet_(wallet),
           deferred_animations_(deferred_animations),
           deferred_rewards_(deferred_rewards),
@@ -32,8 +28,7 @@ public:
           laddered_offer_(laddered_offer),
           offers_(offers),
           facebook_(facebook),
-          notifications_(notifications),
-          scenarios_(scenarios) {}
+          notifications_(notifications) {}
 
     // It follows the campaign and the offers for as long as the subscriptions last. Offers that are due begin now.
     MainMenuWindowViewModel Create(engine::Subscriptions& subscriptions);
@@ -53,7 +48,6 @@ private:
     economy::offers::IOffersFacade& offers_;
     social::facebook::IFacebookWrapperManager& facebook_;
     badges::INotificationsManager& notifications_;
-    IMissingScenarios& scenarios_;
 };
 
 } // namespace screens::main_menu

@@ -15,6 +15,7 @@ public:
 
     // A missing one is ignored.
     void SetRectRestrictions(Place restriction);
+    bool HasRectRestrictions() const { return bool(restriction_); }
     // The bubble's own place.
     void SetPreviewBindTransform(Place bubble) { action_.bind_transform = bubble; }
     // Only while there is none.

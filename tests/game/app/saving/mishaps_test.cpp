@@ -17,6 +17,7 @@
 #include "library/core/io/system_io.h"
 #include "library/profile/operations/profile_utils.h"
 #include "stand_ins/backend/backend.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 #include "tests/game/power_supply.h"
 
@@ -360,6 +361,7 @@ TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
 
 TEST_F(Mishaps, NothingOfAReplacedProfileStaysNotEvenInTheOpenMenu) {
     const int gems_at_first = Wallet().Gems().Value();
+    SkipPresent(game);
     Win(20);
     Wallet().Gems().SetValue(600, {});
     game.Open(window_layer::ScenarioType::MainMenu, screens::MainMenuWindowScenarioModel{});

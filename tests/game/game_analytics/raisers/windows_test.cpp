@@ -1,5 +1,6 @@
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/windows/windows_manager.h"
+#include "tests/game/customer.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
@@ -22,6 +23,7 @@ void DoInTopWindow(std::string_view action, ui_framework::windows::ICustomObject
 TEST(WindowRaisers, TheWayIntoTheGame) {
     OverheardGame game;
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(6);
+    SkipPresent(game);
     game.Forget();
     game.TapOn("StartGame/Play");
     game.Run(3);

@@ -1,11 +1,19 @@
 #include "tests/game/screens/all_windows/window_states.h"
 
+#include "game/economy/api/laddered_offer.h"
+#include "game/feature_windows/api/buy_booster.h"
+#include "game/feature_windows/api/reward_windows.h"
 #include "game/screens/advertisement/windows.h"
+#include "game/screens/api/app_review.h"
 #include "game/screens/api/booster_unlock.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/api/main_menu.h"
+#include "game/screens/api/offer.h"
 #include "game/screens/content_loading/download_needed.h"
 #include "game/screens/content_loading/load_bundles.h"
+#include "game/screens/review/review_scenarios.h"
+#include "tests/game/customer.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_lessons.h"
 #include "tests/game/screens/all_windows/steps.h"
 
@@ -43,6 +51,36 @@ Step AdConnection(bool is_restored) {
     model->is_network_connection_restored.SetValue(is_restored);
     return ShowBare(WindowType::AdsConnectionLost, ICustomObject(model));
 }
+Step QuietMenu(int level_index) {
+    return AtLevel(level_index) + Step(SkipPresent) + Step(SkipLoginReminder) + Step(WaitForInApps) + Menu();
+}
+Step InShop(int level_index, const std::string& category) {
+    return QuietMenu(level_index) + [](PlayedGame& game) { SetMoney(game, 1250, 36); } + Tap("MainMenu/Gems") +
+           Tap("Shop/Tabs/" + category);
+}
+Step BoosterForSale(BoosterType booster) {
+    return Open(ScenarioType::BuyBooster, feature_windows::BuyBoosterWindowScenarioModel{booster});
+}
+Step Rewards(int count, ScenarioType type = ScenarioType::Rewards) {
+    feature_windows::RewardWindowScenarioModel model{.process_rewards = true};
+    model.rewards.rewards = {{"", "profile.gems", 120},    {"", "profile.coins", 2400},  {"", "booster.hint", 5},
+                             {"", "booster.magiclamp", 2}, {"", "booster.magiceye", 15}, {"", "booster.quickpick", 3},
+                             {"chest", "golden", 1}};
+    model.rewards.rewards.resize(count);
+    return Open(type, model);
+}
+Step Chest(const std::string& id) {
+    return Open(ScenarioType::ChestReward, feature_windows::ChestRewardWindowScenarioModel::ToOpen({id}, {}, ""));
+}
+Step Ladder(int steps_climbed) {
+    const auto climb = [=](PlayedGame& game) {
+        auto& ladder = game.Get<economy::gifts::ILadderedOfferFacade>();
+        ladder.ValidateFeature();
+        for (int step = 0; step < steps_climbed; ++step) ladder.ReceiveAvailableReward();
+    };
+    return AtLevel(15) + climb + Open(ScenarioType::LadderedOffer);
+}
+Step Review() { return Open(ScenarioType::AppReview, AppReviewWindowScenarioModel{}); }
 void DemandUpdate(engine::application::Application& application) { OfferUpdate(application.services, 101); }
 
 std::vector<WindowState> WithEveryLessonStep(std::vector<WindowState> states) {
@@ -130,8 +168,44 @@ const std::vector<WindowState>& WindowStates() {
         {"friends_messages", FriendsHaveWritten() + Open(ScenarioType::FacebookGiftsAndInvite)},
         {"friends_ranks", Open(ScenarioType::SocialFeatures)},
 
+        {"shop_offers", InShop(27, "Offers")},
+        {"shop_offers_before_any", InShop(3, "Offers")},
+        {"shop_chests", InShop(3, "Chests")},
+        {"shop_chests_bubble", InShop(3, "Chests") + Tap("Shop/chest_daily/Info")},
+        {"shop_boosters", InShop(3, "Boosters")},
+        {"shop_coins", InShop(3, "Coins")},
+        {"shop_gems", InShop(3, "Gems")},
+        {"purchase_waiting", Open(ScenarioType::WaitingTransaction)},
+        {"purchase_timeout", Open(ScenarioType::PurchaseTimeout)},
+        {"purchase_failed", Open(ScenarioType::UnsuccessfulPurchase)},
+        {"purchase_too_few_gems", Open(ScenarioType::NotEnoughGems)},
+        {"purchase_too_few_coins", Open(ScenarioType::NotEnoughCoins)},
+        {"purchase_hint", BoosterForSale(BoosterType::Hint)},
+        {"purchase_lamp", BoosterForSale(BoosterType::MagicLamp)},
+        {"reward_none", Rewards(0)},
+        {"reward_one", Rewards(1)},
+        {"reward_four", Rewards(4)},
+        {"reward_seven", Rewards(7)},
+        {"reward_auto_flow", Rewards(3, ScenarioType::RewardsAutoFlow)},
+        {"reward_chest_daily", Chest("daily")},
+        {"reward_chest_golden", Chest("golden")},
+        {"reward_no_ads", Open(ScenarioType::NoAdsReward)},
+        {"reward_present", Open(ScenarioType::OneTimeReward)},
+        {"offer_starter", QuietMenu(27) + Open(ScenarioType::Offer, OfferWindowScenarioModel{"starter"})},
+        {"offer_boosters_with_preview",
+         QuietMenu(27) + Open(ScenarioType::Offer, OfferWindowScenarioModel{"boosters"}) + Tap("Offer/Few/Tap")},
+        {"offer_ladder", Ladder(2)},
+        {"offer_ladder_climbed", Ladder(5)},
+        {"progress_choice",
+         AtLevel(13) + [](PlayedGame& game) { SetEarlierProgress(game, 1247); } + Open(ScenarioType::ChooseProgress)},
+        {"progress_reward", AtLevel(288) + Open(ScenarioType::ChooseProgressReward)},
+        {"review", Review()},
+        {"review_five_stars", Review() + Tap("AppReview/Star5")},
+        {"review_negative", Open(ScenarioType::AppReviewNegative, review::AppReviewNegativeWindowScenarioModel{1})},
+        {"review_positive", Open(ScenarioType::AppReviewPositive)},
+
         {"notice_quit", Open(ScenarioType::QuitGame)},
-        {"notice_not_available", Open(ScenarioType::Shop)},
+        {"notice_not_available", Open(ScenarioType::Investor)},
         {"notice_coming_soon", Open(ScenarioType::ComingSoon)},
         {"notice_update_suggested", UpdateIsOut(100) + Open(ScenarioType::ForceUpdate)},
         {"notice_update_needed", UpdateIsOut(101) + Open(ScenarioType::ForceUpdate)},

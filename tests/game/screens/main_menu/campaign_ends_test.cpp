@@ -3,6 +3,7 @@
 
 #include "game/app/api/start_flow.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
@@ -39,6 +40,7 @@ TEST_F(EndOfTheOpenLevels, ALockedLevelOnTheMapCanBeLookedAtButNotPlayed) {
 
 TEST_F(EndOfTheOpenLevels, AfterTheLastLevelTheGameGoesOn) {
     const int count = int(Campaign().Levels().size());
+    SkipPresent(game);
     ComeToTheMenuAt(count - 1);
     game.TapOn("MainMenu/Play");
     game.TapOn("StartLevel/Play");

@@ -24,27 +24,24 @@ struct MainMenu : MenuFixture {
     }
 };
 
-TEST_F(MainMenu, OffersOnlyWhatIsBuilt) {
-    Win(20);
+TEST_F(MainMenu, ShowsTheNextLevelAndNoLadderBeforeItsTime) {
+    Win(3);
     game.TapOn("StartGame/Play");
     game.Run(1);
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_FALSE(game.Sees("Cover"));
-    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 21");
-    for (const char* hidden : {"LadderedOffer", "Plus"})
-        EXPECT_FALSE(game.Sees(std::string("MainMenu/") + hidden)) << hidden;
+    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 4");
+    EXPECT_FALSE(game.Sees("MainMenu/LadderedOffer"));
     game.SavePicture("main_menu/plain");
     game.PressBack();
     Win(1);
-    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 22");
+    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 5");
 }
 
 TEST_F(MainMenu, EveryButtonOpensItsWindow) {
-    BuildAllFeatures();
-    game.Get<Store>().is_ready = true;
+    WaitForInApps(game);
     Win(30);
     Enter();
-    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
     ASSERT_EQ(Answer(), "MainMenu");
     game.Get<events::daily_sudoku::IDailySudokuFacade>().LaunchLevel();
     game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
@@ -65,11 +62,12 @@ TEST_F(MainMenu, EveryButtonOpensItsWindow) {
 }
 
 TEST_F(MainMenu, TheRowFollowsTheOffers) {
-    Win(30);
+    Win(3);
     Enter();
     EXPECT_FALSE(game.Sees("Offers/starter"));
+    Win(27);
     auto& offers = game.Get<economy::offers::IOffersFacade>();
-    game.Get<Store>().is_ready = true;
+    WaitForInApps(game);
     offers.TryActivateOffers();
     game.Run(2);
     EXPECT_EQ(game.TextOf("Offers/starter"), "2d 23h");

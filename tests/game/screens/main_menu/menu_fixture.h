@@ -6,12 +6,12 @@
 #include "game/app/config/force_update_manager.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "game/not_yet/missing_scenarios.h"
 #include "game/screens/api/main_menu.h"
 #include "game/shop/api/store.h"
 #include "game/social/facebook/manager.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/customer.h"
 #include "tests/game/screens/troublemakers.h"
 
 namespace screens::main_menu {
@@ -20,22 +20,6 @@ class MenuFixture : public testing::Test {
 protected:
     using ScenarioType = window_layer::ScenarioType;
 
-    // Lets the menu take the stand-ins for the real windows.
-    struct Features final : window_layer::IMissingScenarios {
-        bool IsMissing(ScenarioType type) const override { return !are_all_built && real.IsMissing(type); }
-        ui_framework::navigation::BaseScenario& AddStandIn(ScenarioType type) override { return real.AddStandIn(type); }
-        not_yet::MissingScenarios real;
-        bool are_all_built = false;
-    };
-    struct Store final : shop::IStoreFacade {
-        shop::IStoreManager* StoreManager() override { return nullptr; }
-        bool IsInAppsReady() const override { return is_ready; }
-        const shop::IStoreLayoutProvider* StoreLayoutProvider() const override { return nullptr; }
-        std::int32_t TotalPurchasesInCents() const override { return 0; }
-        std::int32_t AveragePurchasesInCents() const override { return 0; }
-        bool IsPayer() const override { return false; }
-        bool is_ready = false;
-    };
     struct Friends final : social::facebook::FacebookWrapperManager {
         using FacebookWrapperManager::FacebookWrapperManager;
         bool IsLoginRemindNeeded() const override {
@@ -50,7 +34,6 @@ protected:
     void Win(int levels) {
         while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
     }
-    void BuildAllFeatures() { game.Get<Features>().are_all_built = true; }
     // Whatever the player's level.
     void OpenDailyPuzzle() {
         auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();
@@ -84,8 +67,6 @@ protected:
     }
 
     PlayedGame game{[](engine::application::Application& application) {
-        application.services.Add<Features>().As<window_layer::IMissingScenarios>();
-        application.services.Add<Store>().As<shop::IStoreFacade>();
         application.services.Add<Friends>().As<social::facebook::IFacebookWrapperManager>();
         WithFailingWindows(application);
     }};

@@ -22,21 +22,19 @@ struct MenuPopups : MenuFixture {
 };
 
 TEST_F(MenuPopups, ComeOneAfterAnotherEachOnce) {
-    BuildAllFeatures();
     Win(6);
     SuggestUpdate();
     Enter({.play_next_level = true});
     EXPECT_EQ(game.TopScenario(), "ForceUpdate");
     EXPECT_EQ(Answer(), "StartLevel");
     EXPECT_EQ(Answer(), "OneTimeReward");
-    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
     EXPECT_EQ(Answer(), "MainMenu");
     EXPECT_EQ(ComeBack(), "MainMenu");
 }
 
 TEST_F(MenuPopups, OneThatFailsToOpenWaitsForTheNextVisit) {
-    BuildAllFeatures();
-    Win(6);
+    Win(3);
+    game.Get<Friends>().is_reminder_due = true;
     game.ExpectError(stumbled);
     game.ExpectError("did not open");
     auto& windows = game.Get<FailingWindows>();
@@ -52,11 +50,10 @@ TEST_F(MenuPopups, OneThatFailsToOpenWaitsForTheNextVisit) {
     windows.fails = nullptr;
     EXPECT_EQ(ComeBack(), "MainMenu");
     Enter();
-    EXPECT_EQ(game.TopScenario(), "OneTimeReward");
+    EXPECT_EQ(game.TopScenario(), "FacebookConnectionRemind");
 }
 
 TEST_F(MenuPopups, OneThatEndsAtOnceAndIsStillDueLetsTheOthersCome) {
-    BuildAllFeatures();
     Win(6);
     game.Get<Friends>().is_reminder_due = true;
     int starts = 0;
@@ -88,7 +85,6 @@ TEST_F(MenuPopups, ThereIsNoNextLevelBeforeTheFirstWin) {
 }
 
 TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
-    BuildAllFeatures();
     Win(3);
     Enter();
     for (const auto [link, is_dropped] :
@@ -107,7 +103,6 @@ TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
 }
 
 TEST_F(MenuPopups, FriendsComeAfterTheReminderAndOnlyOnce) {
-    BuildAllFeatures();
     Win(3);
     auto& friends = game.Get<Friends>();
     friends.message = social::facebook::MessageType::Invite;
@@ -122,19 +117,16 @@ TEST_F(MenuPopups, FriendsComeAfterTheReminderAndOnlyOnce) {
 }
 
 TEST_F(MenuPopups, AReviewIsAskedForOnlyWithANetwork) {
-    BuildAllFeatures();
     Win(30);
     for (int more = 0; more < 2; ++more) game.Get<app::sessions::ISessionNumberStorage>().IncSessionNumber();
     engine::device::SetReachability(engine::device::Reachability::None);
     Enter();
     EXPECT_EQ(game.TopScenario(), "OneTimeReward");
-    game.Get<economy::gifts::IOneTimeRewardFacade>().ReceiveReward();
     engine::device::SetReachability(std::nullopt);
     EXPECT_EQ(Answer(), "AppReview");
 }
 
 TEST_F(MenuPopups, GiftsForInvitationsAndTheChoiceOfProgressNeedNoWindow) {
-    BuildAllFeatures();
     auto& ungiven = game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>();
     auto& coins = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
     const int before = coins.Value();
@@ -145,7 +137,7 @@ TEST_F(MenuPopups, GiftsForInvitationsAndTheChoiceOfProgressNeedNoWindow) {
     EXPECT_EQ(game.TextOf("MainMenu/Coins"), engine::ToText(before + 20));
     EXPECT_TRUE(game.Get<app::choose_progress::IChooseProgressModuleFacade>().IsAuto());
     EXPECT_EQ(ungiven.UngivenRewards().size(), 1u);
-    EXPECT_EQ(Answer(), "ProcessUngivenRewards");
+    EXPECT_EQ(Answer(), "Rewards");
 }
 
 } // namespace

@@ -1,19 +1,16 @@
+#include "game/economy/api/boosters.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/ui/canvas.h"
-#include "game/feature_windows/api/buy_booster.h"
-#include "game/shop/api/shop_window.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
-#include "tests/game/screens/staged_services.h"
 
 namespace screens::puzzle {
 namespace {
 
 using economy::boosters::BoosterType;
-using window_layer::ScenarioType;
-
-using BuyBooster = StagedScenario<ScenarioType::BuyBooster>;
-using Shop = StagedScenario<ScenarioType::Shop>;
 
 struct BoosterButtons : testing::Test {
     BoosterButtons() { OpenLevel(game, 13); }
@@ -29,10 +26,7 @@ struct BoosterButtons : testing::Test {
     }
     int Open() { return int(UnsolvedCells(game).size()); }
 
-    PlayedGame game{[](engine::application::Application& application) {
-        application.services.Add<BuyBooster>().As<ui_framework::navigation::BaseScenario>();
-        application.services.Add<Shop>().As<ui_framework::navigation::BaseScenario>();
-    }};
+    PlayedGame game;
     economy::boosters::IBoosterStorageFacade& storage = game.Get<economy::boosters::IBoosterStorageFacade>();
 };
 
@@ -124,12 +118,12 @@ TEST_F(BoosterButtons, WithNoneLeftOneIsOfferedAndRunsWhenBought) {
     const int open = Open();
     game.TapOn("Game/Boosters/Hint");
     ASSERT_EQ(game.TopScenario(), "BuyBooster");
-    auto& offer = game.Get<BuyBooster>();
-    EXPECT_EQ(offer.Model<feature_windows::BuyBoosterWindowScenarioModel>().booster_type, BoosterType::Hint);
+    EXPECT_EQ(game.TextOf("BuyBooster/Title"), "Need a hint?");
     EXPECT_FALSE(game.Find("Game")->FindInParents<engine::ui::GraphicRaycaster>()->IsEnabled());
 
-    storage.Add(BoosterType::Hint, 1, {});
-    offer.CompleteScenario(feature_windows::BuyBoosterWindowScenarioResult{BoosterType::Hint, true});
+    SetMoney(game, 40, 0);
+    game.TapOn("BuyBooster/BuyForCoins");
+    game.Settle();
     WaitForBoard(game);
     EXPECT_EQ(Open(), open - 1);
     EXPECT_EQ(storage.GetAmount(BoosterType::Hint), 0);
@@ -146,8 +140,8 @@ TEST_F(BoosterButtons, WhoIsNotAskedPaysAtOnceOrComesToTheShop) {
 
     game.TapOn("Game/Boosters/Hint");
     ASSERT_EQ(game.TopScenario(), "Shop");
-    EXPECT_EQ(game.Get<Shop>().Model<shop::ShopWindowScenarioModel>().user_profile_item_type, coins.ProfileItemType());
-    game.Get<Shop>().CompleteScenario();
+    EXPECT_TRUE(game.Sees("Shop/coins_small"));
+    game.PressBack();
     WaitForBoard(game);
     EXPECT_EQ(Open(), open - 1);
     EXPECT_EQ(coins.Value(), 30);

@@ -12,6 +12,7 @@
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/board/board.h"
 #include "game/tutorial/api/graph_scenarios.h"
+#include "game/window_layer/hud/currency_panel.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "tests/game/played_level.h"
 
@@ -38,13 +39,18 @@ void RandomPlayer::SkipToLevel(int level_index) {
 void RandomPlayer::Play(float seconds) {
     using Self = RandomPlayer;
     static const std::vector<std::pair<Deed, float>> deeds{
-        {&Self::TapOnce, 40},   {&Self::TapRepeatedly, 5},   {&Self::TapWithTwoFingers, 12},
-        {&Self::Drag, 5},       {&Self::HoldMeanwhile, 4},   {&Self::PressBack, 6},
-        {&Self::SolveSome, 3},  {&Self::SolveAll, 0.8f},     {&Self::SolveAllButOne, 0.8f},
-        {&Self::Think, 1.5f},   {&Self::RunShortOfTime, 2},  {&Self::ExpectLivingBoard, 2},
-        {&Self::GetRich, 0.5f}, {&Self::Leave, 5},           {&Self::Close, 0.4f},
-        {&Self::Kill, 0.7f},    {&Self::LeaveForGood, 0.3f}, {&Self::ChangeNetwork, 0.5f},
-        {&Self::FollowLink, 1}, {&Self::MeetTrouble, 6},     {&Self::Explore, 1.5f}};
+        {&Self::TapOnce, 40},           {&Self::TapRepeatedly, 5},
+        {&Self::TapWithTwoFingers, 12}, {&Self::Drag, 5},
+        {&Self::HoldMeanwhile, 4},      {&Self::PressBack, 6},
+        {&Self::SolveSome, 3},          {&Self::SolveAll, 0.8f},
+        {&Self::SolveAllButOne, 0.8f},  {&Self::Think, 1.5f},
+        {&Self::RunShortOfTime, 2},     {&Self::ExpectLivingBoard, 2},
+        {&Self::GetRich, 0.5f},         {&Self::Leave, 5},
+        {&Self::Close, 0.4f},           {&Self::Kill, 0.7f},
+        {&Self::LeaveForGood, 0.3f},    {&Self::ChangeNetwork, 0.5f},
+        {&Self::FollowLink, 1},         {&Self::MeetTrouble, 6},
+        {&Self::Explore, 1.5f},         {&Self::GoShopping, 1.5f},
+        {&Self::ExpectTrueBalances, 3}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -282,6 +288,43 @@ void RandomPlayer::ExpectLivingBoard() {
     if (!CanPlay()) return;
     EXPECT_NE(game_.TextOf("Game/Timer"), time) << "the clock stands still";
     MakeRightMove();
+}
+
+// --- money ---
+
+void RandomPlayer::GoShopping() {
+    const auto tap_one_of = [this](const std::set<std::string>& names) {
+        std::vector<Target> controls = Controls(Reach::Reachable);
+        std::erase_if(controls, [&](const Target& control) { return !names.contains(control.name); });
+        if (!controls.empty()) Tap(chance_.GetRandomItem(controls));
+        game_.Run(chance_.GetRange(0.1f, 1.5f));
+    };
+    // The panels of coins and gems lead into the shop, and two of its categories have their names.
+    tap_one_of({"Coins", "Gems"});
+    for (int turns = 1 + Below(4); turns > 0 && game_.Sees("Shop") && !HasFailed(); --turns) {
+        tap_one_of({"Offers", "Chests", "Boosters", "Coins", "Gems"});
+        // In the shop, on the store's panel, and over the rewards.
+        for (int taps = 0; taps < 3; ++taps) tap_one_of({"Buy", "Shade"});
+    }
+}
+
+void RandomPlayer::ExpectTrueBalances() {
+    using window_layer::hud::CurrencyPanelView;
+    const auto first_wrong = [this]() -> std::string {
+        // A window that shows a gift lets the counters behind it wait until it closes.
+        const auto* const window = game_.Find(game_.Get<window_layer::IOpenWindows>().CurrentWindowToken());
+        if (!window) return "";
+        for (const CurrencyPanelView* const panel : window->FindAll<CurrencyPanelView>())
+            if (const auto& model = panel->SharedViewModel();
+                model && panel->amount_label->Content() != engine::ToText(model->user_profile_item.Value()))
+                return window->name + "/" + panel->GetObject().name + " shows " + panel->amount_label->Content();
+        return "";
+    };
+    if (!game_.HasStarted() || game_.World().IsQuitting()) return;
+    Note("counts his money");
+    // Long enough for whatever flies to arrive.
+    EXPECT_TRUE(game_.RunUntil([&] { return first_wrong().empty() || game_.Sees("StandInPanel"); }, 6))
+        << first_wrong();
 }
 
 // --- circumstances ---

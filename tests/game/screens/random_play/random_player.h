@@ -62,6 +62,11 @@ private:
     void SolveAllButOne() { Solve(1); }
     void ExpectLivingBoard();
 
+    // --- money ---
+    void GoShopping();
+    // The topmost window shows what the wallet holds, as soon as nothing flies.
+    void ExpectTrueBalances();
+
     // --- circumstances ---
     void Think();
     void RunShortOfTime();

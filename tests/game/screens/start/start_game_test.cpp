@@ -9,6 +9,7 @@
 #include "game/social/api/facebook.h"
 #include "game/social/api/facebook_config.h"
 #include "stand_ins/backend/backend.h"
+#include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
@@ -52,6 +53,7 @@ TEST(StartWindow, PlayLeadsIntoALevelUntilThreeAreWon) {
 
 TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
     PlayedGame game;
+    SkipPresent(game);
     Win(game, 5);
     game.TapOn("StartGame/Play");
     game.Run(1);

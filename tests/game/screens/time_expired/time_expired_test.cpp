@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/shop/api/shop_window.h"
+#include "game/game_foundation/user_data/currencies.h"
+#include "tests/game/customer.h"
 #include "tests/game/screens/staged_level.h"
 #include "tests/game/screens/staged_services.h"
 
@@ -8,7 +9,6 @@ namespace screens {
 namespace {
 
 using window_layer::ScenarioType;
-using StagedShop = StagedScenario<ScenarioType::Shop>;
 
 struct TimeExpiredWindow : testing::Test {
     void Open() { game.Open(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{staged.RunOutOfTime().level}); }
@@ -19,10 +19,7 @@ struct TimeExpiredWindow : testing::Test {
     }
     auto& Gems() { return game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems(); }
 
-    PlayedGame game{[](engine::application::Application& application) {
-        WithAds(application);
-        application.services.Add<StagedShop>().As<ui_framework::navigation::BaseScenario>();
-    }};
+    PlayedGame game{WithAds};
     StagedLevel staged{game};
 };
 
@@ -43,10 +40,10 @@ TEST_F(TimeExpiredWindow, TooFewGemsLeadToTheShopAndBack) {
     Gems().SetValue(9, {});
     Open();
     game.TapOn("TimerExpired/TimeForGems");
-    auto& shop = game.Get<StagedShop>();
-    EXPECT_EQ(shop.Model<shop::ShopWindowScenarioModel>().user_profile_item_type, Gems().ProfileItemType());
+    ExpectWindow(game, "Shop");
+    EXPECT_TRUE(game.Sees("Shop/gems_small"));
     Gems().ChangeValue(40, {});
-    shop.CompleteScenario();
+    game.PressBack();
     game.Settle();
     EXPECT_EQ(game.TextOf("TimerExpired/Gems"), "49");
     game.TapOn("TimerExpired/TimeForGems");

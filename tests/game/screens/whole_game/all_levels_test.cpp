@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
@@ -62,6 +63,7 @@ struct AllLevels : testing::Test {
 };
 
 TEST_F(AllLevels, AreWonInOneRunAndMemoryDoesNotGrow) {
+    SkipPresent(game);
     SkipLoginReminder(game);
     SeeEveryBoardAndLocation();
     game.TapOn("StartGame/Play");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "tests/game/customer.h"
 #include "tests/game/sudoku/level_map/played_map.h"
 
 namespace sudoku::level_map {
@@ -7,6 +8,7 @@ namespace {
 
 TEST(MapUnderTheMenu, ATapOpensTheLevelsWindowAndADragDoesNot) {
     PlayedGame game;
+    SkipPresent(game);
     auto& campaign = game.Get<campaign::ICampaignGameModeFacade>();
     for (const int stars : {3, 2, 3, 1, 3, 3, 2, 3}) campaign.CompleteCurrentLevel(500, stars, 60);
     game.TapOn("StartGame/Play");

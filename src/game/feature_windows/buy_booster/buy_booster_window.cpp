@@ -1,0 +1,65 @@
+#include "game/feature_windows/buy_booster/buy_booster_window.h"
+
+#include "game/shop/api/shop_window.h"
+#include "library/bundles/references/loading.h"
+
+namespace feature_windows::buy_booster {
+
+void BuyBoosterWindowScenario::InitActionsStorage() {
+    constexpr auto window = WindowType::BuyBooster;
+    CompleteOnClose(window);
+    AddAction(window, UiElementActionType::BuyBoosterDoNotAskAgainToggleChanged, [this](const ICustomObject& is_on) {
+        if (is_on.GetValue<bool>()) boosters_.ChangeDoNotAskBeforeBuyBooster(booster_type_);
+    });
+    AddAction(window, UiElementActionType::BuyBoosterButtonClicked, [this] { HandleBuyBoosterButtonClicked(); });
+}
+
+Routine BuyBoosterWindowScenario::OnExecute() {
+    booster_type_ = Model<BuyBoosterWindowScenarioModel>().booster_type;
+    const auto* const price = boosters_.GetBoosterPriceData(booster_type_);
+    const auto* const view_data = boosters_.GetBoosterViewData(booster_type_);
+    const auto* const texts = boosters_.GetBoosterLocalizationData(booster_type_);
+    if (!price || !view_data || !texts)
+        throw engine::KeyError("the config does not describe the booster " + engine::ToText(booster_type_));
+    booster_price_data_ = *price;
+    co_await AddWindow(WindowType::BuyBooster, BuyBoosterWindowViewModel{*price, *view_data, *texts});
+}
+
+void BuyBoosterWindowScenario::HandleBuyBoosterButtonClicked() {
+    auto* const money = wallet_.GetItemByType(booster_price_data_.price_type);
+    if (!money) return;
+    if (!money->IsEnough(booster_price_data_.amount))
+        return AddModalScenario(ScenarioType::Shop,
+                                shop::ShopWindowScenarioModel{ScenarioToken(), money->ProfileItemType()});
+
+    constexpr auto reason = economy::rewards::RewardModificationReason::Game;
+    const std::string description = "BuyBooster_" + engine::ToText(booster_type_);
+    money->ChangeValue(-booster_price_data_.amount, {reason, description});
+    boosters_.Add(booster_type_, 1, {reason, description});
+    CompleteScenario(BuyBoosterWindowScenarioResult{booster_type_, /*bought=*/true});
+}
+
+void BuyBoosterWindowView::Bind(BindingsProvider& bindings) {
+    const auto& price = ViewModel().booster_price_data;
+    const auto cost = std::make_shared<labels::LocalizationParamsViewModel>("COST_HINT", engine::ToText(price.amount));
+    bindings.BindInstance(buy_booster_for_gems_).ToModel(cost).ToState(price.price_type == UserProfileItemType::Gems);
+    bindings.BindInstance(buy_booster_for_coins_).ToModel(cost).ToState(price.price_type == UserProfileItemType::Coins);
+    bindings.BindInstance(toggle_do_not_ask_again_)
+        .ToModel(std::make_shared<controls::ToggleViewModel>(UiElementActionType::BuyBoosterDoNotAskAgainToggleChanged,
+                                                             /*is_on=*/false));
+}
+
+void BuyBoosterWindowView::OnStartActive() {
+    text_booster_name_->SetTerm(ViewModel().booster_localization_data.booster_buy_title_key);
+    text_booster_description_->SetTerm(ViewModel().booster_localization_data.booster_buy_description_key);
+    StartRoutine(LoadIcon());
+}
+
+Routine BuyBoosterWindowView::LoadIcon() {
+    image_booster_icon_->SetEnabled(false);
+    const auto icon = co_await bundles::references::LoadRequired(ViewModel().booster_view_data.icon_sprite_reference);
+    image_booster_icon_->SetSprite(icon);
+    image_booster_icon_->SetEnabled(icon != nullptr);
+}
+
+} // namespace feature_windows::buy_booster

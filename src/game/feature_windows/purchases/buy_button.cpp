@@ -1,0 +1,63 @@
+#include "game/feature_windows/purchases/buy_button.h"
+
+#include "engine/base/text.h"
+#include "game/feature_windows/purchases/selling_scenario.h"
+#include "game/shop/api/store_names.h"
+
+namespace feature_windows::purchases {
+
+using shop::StoreNamesHelper;
+
+std::string PriceTextOf(const shop::IPriceController& price) {
+    const std::string text = price.GetPriceString();
+    const std::size_t tag_end = text.starts_with("<sprite=") ? text.find("> ") : text.npos;
+    return tag_end == text.npos ? text : text.substr(tag_end + 2);
+}
+
+void BuyButtonView::OnModelResolve() {
+    if (auto* const element = GetObject().Get<RegisteredUiElement>())
+        element->id = StoreNamesHelper::GetProductRegisteredElementId(ViewModel().product->Id());
+    UpdateView();
+}
+
+void BuyButtonView::Bind(BindingsProvider& bindings) {
+    bindings.BindReference([this] { return decoration_.Value(); })
+        .ToState([this] { return !decoration_.Value().Guid().empty(); })
+        .ToHierarchy(button_visual_parent_)
+        .UpdateWhen(decoration_);
+}
+
+void BuyButtonView::OnButtonsSubscribe(ButtonsPool&) {
+    SendOnClick(button_, UiElementActionType::BuyButtonClicked, ICustomObject(ViewModel().product));
+    for (const Price& price : ViewModel().product->PurchaseMethods())
+        subscriptions += price->AvailabilityChanged.Subscribe([this] { UpdateView(); });
+}
+
+void BuyButtonView::UpdateView() {
+    const auto& prices = ViewModel().product->PurchaseMethods();
+    Price price = PayablePriceOf(*ViewModel().product);
+    if (!price && !prices.empty()) price = prices.back();
+
+    const bool is_ready = price && price->IsReadyForPurchase();
+    // An advertisement that is not ready tells how long that will take.
+    const bool is_shown = is_ready || (price && price->Type() == StoreNamesHelper::AdPurchaseType);
+    button_->SetInteractable(is_ready);
+    price_ready_content_->SetActive(is_shown);
+    price_not_ready_content_->SetActive(!is_shown);
+    if (is_shown && !custom_button_text_) button_text_->SetText(PriceTextOf(*price));
+    decoration_.SetValue(DecorationOf(price.get()));
+}
+
+SceneObjectReference BuyButtonView::DecorationOf(const shop::IPriceController* price) const {
+    std::string key = price ? price->Type() : "";
+    if (key == StoreNamesHelper::SoftPurchaseType)
+        key = engine::Lowered(price->CurrencyName());
+    else if (key == StoreNamesHelper::AdPurchaseType)
+        key += price->IsReadyForPurchase() && price->IsEnoughResourcesForPurchase() ? "" : "_cooldown";
+    else if (key != StoreNamesHelper::HardPurchaseType && key != StoreNamesHelper::FreePurchaseType)
+        return visual_dictionary_->GetDefaultReference();
+    const SceneObjectReference* const decoration = visual_dictionary_->GetReference(key);
+    return decoration ? *decoration : SceneObjectReference();
+}
+
+} // namespace feature_windows::purchases

@@ -1,0 +1,98 @@
+#include "game/feature_windows/purchases/selling_scenario.h"
+
+#include "engine/device/device.h"
+#include "game/feature_windows/api/reward_windows.h"
+#include "game/feature_windows/purchases/status_windows.h"
+#include "game/shop/api/store_names.h"
+
+namespace feature_windows::purchases {
+
+using economy::rewards::RewardModel;
+using economy::rewards::RewardModificationReason;
+using shop::StoreNamesHelper;
+
+Price PayablePriceOf(const shop::IStoreProductRuntimeReadonly& product) {
+    for (const Price& price : product.PurchaseMethods())
+        if (price->IsReadyForPurchase() && price->IsEnoughResourcesForPurchase()) return price;
+    return nullptr;
+}
+
+NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::rewards::ProcessRewardMetaModel meta) {
+    const auto& listed = purchase.product.Rewards();
+    const auto has = [&](std::string_view tag) {
+        return std::ranges::count(listed.rewards, tag, &RewardModel::reward_tag) > 0;
+    };
+    if (has("Advertisement")) return {ScenarioType::NoAdsReward};
+    if (!has(economy::rewards::RewardsNamesHelper::ChestRewardTag))
+        return {ScenarioType::Rewards, RewardWindowScenarioModel{.rewards = listed}};
+
+    ChestRewardWindowScenarioModel chest{
+        {.rewards = purchase.granted}, std::move(meta), {}, purchase.method.PriceType()};
+    if (purchase.method.Type() == StoreNamesHelper::SoftPurchaseType)
+        chest.key_type = StoreNamesHelper::GetProfileItemType(purchase.method.CurrencyName());
+    return {ScenarioType::ChestReward, std::move(chest)};
+}
+
+// --- starting ---
+
+bool SellingScenario::HasUncompletedPurchase(const std::string& product_id) const {
+    return std::ranges::any_of(ungiven_rewards_.UncompletedPurchases(),
+                               [&](const auto& purchase) { return purchase.product->Id() == product_id; });
+}
+
+bool SellingScenario::IsOffline() {
+    return engine::device::NetworkReachability() == engine::device::Reachability::None;
+}
+
+void SellingScenario::InitiatePurchase(const std::string& product_id, shop::IPriceController& price) {
+    price.InitiatePurchase({RewardModificationReason::Shop, product_id, "Store"});
+}
+
+void SellingScenario::InitiatePurchaseBehindWaitingWindow(const std::string& product_id, const Price& price) {
+    AddModalScenario(ScenarioType::WaitingTransaction);
+    StartRoutine(InitiatePurchaseLater(product_id, price));
+}
+
+engine::Routine SellingScenario::InitiatePurchaseLater(std::string product_id, Price price) {
+    co_await engine::Seconds(1);
+    try {
+        // Nor does a price in coins or gems look at the balance itself.
+        if (price->IsEnoughResourcesForPurchase()) co_return InitiatePurchase(product_id, *price);
+    } catch (...) {
+        engine::LogCurrentException("feature_windows.SellingScenario");
+    }
+    // No outcome will come, and the player can't close that window.
+    CompleteModalScenario(ScenarioType::WaitingTransaction, ScenarioType::UnsuccessfulPurchase);
+}
+
+// --- the outcome ---
+
+void SellingScenario::WatchPurchases() {
+    if (shop::IStoreManager* const manager = store.StoreManager())
+        subscriptions +=
+            manager->PurchaseDone.Subscribe([this](const auto& purchase) { HandlePurchaseDone(purchase); });
+    else
+        subscriptions += store.StoreReady.Subscribe([this] { WatchPurchases(); });
+}
+
+void SellingScenario::HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase) {
+    // The window of an earlier purchase may be open still. The store's other listeners must hear of this one anyway.
+    try {
+        ShowOutcome(purchase);
+    } catch (...) {
+        engine::LogCurrentException("feature_windows.SellingScenario");
+    }
+}
+
+void SellingScenario::ShowOutcome(const shop::PurchaseDoneArgs& purchase) {
+    constexpr auto waiting = ScenarioType::WaitingTransaction;
+    if (!purchase.is_success) {
+        CompleteModalScenario(waiting, ScenarioType::PurchaseErrorComposite,
+                              PurchaseErrorsCompositeWindowScenarioModel::Of(purchase.method));
+        return;
+    }
+    const auto [type, model] = RewardScenarioOf(purchase, {RewardModificationReason::Shop, "Store"});
+    if (!CompleteModalScenario(waiting, type, model)) AddModalScenario(type, model);
+}
+
+} // namespace feature_windows::purchases

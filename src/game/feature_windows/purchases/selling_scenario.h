@@ -1,0 +1,51 @@
+// What the shop and the window of an offer do alike: they start purchases, and show what became of them.
+#pragma once
+
+#include "game/economy/api/ungiven_rewards.h"
+#include "game/shop/api/store.h"
+#include "game/window_layer/scenarios/window_scenario.h"
+
+namespace feature_windows::purchases {
+
+using namespace window_layer;
+using Product = std::shared_ptr<shop::IStoreProductRuntimeReadonly>;
+using Price = std::shared_ptr<shop::IPriceController>;
+
+// The first price that is ready and can be paid; null when there is none.
+Price PayablePriceOf(const shop::IStoreProductRuntimeReadonly& product);
+
+struct NextScenario {
+    ScenarioType type;
+    ScenarioModel model;
+};
+// "NoAdsReward", "ChestReward" or "Rewards", by the rewards that the catalogue lists for the product.
+NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::rewards::ProcessRewardMetaModel meta);
+
+class SellingScenario : public ExternalControlWindowScenario {
+protected:
+    using UngivenRewards = economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade;
+
+    SellingScenario(ScenarioType type, shop::IStoreFacade& store, UngivenRewards& ungiven_rewards)
+        : ExternalControlWindowScenario(type), store(store), ungiven_rewards_(ungiven_rewards) {}
+
+    // For `OnExecute`. From now on, or from when the store is ready, the end of any purchase opens its window.
+    void WatchPurchases();
+    virtual void HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase);
+
+    // Such a product can't be bought again.
+    bool HasUncompletedPurchase(const std::string& product_id) const;
+    static bool IsOffline();
+    static void InitiatePurchase(const std::string& product_id, shop::IPriceController& price);
+    // Opens the waiting window, which gives way to the window of the outcome, and begins a second later.
+    void InitiatePurchaseBehindWaitingWindow(const std::string& product_id, const Price& price);
+
+    shop::IStoreFacade& store;
+
+private:
+    engine::Routine InitiatePurchaseLater(std::string product_id, Price price);
+    void ShowOutcome(const shop::PurchaseDoneArgs& purchase);
+
+    UngivenRewards& ungiven_rewards_;
+};
+
+} // namespace feature_windows::purchases

@@ -1,0 +1,280 @@
+#include "engine/device/device.h"
+#include "engine/ui/control.h"
+#include "engine/ui/image.h"
+#include "game/ads/api/ad_manager.h"
+#include "game/economy/api/offers.h"
+#include "game/feature_windows/api/not_enough_currency.h"
+#include "game/shop/api/shop_window.h"
+#include "game/shop/api/store.h"
+#include "game/shop/api/store_layout.h"
+#include "game/shop/api/store_manager.h"
+#include "game/sudoku/api/campaign.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/ads/watching.h"
+#include "tests/game/feature_windows/shopper.h"
+#include "tests/game/played_level.h"
+
+namespace feature_windows {
+namespace {
+
+using engine::device::Reachability;
+using engine::device::SetReachability;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using ui_framework::navigation::NavigationManager;
+
+struct ShopWindow : Shopper {
+    bool CanBuy(const std::string& product) {
+        return game.Find("Shop/" + product + "/Buy")->Get<engine::ui::Button>()->IsInteractable();
+    }
+    auto& Tabs() {
+        return const_cast<std::vector<shop::StoreTabModel>&>(
+            game.Get<shop::IStoreFacade>().StoreLayoutProvider()->Tabs());
+    }
+};
+
+TEST_F(ShopWindow, ANewPlayerTakesThePresentAndTheFreeChestAndBuysHintsUntilHisCoinsRunOut) {
+    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(5);
+    game.TapOn("StartGame/Play");
+    ExpectWindow(game, "OneTimeReward");
+    EXPECT_EQ(game.TextOf("OneTimeReward/Amount"), "+40");
+    game.TapOn("OneTimeReward/Take");
+    game.Run(2);
+    EXPECT_EQ(game.TextOf("MainMenu/Gems"), "40");
+
+    game.TapOn("MainMenu/Coins");
+    game.TapOn("Shop/chest_daily/Buy");
+    EXPECT_THAT(TakeRewards(game, "ChestReward"), testing::StartsWith("×1 "));
+    EXPECT_FALSE(CanBuy("chest_daily"));
+    EXPECT_EQ(game.TextOf("Shop/Top/Coins"), engine::ToText(CoinsOf(game)));
+    EXPECT_THAT(Heard(CustomEventTriggerType::LootboxOpened),
+                ElementsAre(R"({"count":1,"reason":"free_daily_chest","name":"daily"})"));
+    game.TapOn("Shop/Close");
+
+    game.TapOn("MainMenu/Play");
+    game.TapOn("StartLevel/Play");
+    if (game.RunUntil([&] { return game.Sees("BoosterUnlock"); }, 2)) game.TapOn("BoosterUnlock/Continue");
+    WaitForBoard(game);
+    auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
+    game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(economy::boosters::BoosterType::Hint);
+    boosters.Reset(economy::boosters::BoosterType::Hint, {});
+    SetMoney(game, 45, 40);
+    const auto open_cells = UnsolvedCells(game).size();
+    game.TapOn("Game/Boosters/Hint");
+    EXPECT_EQ(game.TextOf("BuyBooster/BuyForCoins"), "Buy for 40");
+    EXPECT_FALSE(game.Sees("BuyBooster/BuyForGems"));
+    game.TapOn("BuyBooster/BuyForCoins");
+    game.Run(3);
+    EXPECT_EQ(UnsolvedCells(game).size(), open_cells - 1);
+    EXPECT_EQ(game.TextOf("Game/Coins"), "5");
+
+    game.TapOn("Game/Boosters/Hint");
+    const auto board = UnsolvedCells(game);
+    const std::string clock = game.TextOf("Game/Timer");
+    game.TapOn("BuyBooster/BuyForCoins");
+    game.TapOn("Shop/coins_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "200");
+    game.Run(30);
+    game.TapOn("Shop/Close");
+    game.TapOn("BuyBooster/Close");
+    ExpectWindow(game, "Game");
+    EXPECT_EQ(game.TextOf("Game/Timer"), clock);
+    EXPECT_EQ(UnsolvedCells(game), board);
+    EXPECT_EQ(game.TextOf("Game/Money"), "205 20");
+}
+
+TEST_F(ShopWindow, EverythingButInactiveOffersIsFoundOnACardWithItsOwnPicture) {
+    EnterShop();
+    std::map<std::string, const void*> pictures;
+    const auto& products = game.Get<shop::IStoreFacade>().StoreManager()->AvailableProducts();
+    for (const std::string category : {"Offers", "Chests", "Boosters", "Coins", "Gems"}) {
+        game.TapOn("Shop/Tabs/" + category);
+        for (const auto& product : products)
+            if (const auto* const icon = game.Find("Shop/" + product->Id() + "/Picture/Icon"))
+                pictures[product->Id()] = icon->Get<engine::ui::Image>()->Sprite().get();
+    }
+    std::set<const void*> different;
+    for (const auto& product : products) {
+        const bool is_offer = product->Meta().card_type == shop::ShopCardType::Offer;
+        EXPECT_EQ(pictures.contains(product->Id()), !is_offer) << product->Id();
+        if (!is_offer) EXPECT_TRUE(different.insert(pictures[product->Id()]).second) << product->Id();
+    }
+}
+
+TEST_F(ShopWindow, SellsGemsAndTheEndOfAdvertisementsForMoney) {
+    Store().asks_player = true;
+    EnterShop();
+    EXPECT_THAT(Heard(CustomEventTriggerType::StoreOpened), ElementsAre(R"({"location_from":"MainMenu"})"));
+    game.TapOn("Shop/gems_medium/Buy");
+    ExpectWindow(game, "WaitingTransaction");
+    game.PressBack();
+    EXPECT_EQ(game.TopWindow(), "WaitingTransaction");
+    game.TapOn("StandInPanel/Buy");
+    EXPECT_EQ(TakeRewards(game), "275");
+    EXPECT_EQ(game.TextOf("Shop/Top/Gems"), "275");
+
+    TapBuy(game, "Offers", "no_ads");
+    game.TapOn("StandInPanel/Buy");
+    ExpectWindow(game, "NoAdsReward");
+    game.TapOn("NoAdsReward/Continue");
+    EXPECT_EQ(game.TopWindow(), "Shop");
+    EXPECT_FALSE(game.Get<ads::IAdManager>().IsAvailable());
+}
+
+TEST_F(ShopWindow, SellsCoinsForAnAdvertisement) {
+    EnterShop();
+    FindInShop(game, "Coins", "coins_for_ad");
+    game.RunUntil([&] { return CanBuy("coins_for_ad"); });
+    EXPECT_EQ(game.TextOf("Shop/coins_for_ad/Buy"), "5/5");
+    game.TapOn("Shop/coins_for_ad/Buy");
+    ads::WatchAd(game);
+    EXPECT_EQ(TakeRewards(game), "40");
+    EXPECT_EQ(game.TextOf("Shop/coins_for_ad/Buy"), "4/5");
+}
+
+TEST_F(ShopWindow, AChestShowsWhatItMayHoldAndCountsDownToItsPromise) {
+    EnterShop();
+    SetMoney(game, 0, 30);
+    FindInShop(game, "Chests", "chest_oak");
+    game.TapOn("Shop/chest_oak/Info");
+    EXPECT_EQ(game.TopWindow(), "Bubble");
+    EXPECT_EQ(game.TextOf("Bubble/Rewards"), "100 ×3 ×3 ×3 ×3 ×1");
+    game.TapOn("Bubble/Outside");
+
+    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("to go: 5"));
+    game.TapOn("Shop/chest_oak/Buy");
+    TakeRewards(game, "ChestReward");
+    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("to go: 4"));
+    EXPECT_FALSE(game.Sees("Shop/chest_golden/Pity"));
+    EXPECT_EQ(GemsOf(game), 5);
+}
+
+TEST_F(ShopWindow, WhatCannotBePaidInCoinsOrGemsLeadsBackToIt) {
+    EnterShop();
+    for (const std::string pack : {"pack_hint", "pack_magiclamp"}) {
+        TapBuy(game, "Boosters", pack);
+        EXPECT_EQ(game.TopWindow(), "NotEnoughGems");
+        game.TapOn("NotEnoughGems/Shop");
+        EXPECT_EQ(game.TopScenario(), "Shop");
+    }
+    EXPECT_EQ(CoinsOf(game) + GemsOf(game), 0);
+}
+
+TEST_F(ShopWindow, TheWindowsForTooLittleMoneyOpenItForOthers) {
+    EnterMenu();
+    for (const auto& [scenario, card] :
+         {std::pair(ScenarioType::NotEnoughCoins, "coins_small"), {ScenarioType::NotEnoughGems, "no_ads"}}) {
+        NavigationManager::Current().AddScenario(engine::ToText(scenario), NotEnoughCurrencyModel{"Game"});
+        game.TapOn(engine::ToText(scenario) + "/Shop");
+        ExpectWindow(game, "Shop");
+        EXPECT_TRUE(game.Sees(card)) << card;
+        EXPECT_EQ(Heard(CustomEventTriggerType::StoreOpened).back(), R"({"location_from":"Game"})");
+        game.PressBack();
+        EXPECT_EQ(game.TopScenario(), "MainMenu");
+    }
+}
+
+TEST_F(ShopWindow, EveryFailedPaymentEndsInItsWindowAndGivesNothing) {
+    EnterShop();
+    const auto expect = [&](const std::string& window) {
+        ExpectWindow(game, window);
+        game.PressBack();
+        EXPECT_EQ(game.TopWindow(), "Shop") << window;
+        EXPECT_EQ(GemsOf(game), 0) << window;
+    };
+    Store().outcome = StoreOutcome::Failure;
+    game.TapOn("Shop/gems_small/Buy");
+    expect("UnsuccessfulPurchase");
+
+    // The network goes in the second before the store is asked.
+    game.TapOn("Shop/gems_small/Buy");
+    SetReachability(Reachability::None);
+    expect("ConnectionLost");
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_FALSE(game.Sees("WaitingTransaction"));
+    expect("ConnectionLost");
+    SetReachability(std::nullopt);
+
+    Store().outcome = StoreOutcome::NeverAnswers;
+    game.TapOn("Shop/gems_small/Buy");
+    game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 1900);
+    expect("StoreTimeout");
+}
+
+TEST_F(ShopWindow, AWindowOverTheWaitingOneDoesNotTakeTheOutcome) {
+    EnterShop();
+    game.TapOn("Shop/gems_small/Buy");
+    ExpectWindow(game, "WaitingTransaction");
+    NavigationManager::Current().AddScenario("QuitGame");
+    game.Run(5);
+    EXPECT_EQ(game.TopWindow(), "QuitGame");
+    game.PressBack();
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.TopWindow(), "Shop");
+}
+
+TEST_F(ShopWindow, WhoIsKilledInTheMiddleOfAPurchaseGetsItInTheMenuOnce) {
+    Store().outcome = StoreOutcome::AtNextStart;
+    EnterShop();
+    game.TapOn("Shop/gems_large/Buy");
+    game.Run(3);
+    for (const bool is_owed : {true, false}) {
+        game.Kill();
+        game.Start();
+        WaitForInApps(game);
+        game.Run(1);
+        game.TapOn("StartGame/Play");
+        if (is_owed) EXPECT_EQ(TakeRewards(game), "600");
+        game.Run(2);
+        EXPECT_EQ(game.TopScenario(), "MainMenu");
+        EXPECT_EQ(game.TextOf("MainMenu/Gems"), "600");
+    }
+}
+
+TEST_F(ShopWindow, PricesInMoneyComeWhenTheStoreHasStarted) {
+    ASSERT_FALSE(game.Get<shop::IStoreFacade>().IsInAppsReady());
+    NavigationManager::Current().AddScenario(
+        "Shop", shop::ShopWindowScenarioModel{"Test", game_foundation::user_data::UserProfileItemType::Gems});
+    game.RunUntil([&] { return game.Sees("Shop/gems_small"); });
+    EXPECT_FALSE(CanBuy("gems_small"));
+    WaitForInApps(game);
+    game.Run(1);
+    EXPECT_THAT(game.TextOf("Shop/gems_small/Buy"), HasSubstr("0.99"));
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+}
+
+TEST_F(ShopWindow, AnOfferHasItsCardUntilItIsBought) {
+    EnterShop(27);
+    FindInShop(game, "Offers", "offer_starter");
+    EXPECT_EQ(game.TextOf("Shop/offer_starter/Rewards"), "400 120 ×5 ×2");
+    game.TapOn("Shop/offer_starter/Buy");
+    EXPECT_EQ(TakeRewards(game), "120 400 ×5 ×2");
+    EXPECT_FALSE(game.Sees("Shop/offer_starter"));
+}
+
+TEST_F(ShopWindow, AnExpiredOfferStaysUntilTheNextPurchase) {
+    EnterShop(27);
+    game.TapOn("Shop/Tabs/Offers");
+    game.LeaveFor(engine::TimeSpan::Days(4));
+    game.Run(2);
+    ASSERT_FALSE(game.Get<economy::offers::IOffersFacade>().IsOfferActive("starter"));
+    EXPECT_TRUE(game.Sees("Shop/offer_starter"));
+    game.TapOn("Shop/chest_daily/Buy");
+    TakeRewards(game, "ChestReward");
+    EXPECT_FALSE(game.Sees("Shop/offer_starter"));
+}
+
+TEST_F(ShopWindow, ASecondTabIsReachedByTheCardForMoreOffers) {
+    EnterMenu();
+    Tabs().push_back({.id = "more", .categories = {{.id = "extra", .products = {{.id = "pack_hint"}}}}});
+    game.TapOn("MainMenu/Gems");
+    game.TapOn("Shop/MoreOffers");
+    EXPECT_TRUE(game.Sees("Shop/pack_hint"));
+    for (const char* gone : {"Shop/gems_small", "Shop/MoreOffers", "Shop/Tabs/Gems"})
+        EXPECT_FALSE(game.Sees(gone)) << gone;
+    EXPECT_EQ(Heard(CustomEventTriggerType::StoreOpened).size(), 2u);
+}
+
+} // namespace
+} // namespace feature_windows
