@@ -110,6 +110,13 @@ std::vector<Puzzle> LevelType::PuzzlesOfLevel(size_t level) const {
     return share;
 }
 
+int TimeLimit(int limit_of_type, size_t level_number) {
+    constexpr int last_doubled = 30, first_plain = 60, unit = 30;
+    const int levels_left = first_plain - std::clamp(static_cast<int>(level_number), last_doubled, first_plain);
+    const int seconds = limit_of_type + limit_of_type * levels_left / (first_plain - last_doubled);
+    return (seconds + unit - 1) / unit * unit;
+}
+
 std::vector<std::string> CampaignTypes() {
     std::vector<std::string> types;
     for (std::string_view walk : campaign) {

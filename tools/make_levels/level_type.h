@@ -36,6 +36,10 @@ struct LevelType {
     std::vector<Puzzle> PuzzlesOfLevel(size_t level) const;
 };
 
+// The time limit of a level, counted from 1. Who is learning the rules gets twice the limit of its type for thirty
+// levels; over the next thirty the extra time melts away.
+int TimeLimit(int limit_of_type, size_t level_number);
+
 // The type of each level of the campaign, in order.
 std::vector<std::string> CampaignTypes();
 

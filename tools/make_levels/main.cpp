@@ -68,7 +68,8 @@ std::ostringstream Levels(const std::vector<Level>& levels) {
         text << level.id << ": { type: level_data.SudokuGameLevelDataModel, pt_level_id: \"" << level.number
              << "\", pt_level_type: " << level.OwnType() << ", points_per_cell: " << type.difficulty.points_per_cell
              << ",\n             grid_type: " << GridTypeName(type) << ", overlap_type: " << OverlapTypeName(type)
-             << ", max_time: " << type.MaxTime() << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
+             << ", max_time: " << TimeLimit(type.MaxTime(), level.number)
+             << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
     }
     return text;
 }

@@ -41,6 +41,11 @@ TEST(MakeLevels, AllowsForNotesOverlapsAndDragging) {
     EXPECT_GT(limit(ShapeOf(Grid10, None), Technique::OnlyNumber), 600);
 }
 
+TEST(MakeLevels, GivesBeginnersTwiceTheTimeAndTakesItAwaySlowly) {
+    for (const auto& [level, limit] : {std::pair{1, 960}, {30, 960}, {31, 960}, {45, 720}, {60, 480}, {300, 480}})
+        EXPECT_EQ(TimeLimit(480, level), limit) << level;
+}
+
 TEST(MakeLevels, GradesByTheHardestStep) {
     using namespace sudoku::shapes;
     const BoardShape& shape = ShapeOf(SudokuLevelGridType::Grid4, SudokuLevelGridOverlapType::None);

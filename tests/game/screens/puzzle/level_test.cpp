@@ -127,7 +127,7 @@ TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
     Begin();
     game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems().SetValue(100, {});
     const int cell = MakeAMove();
-    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Game/Timer/Alarm"); }, 200));
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Game/Timer/Alarm"); }, 300));
     EXPECT_EQ(game.TextOf("Game/Timer"), "00:10");
     game.TapOn("Game/Settings");
     EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));
@@ -260,7 +260,7 @@ TEST_F(PuzzleScreen, GoesOnAfterTheProgramWasClosedOrKilled) {
     game.Close();
     Continue();
     EXPECT_EQ(TextOfCell(cell), number);
-    EXPECT_LT(game.TextOf("Game/Timer"), "01:31");
+    EXPECT_LT(game.TextOf("Game/Timer"), "03:31");
 
     // Before anything new was saved.
     game.Kill();
