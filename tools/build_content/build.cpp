@@ -139,6 +139,8 @@ private:
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
             Add("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line,
                 [this, text, line](auto&) { return WithGuids(text, line); });
+        } else if (folder == "resources" && ending == ".svg") {
+            AddFile(path, "assets.Text", line, AsPng(Draw(file, line)));
         } else if (folder == "resources" && ending != ".yaml") {
             AddFile(path, "assets.Text", line, ReadFile(content_ / file));
         } else if (folder == "sounds" && (ending == ".ogg" || ending == ".wav")) {
@@ -290,13 +292,17 @@ private:
         Atlas::Place place;
     };
 
-    void TakeDrawing(const fs::path& file, const std::string& path, const Line& line) {
-        Drawing& drawing = drawings_[path];
+    Picture Draw(const fs::path& file, const Line& line) const {
         try {
-            drawing.picture = DrawPicture(content_ / file);
+            return DrawPicture(content_ / file);
         } catch (const Refusal& refusal) {
             Refuse(line, refusal.what());
         }
+    }
+
+    void TakeDrawing(const fs::path& file, const std::string& path, const Line& line) {
+        Drawing& drawing = drawings_[path];
+        drawing.picture = Draw(file, line);
         Add(path, "graphics.Sprite", line, [&drawing](auto& uses) {
             const auto& [picture, texture, place] = drawing;
             uses.insert(texture);

@@ -3,6 +3,7 @@
 #include <librsvg/rsvg.h>
 
 #include "engine/base/numbers.h"
+#include "engine/graphics/resources/texture.h"
 #include "tools/build_content/files.h"
 
 namespace build_content {
@@ -100,6 +101,16 @@ Picture DrawPicture(const fs::path& file) {
 
     Render(svg, width, height, picture);
     return picture;
+}
+
+std::string AsPng(const Picture& picture) {
+    engine::graphics::Image image{.width = picture.width, .height = picture.height};
+    for (int y = picture.height - 1; y >= 0; --y) {
+        const auto* const row = reinterpret_cast<const std::uint8_t*>(&picture.pixels[std::size_t(y) * picture.width]);
+        image.pixels.insert(image.pixels.end(), row, row + picture.width * 4);
+    }
+    const std::vector<std::uint8_t> png = engine::graphics::WritePng(image);
+    return {png.begin(), png.end()};
 }
 
 Atlas PackAtlas(const std::vector<const Picture*>& pictures) {

@@ -25,6 +25,8 @@ struct Picture {
 //   data-pivot="x y"                     a point of the drawing, its middle when missing
 //   data-detail="0.5"                    pixels for each unit, 1 when missing
 Picture DrawPicture(const std::filesystem::path& svg);
+// The bytes of the file.
+std::string AsPng(const Picture& picture);
 
 struct Atlas {
     struct Page {

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/application/window_icon.h"
 #include "engine/audio/output.h"
 #include "engine/base/log.h"
 #include "engine/base/stack.h"
@@ -90,6 +91,8 @@ bool Application::OpenWindow() {
         world.Step(float(since_boot - std::exchange(last, since_boot)));
     }
     if (!screen.OpenWindow("Number Grove")) return false;
+    if (auto* const content = services.TryGet<assets::Assets>())
+        if (const auto icon = ReadWindowIcon(*content)) SetWindowIcon(*screen.Window(), *icon);
     graphics::driver::KeepProgramsIn(files::DataFolder() / "Shaders");
     if (wanted_frame_rate_ > 0) SetFrameRate(wanted_frame_rate_);
     return true;
