@@ -9,6 +9,8 @@ using engine::Vector2;
 static constexpr float slowest_drift = 0.01f;
 // A finger that has stood still for so many seconds puts the map down instead of throwing it.
 static constexpr float longest_rest = 0.1f;
+// In seconds. Damped over the whole of a stalled frame, the drift would turn round.
+static constexpr float longest_drift_step = 0.05f;
 
 void SagaMapLocationsScrollView::StartDrag(Vector2 position) {
     Halt();
@@ -31,8 +33,9 @@ void SagaMapLocationsScrollView::EndDrag(Vector2) {
 void SagaMapLocationsScrollView::Update(float seconds) {
     seconds_since_move_ += seconds;
     if (is_dragging_ || std::abs(velocity_) <= slowest_drift) return;
-    velocity_ *= 1 - damping * seconds;
-    Scroll(seconds * velocity_);
+    const float step = std::min(seconds, longest_drift_step);
+    velocity_ *= 1 - damping * step;
+    Scroll(step * velocity_);
 }
 
 void SagaMapLocationsScrollView::ScrollToPosition(Vector2 position) {

@@ -138,6 +138,17 @@ TEST(LevelMap, DriftsOnAfterAThrowButNotAfterARest) {
     EXPECT_EQ(step(), 0);
 }
 
+TEST(LevelMap, AStalledFrameDoesNotTurnADriftRound) {
+    PlayedMap game;
+    game.Campaign().ResetToLevel(50);
+    game.Show();
+    game.Drag({60, 1200}, {60, 900});
+    const float before = game.PlaceOfLevel(51).y;
+    game.World().Step(2);
+    EXPECT_LT(game.PlaceOfLevel(51).y, before);
+    EXPECT_GT(game.PlaceOfLevel(51).y, before - 300);
+}
+
 TEST(LevelMap, ShowingItEndsADrift) {
     PlayedMap game;
     game.Campaign().ResetToLevel(50);
