@@ -37,6 +37,8 @@ public:
     virtual engine::Task<> RunBooster(BoosterType type) = 0;
     virtual Observable<bool>& IsBoosterRunning() = 0;
     virtual bool NeedToPurchaseBooster(BoosterType type) const = 0;
+    // Running it would do nothing, as when no cell is left for the quick pick to mark: take no payment then.
+    virtual bool IsBoosterUseless(BoosterType type) const = 0;
     // Null when the level has none of this type.
     virtual ISudokuGameBoosterController* TryGetBoosterController(BoosterType type) = 0;
     // Ends all effects. A restarted level gets other boosters.

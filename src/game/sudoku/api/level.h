@@ -75,7 +75,7 @@ public:
     Event<> ProgressChanged;
     // Not what the solution says. It stays there.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
-    // The number stands in one of the cell's groups already.
+    // The number stands in one of the cell's groups already, or a booster has nothing to do.
     Event<> EntryRefused;
     // One or more, and rightly: their cells begin to take their turns.
     Event<> GroupCompleted;

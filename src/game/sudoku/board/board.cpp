@@ -24,36 +24,24 @@ void SudokuGameLevelView::Awake() {
     gather(shape_->groups, groups_);
     gather(shape_->boxes, boxes_);
 
-    const auto place = [this](int cell) {
-        return Vector2{float(shape_->cells[cell].column), float(shape_->cells[cell].row)};
-    };
     const int grids = std::max(1, int(grid_overlap_type_)), free_cells = shape_->side - GroupSize();
-    for (int grid = 0; grid < grids; ++grid) {
-        const float first = float(free_cells * grid / std::max(1, grids - 1)), last = first + float(GroupSize() - 1);
-        Underlay(grid_, {first, first}, {last, last});
-    }
-    for (const auto& box : shape_->boxes) Underlay(box_, place(box.front()), place(box.back()));
-    JoinBoxes();
+    for (int grid = 0; grid < grids; ++grid)
+        DrawGrid(float(free_cells * grid / std::max(1, grids - 1)),
+                 grid < int(grid_colors_.size()) ? grid_colors_[grid] : engine::Color());
 }
 
-void SudokuGameLevelView::JoinBoxes() {
-    // By column and row of a point between cells: the turns, in degrees, of the boxes that have a corner there.
-    std::map<std::pair<int, int>, std::vector<float>> corners;
-    for (const auto& box : shape_->boxes) {
-        const shapes::Cell &first = shape_->cells[box.front()], &last = shape_->cells[box.back()];
-        corners[{first.column, last.row + 1}].push_back(0);
-        corners[{last.column + 1, last.row + 1}].push_back(90);
-        corners[{last.column + 1, first.row}].push_back(180);
-        corners[{first.column, first.row}].push_back(270);
-    }
-    for (const auto& [point, turns] : corners) {
-        if (turns.size() < 2 || !joint_) continue;
-        for (const float turn : turns) {
-            engine::scene::SceneObject& joint = *GetWorld().Copy(*joint_, &GetObject());
-            joint.SetLocalPosition(PlaceOf({float(point.first) - 0.5f, float(point.second) - 0.5f}));
-            joint.Rotate({0, 0, 1}, turn);
-        }
-    }
+void SudokuGameLevelView::DrawGrid(float first_cell, engine::Color color) {
+    const float size = float(GroupSize()), edge = first_cell - 0.5f;
+    const auto draw_line = [&](const auto& pattern, const engine::Rectangle& area) {
+        if (auto* const line = Lay(pattern, area))
+            line->template Get<engine::graphics::SpriteRenderer>()->color = color;
+    };
+    Lay(grid_, {edge, edge, size, size});
+    const shapes::Cell& end_of_box = shape_->cells[shape_->boxes.front().back()];
+    const float box_width = float(end_of_box.column + 1), box_height = float(end_of_box.row + 1);
+    for (float x = box_width; x < size; x += box_width) draw_line(box_line_, {edge + x, edge, 0, size});
+    for (float y = box_height; y < size; y += box_height) draw_line(box_line_, {edge, edge + y, size, 0});
+    draw_line(outline_, {edge, edge, size, size});
 }
 
 Vector2 SudokuGameLevelView::PlaceOf(Vector2 column_and_row) const {
@@ -61,13 +49,14 @@ Vector2 SudokuGameLevelView::PlaceOf(Vector2 column_and_row) const {
     return {(column_and_row.x - middle) * cell_size, (middle - column_and_row.y) * cell_size};
 }
 
-void SudokuGameLevelView::Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first,
-                                   Vector2 last) {
-    engine::scene::SceneObject* const object = ground ? GetWorld().Copy(*ground, &GetObject()) : nullptr;
-    if (!object) return;
-    object->SetLocalPosition(PlaceOf((first + last) / 2));
-    const Vector2 size = (last - first + Vector2{1, 1}) * (cell_size / object->LocalScale().x);
+SceneObject* SudokuGameLevelView::Lay(const std::shared_ptr<engine::scene::Template>& pattern,
+                                      const engine::Rectangle& area) {
+    SceneObject* const object = pattern ? GetWorld().Copy(*pattern, &GetObject()) : nullptr;
+    if (!object) return nullptr;
+    object->SetLocalPosition(PlaceOf(area.Centre()));
+    const Vector2 size = area.Size() * (cell_size / object->LocalScale().x);
     for (auto* const picture : object->FindAll<engine::graphics::SpriteRenderer>()) picture->size += size;
+    return object;
 }
 
 SudokuPuzzleCellView& SudokuGameLevelView::NewCell(const shapes::Cell& place) {
@@ -100,8 +89,11 @@ void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGam
         for (const auto& layout : ready_made->layouts) layouts_.push_back(layout.layout_raw_data);
     const engine::Color dark = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Dark);
     const engine::Color light = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Light);
-    for (std::size_t i = 0; i < cells_.size(); ++i)
-        cells_[i]->Initialize(int(i), shape_->cells[i].is_dark ? dark : light, looks);
+    for (std::size_t i = 0; i < cells_.size(); ++i) {
+        const shapes::Cell& cell = shape_->cells[i];
+        const bool is_shared = cell.groups.size() > 3; // more than one row, column and box
+        cells_[i]->Initialize(int(i), is_shared ? shared_cell_color_ : cell.is_dark ? dark : light, looks);
+    }
 }
 
 void SudokuGameLevelView::ShowOn(engine::graphics::Camera& camera) {
@@ -115,6 +107,10 @@ void SudokuGameLevelView::ShowOn(engine::graphics::Camera& camera) {
     camera.GetObject().GetOrAdd<render::LocationCameraView>().Initialize(std::move(size));
     if (background_) background_->camera = camera;
     GridView().Initialize(cells_.front()->GetObject(), cells_.back()->GetObject(), camera);
+}
+
+void SudokuGameLevelView::BringIntoView(const SudokuPuzzleCellView& cell) const {
+    GridView().BringIntoView(cell.GetObject());
 }
 
 // --- the rule ---

@@ -33,6 +33,8 @@ public:
     void ShowOn(engine::graphics::Camera& camera);
     // After `ShowOn`.
     SudokuGameLevelTransformView& GridView() const { return *GetObject().Get<SudokuGameLevelTransformView>(); }
+    // Slides a board that is larger than the screen until the player sees the cell.
+    void BringIntoView(const SudokuPuzzleCellView& cell) const;
 
     // --- its parts ---
     shapes::SudokuLevelGridType GridType() const { return shape_->grid_type; }
@@ -90,8 +92,10 @@ public:
         type.Field("grid_overlap_type", &SudokuGameLevelView::grid_overlap_type_);
         type.Field("cell", &SudokuGameLevelView::cell_);
         type.Field("grid", &SudokuGameLevelView::grid_);
-        type.Field("box", &SudokuGameLevelView::box_);
-        type.Field("joint", &SudokuGameLevelView::joint_);
+        type.Field("outline", &SudokuGameLevelView::outline_);
+        type.Field("box_line", &SudokuGameLevelView::box_line_);
+        type.Field("grid_colors", &SudokuGameLevelView::grid_colors_);
+        type.Field("shared_cell_color", &SudokuGameLevelView::shared_cell_color_);
         type.Field("background", &SudokuGameLevelView::background_);
         type.Field("block_overlay", &SudokuGameLevelView::block_overlay_);
     }
@@ -100,19 +104,22 @@ private:
     friend SudokuGameLevelView& BuildBoard(engine::scene::World&, shapes::SudokuLevelGridType,
                                            shapes::SudokuLevelGridOverlapType);
     SudokuPuzzleCellView& NewCell(const shapes::Cell& place);
-    // Puts it under a rectangle of cells, from its first to its last one.
-    void Underlay(const std::shared_ptr<engine::scene::Template>& ground, Vector2 first, Vector2 last);
-    void JoinBoxes();
+    // The ground, box lines and outline of the grid that begins in this column and row.
+    void DrawGrid(float first_cell, engine::Color color);
+    // Copies the template and enlarges its pictures by the area, which is in columns and rows. Null without a template.
+    SceneObject* Lay(const std::shared_ptr<engine::scene::Template>& pattern, const engine::Rectangle& area);
     Vector2 PlaceOf(Vector2 column_and_row) const;
     void ChooseGivenCells();
 
     shapes::SudokuLevelGridType grid_type_ = shapes::SudokuLevelGridType::Grid4;
     shapes::SudokuLevelGridOverlapType grid_overlap_type_ = shapes::SudokuLevelGridOverlapType::None;
-    std::shared_ptr<engine::scene::Template> cell_;       // without it cells have no looks
-    std::shared_ptr<engine::scene::Template> grid_, box_; // what lies under the cells of one
-    std::shared_ptr<engine::scene::Template> joint_;      // fills the round corner of a box where it meets another
-    Ref<engine::ui::Canvas> background_;                  // stays behind it wherever it is dragged
-    Ref<engine::scene::SceneObject> block_overlay_;       // shown while input is blocked
+    std::shared_ptr<engine::scene::Template> cell_; // without it cells have no looks
+    std::shared_ptr<engine::scene::Template> grid_; // lies under the cells of a grid
+    std::shared_ptr<engine::scene::Template> outline_, box_line_;
+    std::vector<engine::Color> grid_colors_;        // of each grid's outline and box lines
+    engine::Color shared_cell_color_;               // the background of cells that belong to two grids
+    Ref<engine::ui::Canvas> background_;            // stays behind it wherever it is dragged
+    Ref<engine::scene::SceneObject> block_overlay_; // shown while input is blocked
 
     const shapes::BoardShape* shape_ = nullptr;
     CellsGroup cells_;

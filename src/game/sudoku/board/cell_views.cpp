@@ -47,6 +47,7 @@ void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, bool 
     const std::size_t count = cell.notes.size();
     if (count > numbers_.size()) throw engine::StateError("a cell has more notes than texts for them");
     for (std::size_t i = 0; i < numbers_.size(); ++i) numbers_[i]->GetObject().SetActive(i < count);
+    if (two_digit_plate_) two_digit_plate_->SetActive(false);
     if (count == 0) return;
     const auto& places = looks.GetCellNumbersAlignmentData(int(count)).positions;
     for (std::size_t i = 0; i < count; ++i) {
@@ -54,7 +55,12 @@ void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, bool 
         numbers_[i]->color = TextColor(cell, is_selected, looks);
         numbers_[i]->GetObject().SetLocalPosition(places[i]);
         // A 10 has no more room than the others.
-        numbers_[i]->GetObject().SetLocalScale({numbers_[i]->text.size() > 1 ? 0.7f : 1, 1, 1});
+        const bool has_two_digits = numbers_[i]->text.size() > 1;
+        numbers_[i]->GetObject().SetLocalScale(has_two_digits ? engine::Vector3(0.7f, 0.85f, 1)
+                                                              : engine::Vector3(1, 1, 1));
+        if (!has_two_digits || !two_digit_plate_) continue;
+        two_digit_plate_->SetLocalPosition(places[i]);
+        two_digit_plate_->SetActive(true);
     }
 }
 
@@ -62,6 +68,7 @@ void SudokuPuzzleCellColoredStateView::Draw(const CellState& cell, bool is_selec
                                             const Looks& looks) {
     const int number = cell.is_muted ? 0 : cell.colored_number;
     DrawBackground(looks.NumberColor(number).value_or(background));
+    if (rim_) rim_->color = background;
     DrawNumber(cell, is_selected, looks);
 }
 

@@ -39,11 +39,29 @@ protected:
 class MultipleNumbersSudokuPuzzleCellStateView final : public SudokuPuzzleCellStateView {
 public:
     void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
+
+    static void Describe(auto& type) {
+        type.template Base<SudokuPuzzleCellStateView>();
+        type.Field("two_digit_plate", &MultipleNumbersSudokuPuzzleCellStateView::two_digit_plate_);
+    }
+
+private:
+    // Lies under the note 10, so that its digits are not read with those of its neighbours.
+    engine::Ref<engine::scene::SceneObject> two_digit_plate_;
 };
 
 class SudokuPuzzleCellColoredStateView final : public SudokuPuzzleCellStateView {
 public:
     void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
+
+    static void Describe(auto& type) {
+        type.template Base<SudokuPuzzleCellStateView>();
+        type.Field("rim", &SudokuPuzzleCellColoredStateView::rim_);
+    }
+
+private:
+    // Keeps the colour of the box around that of the number.
+    engine::Ref<engine::graphics::SpriteRenderer> rim_;
 };
 
 class SudokuPuzzleCellMonochromeStateView final : public SudokuPuzzleCellStateView {

@@ -1,6 +1,5 @@
 #include "game/sudoku/board/placement.h"
 
-#include "engine/animation/tween.h"
 #include "engine/graphics/screen.h"
 
 namespace sudoku::board {
@@ -17,6 +16,7 @@ void SudokuGameLevelTransformView::Initialize(const SceneObject& first_cell, con
     last_cell_ = last_cell;
     camera_ = camera;
     touches_.clear();
+    slide_.Kill();
     // One that served another level may lie where the player left it.
     GetObject().SetLocalPosition({});
 
@@ -36,6 +36,7 @@ void SudokuGameLevelTransformView::SetRoom(const engine::Rectangle& room, float 
     bottom_size_ = room.y / screen_height;
     banner_size_ = banner_height / screen_height;
     bottom_size_with_banner_ = bottom_size_ + banner_size_;
+    slide_.Kill();
     GetObject().SetPosition(FreeArea().Centre());
 }
 
@@ -64,6 +65,7 @@ bool SudokuGameLevelTransformView::IsDragged() const {
 }
 
 void SudokuGameLevelTransformView::SetStartPosition() {
+    slide_.Kill();
     const float too_low = FreeArea().y + half_cell - LastCell().Position().y;
     if (too_low > 0) GetObject().SetPosition(GetObject().Position() + Vector3(0, too_low));
 }
@@ -73,6 +75,7 @@ void SudokuGameLevelTransformView::SetStartPosition() {
 void SudokuGameLevelTransformView::TouchDown(const Object& cell, Vector3 place) {
     constexpr std::size_t most_fingers = 3;
     if (touches_.size() == most_fingers || std::ranges::count(touches_, &cell, &Touch::token) > 0) return;
+    slide_.Kill();
     touches_.push_back({&cell, place, GetObject().Position() - place});
 }
 
@@ -96,16 +99,35 @@ float Limited(float way, Stretch cells, Stretch room, float margin) {
 
 } // namespace
 
+Vector2 SudokuGameLevelTransformView::AllowedWay(Vector2 way) const {
+    constexpr float side_margin = 1.7f;
+    const engine::Rectangle room = FreeArea();
+    const Vector3 first = FirstCell().Position(), last = LastCell().Position();
+    return {Limited(way.x, {first.x, last.x}, {room.x, room.Right()}, side_margin),
+            Limited(way.y, {last.y, first.y}, {room.y, room.Top()}, half_cell)};
+}
+
 void SudokuGameLevelTransformView::TouchMove(const Object& cell, Vector3 place) {
     const auto touch = std::ranges::find(touches_, &cell, &Touch::token);
     if (touch == touches_.end()) return;
-    const engine::Rectangle room = FreeArea();
-    const Vector3 first = FirstCell().Position(), last = LastCell().Position(), way = place - touch->position;
-    constexpr float side_margin = 1.7f;
-    touch->position.x += Limited(way.x, {first.x, last.x}, {room.x, room.Right()}, side_margin);
-    touch->position.y += Limited(way.y, {last.y, first.y}, {room.y, room.Top()}, half_cell);
-    touch->position.z = place.z;
+    touch->position = {touch->position.XY() + AllowedWay((place - touch->position).XY()), place.z};
     if (touches_.size() == 1) GetObject().SetPosition(touch->position + touch->offset);
+}
+
+// --- showing a cell ---
+
+void SudokuGameLevelTransformView::BringIntoView(const SceneObject& cell) {
+    if (!camera_) return;
+    const engine::Rectangle room = FreeArea();
+    const Vector2 place = cell.Position().XY(), reach{half_cell - tolerance, half_cell - tolerance};
+    if (room.Contains(place - reach) && room.Contains(place + reach)) return;
+    // A finger that rests on the board would pull it back.
+    touches_.clear();
+    slide_.Kill();
+    // Over before the cell's own animation is.
+    constexpr float seconds = 0.25f;
+    slide_ =
+        engine::animation::MoveTo(GetObject(), GetObject().Position() + AllowedWay(room.Centre() - place), seconds);
 }
 
 // --- the intro ---

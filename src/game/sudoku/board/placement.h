@@ -1,7 +1,7 @@
 // Where a board lies: the player drags it within the part of the screen that header, number pad and banner leave free.
 #pragma once
 
-#include "engine/animation/curve.h"
+#include "engine/animation/tween.h"
 #include "engine/graphics/camera.h"
 #include "engine/waiting/task.h"
 
@@ -28,6 +28,8 @@ public:
     void UpdateScrollRectForBanner(bool is_banner_visible);
     // Moves a board up that would reach below the free part.
     void SetStartPosition();
+    // Unless all of the cell is in the free part, slides it towards the middle, as far as a finger could drag it.
+    void BringIntoView(const SceneObject& cell);
 
     // The free part of the world.
     engine::Rectangle FreeArea() const;
@@ -49,10 +51,13 @@ private:
     };
     // The part of the screen's height that a panel covers, with so many pixels beside it.
     float CoveredHeight(float panel, float pixels) const;
+    // As much of the way as the board may be dragged.
+    Vector2 AllowedWay(Vector2 way) const;
 
     engine::Ref<const SceneObject> first_cell_, last_cell_;
     engine::Ref<const engine::graphics::Camera> camera_;
     std::vector<Touch> touches_;
+    engine::animation::Tween slide_;
     Vector2 screen_edges_;
     // In parts of the screen's height.
     float header_size_ = 0, bottom_size_ = 0, bottom_size_with_banner_ = 0, banner_size_ = 0;

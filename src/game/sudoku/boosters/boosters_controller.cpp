@@ -17,6 +17,7 @@ public:
         : level_(std::move(level)), type_(type) {}
 
     virtual Task<> Run() = 0;
+    virtual bool IsUseless() const { return false; }
     void Deactivate();
 
     economy::boosters::BoosterType BoosterType() const override { return type_; }
@@ -91,10 +92,12 @@ public:
         SudokuPuzzleCellView* const cell = IsActive().Value() ? nullptr : EasiestCell();
         if (cell) {
             cell->SetQuickPickState(true);
+            level_->SudokuGameLevelView().BringIntoView(*cell);
             Activate();
         }
         return {};
     }
+    bool IsUseless() const override { return !EasiestCell(); }
 
 private:
     SudokuPuzzleCellView* EasiestCell() const {
@@ -226,6 +229,11 @@ ISudokuGameBoosterController* SudokuGameBoostersController::TryGetBoosterControl
 bool SudokuGameBoostersController::NeedToPurchaseBooster(BoosterType type) const {
     const SudokuGameBoosterController* const booster = Find(type);
     return booster && booster->NeedToPurchase();
+}
+
+bool SudokuGameBoostersController::IsBoosterUseless(BoosterType type) const {
+    const SudokuGameBoosterController* const booster = Find(type);
+    return !booster || booster->IsUseless();
 }
 
 Task<> SudokuGameBoostersController::RunBooster(BoosterType type) {

@@ -17,6 +17,7 @@ public:
     engine::Task<> RunBooster(BoosterType type) override;
     Observable<bool>& IsBoosterRunning() override { return is_booster_running_; }
     bool NeedToPurchaseBooster(BoosterType type) const override;
+    bool IsBoosterUseless(BoosterType type) const override;
     ISudokuGameBoosterController* TryGetBoosterController(BoosterType type) override;
     void Clear() override;
 

@@ -38,7 +38,8 @@ Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
     return false;
 }
 
-static Task<> Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) {
+Task<> RevealCommand::Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) const {
+    PointAt(level.SudokuGameLevelView(), cell);
     level.SelectCell(&cell);
     cell.SetDraftState(false);
     cell.SetNumber(cell.TargetNumber(), board::Hinted::Yes);
@@ -61,6 +62,7 @@ Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     });
     if (wrong == area.end()) co_return false;
     const int number = (*wrong)->Number();
+    PointAt(board, **wrong);
     co_await (*wrong)->PlayWrongAnimation();
     if (IsCancelled()) co_return false;
     (*wrong)->ResetNumber(number);

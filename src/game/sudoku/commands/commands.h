@@ -58,8 +58,12 @@ public:
 
 protected:
     virtual const CellsGroup& Area(const board::SudokuGameLevelView& board) const = 0;
+    // The cell is about to change.
+    virtual void PointAt(const board::SudokuGameLevelView&, const SudokuPuzzleCellView&) const {}
 
 private:
+    engine::Task<> Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) const;
+
     game_foundation::random::RandomProvider random_;
 };
 
@@ -70,6 +74,9 @@ public:
 
 private:
     const CellsGroup& Area(const board::SudokuGameLevelView& board) const override { return board.Cells(); }
+    void PointAt(const board::SudokuGameLevelView& board, const SudokuPuzzleCellView& cell) const override {
+        board.BringIntoView(cell);
+    }
 };
 
 // In one of the boxes.
