@@ -294,6 +294,7 @@ void GameWindowScenario::HandleBoosterButtonClicked(BoosterType type) {
 Routine GameWindowScenario::RunBooster(BoosterType type) {
     const auto controller = boosters_->controller.Value();
     if (controller->IsBoosterRunning().Value()) co_return;
+    if (controller->IsBoosterUseless(type)) co_return level_->EntryRefused.Raise();
     if (controller->NeedToPurchaseBooster(type) && (!TryToPurchaseBooster(type) || !IsRunning())) co_return;
     Block(running_booster);
     boosters_->Used.Raise(type);

@@ -10,9 +10,10 @@ void GameWindowView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(hud_view_).ToModel(model.hud);
     bindings.BindInstance(sudoku_grid_view_).ToModel(model.tray);
     bindings.BindInstance(tutorial_panel_view_).ToModel(model.tutorial_panel);
+    // Before the colliders too, which follow the camera that it sizes.
+    bindings.BindInstance(sudoku_screen_adaptation_component_view_).ToModel(model.placement);
     bindings.BindInstance(top_panel_collider_).ToModel(model.placement);
     bindings.BindInstance(bottom_panel_collider_).ToModel(model.placement);
-    bindings.BindInstance(sudoku_screen_adaptation_component_view_).ToModel(model.placement);
     bindings.BindInstance(moments_).ToModel(model.moments);
     bindings.BindInstance(store_button_).ToState(model.has_store);
 }

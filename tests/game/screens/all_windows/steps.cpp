@@ -8,6 +8,7 @@
 #include "game/screens/api/loading.h"
 #include "game/screens/api/settings.h"
 #include "game/screens/loading/views.h"
+#include "game/sudoku/board/board.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_features.h"
@@ -162,6 +163,23 @@ Step AllBoosters() {
     };
 }
 
+Step HalfSolved() {
+    return [](PlayedGame& game) { SolveLevel(game, int(UnsolvedCells(game).size()) / 2); };
+}
+
+Step Notes() {
+    return [](PlayedGame& game) {
+        const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+        const int highest = board.GroupSize();
+        for (int count = 0; const int index : UnsolvedCells(game)) {
+            if (++count > 2 * highest) break;
+            auto& cell = *board.Cells()[index];
+            cell.SetDraftState(true);
+            for (int note = 0; note < (count + 1) / 2; ++note) cell.SetNumber(note == 0 ? 1 : highest + 1 - note);
+        }
+    };
+}
+
 Step Stuck() {
     return [](PlayedGame& game) { EXPECT_TRUE(game.RunUntil([&] { return game.Sees("Stuck/Bubble"); })); };
 }
@@ -179,6 +197,13 @@ Step Win(int level_index, int stars) {
     return [=](PlayedGame& game) {
         game.Open(ScenarioType::WinLevel, StagedLevel(game, level_index).Win(stars).WinModel());
         game.Run(3);
+    };
+}
+
+Step WinJustNow() {
+    return Play(1) + [](PlayedGame& game) {
+        SolveLevel(game);
+        game.RunUntil([&] { return game.Sees("WinLevel"); });
     };
 }
 

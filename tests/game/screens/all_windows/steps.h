@@ -54,11 +54,15 @@ Step Play(int level_index);
 Step PlayDailyPuzzle();
 // Two of each, but of the lamp, which shows its price.
 Step AllBoosters();
+Step HalfSolved();
+// From one to as many as there are numbers, beginning with the lowest and the highest.
+Step Notes();
 Step Stuck();
 Step LastSeconds();
 
 // --- over a level ---
 Step Win(int level_index, int stars);
+Step WinJustNow();
 Step WinDailyPuzzle();
 Step WatchAd();
 Step TimeExpires();

@@ -19,7 +19,7 @@ TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndEverythingMakesRoom) {
     ads.is_loaded = true;
     ads.ReadyStateChanged.Raise(true);
     EXPECT_TRUE(game.Sees("Game/Banner"));
-    EXPECT_TRUE(game.Sees("Game/Shelf"));
+    EXPECT_FALSE(game.Sees("Game/Shelf"));
     EXPECT_NEAR(game.PlaceOf(*game.Find("Game/Tray")).y, height + 150, 1);
     SolveLevel(game, 1);
     game.SavePicture("puzzle_banner");

@@ -4,6 +4,7 @@
 
 #include "engine/ui/canvas.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/sudoku/board/board.h"
 #include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 
@@ -73,6 +74,47 @@ TEST_F(BoosterButtons, ARestartEndsTheirEffectsAndTheyWorkAgain) {
     Use("MagicEye");
     EXPECT_TRUE(game.Sees("MagicEye/Open"));
     EXPECT_EQ(game.TextOf("MagicEye/Count"), "1");
+}
+
+TEST_F(BoosterButtons, APickIsPaidOnlyWhenItMarksACell) {
+    Give(BoosterType::QuickPick, 2);
+    SolveLevel(game, 1);
+    const int last = UnsolvedCells(game).front();
+    game.TapOn("Game/Notes");
+    EnterNumber(game, last, SolutionOf(game, last));
+    Use("QuickPick");
+    EXPECT_EQ(storage.GetAmount(BoosterType::QuickPick), 2);
+
+    game.TapOn("Game/Undo");
+    Use("QuickPick");
+    EXPECT_TRUE(game.Sees("QuickPick/Tint"));
+    EXPECT_EQ(storage.GetAmount(BoosterType::QuickPick), 1);
+}
+
+TEST(BoostersOnADraggedBoard, TheCellOfAHintOrAPickComesIntoView) {
+    for (const auto& [type, name] : {std::pair{BoosterType::Hint, "Hint"}, {BoosterType::QuickPick, "QuickPick"}}) {
+        PlayedGame game;
+        game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(type);
+        game.Get<economy::boosters::IBoosterStorageFacade>().Add(type, 1, {});
+        OpenLevel(game, 93);
+        // Only cells of the two last rows, far below the screen, are left.
+        const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+        for (const int cell : UnsolvedCells(game))
+            if (cell < int(board.Cells().size()) - 18) board.Cells()[cell]->SetNumber(SolutionOf(game, cell));
+        const engine::Rectangle room = board.GridView().FreeArea();
+        const auto is_seen = [&](int cell) { return room.Contains(board.Cells()[cell]->GetObject().Position().XY()); };
+        ASSERT_TRUE(std::ranges::none_of(UnsolvedCells(game), is_seen));
+
+        game.TapOn(std::string("Game/Boosters/") + name);
+        game.Run(1);
+        const auto chosen = std::ranges::find_if(board.Cells(), [](const auto* cell) {
+            return cell->IsHinted() || cell->GetObject().FindChild("QuickPick")->IsActive();
+        });
+        ASSERT_NE(chosen, board.Cells().end()) << name;
+        EXPECT_TRUE(is_seen((*chosen)->Index())) << name;
+        EXPECT_NEAR(board.GridView().LastCell().Position().y, room.y + sudoku::board::cell_size / 2, 0.01)
+            << name << ": no farther than a finger drags it";
+    }
 }
 
 TEST_F(BoosterButtons, AHintMayWinTheLevel) {

@@ -46,20 +46,30 @@ void SudokuScreenAdaptationComponentView::OnStartActive() {
     if (auto* const safe = GetObject().FindInParents<ui_framework::windows::SafeAreaHelperComponent>())
         safe->ApplySafeArea(GetWorld().Part<engine::graphics::Screen>().SafeArea());
 
+    SizeBoard(0);
+    is_board_whole_ = !ViewModel().level->Board().IsDragged();
+    for (const auto& shelf : shelves_) shelf->SetActive(!is_board_whole_);
+    FollowBanner();
+    subscriptions += ViewModel().banner_is_visible->ModelChanged.Subscribe(this, &Self::FollowBanner);
+}
+
+void SudokuScreenAdaptationComponentView::FollowBanner() {
+    // A board that is dragged anyway keeps its size and its place.
+    if (is_board_whole_) SizeBoard(ViewModel().banner_is_visible->Value() ? banner_->Size().y : 0);
+}
+
+void SudokuScreenAdaptationComponentView::SizeBoard(float given_to_banner) {
+    const float lost = given_to_banner - std::exchange(given_to_banner_, given_to_banner);
+    room_->SetSizeDelta(room_->SizeDelta() - Vector2{0, lost});
+    room_->SetAnchoredPosition(room_->AnchoredPosition() + Vector2{0, lost / 2});
+
     auto& board = ViewModel().level->Board();
     const Rectangle chosen = OnScreen(ChooseRect(board.ColumnsCount()));
-    // Boards are square, and a notch may leave less height than width.
+    // Boards are square, and a notch or the banner may leave less height than width.
     const float side = std::min(chosen.width, chosen.height);
     auto& camera = Infrastructure().game_render_manager.LocationCamera();
     camera.GetObject().Get<render::LocationCameraView>()->UpdateSize({side, side});
-    board.SetRoom(OnScreen(*room_), OnScreen(*banner_).height);
-
-    ShowShelves();
-    subscriptions += ViewModel().banner_is_visible->ModelChanged.Subscribe(this, &Self::ShowShelves);
-}
-
-void SudokuScreenAdaptationComponentView::ShowShelves() {
-    for (const auto& shelf : shelves_) shelf->SetActive(ViewModel().level->Board().IsDragged());
+    board.SetRoom(OnScreen(*room_), given_to_banner > 0 ? 0 : OnScreen(*banner_).height);
 }
 
 bool SudokuScreenAdaptationComponentView::IsTablet() const {

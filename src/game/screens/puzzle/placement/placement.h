@@ -48,7 +48,7 @@ struct SudokuScreenAdaptationComponentRectsModel {
     }
 };
 
-// Gives the board its size and its room when the window opens.
+// Gives the board its size and its room when the window opens. A board that is seen whole shrinks for the banner.
 class SudokuScreenAdaptationComponentView final : public BaseSpecificUiElementView<PlacementViewModel> {
     using Self = SudokuScreenAdaptationComponentView;
 
@@ -69,13 +69,17 @@ private:
     // The one for the fewest columns that are enough; of equal ones the first.
     const engine::ui::RectTransform& ChooseRect(int columns) const;
     engine::Rectangle OnScreen(const engine::ui::RectTransform& rect) const;
-    void ShowShelves();
+    void FollowBanner();
+    // In a room that has lost so much of its height at the bottom, in units of the canvas.
+    void SizeBoard(float given_to_banner);
 
     float tablet_aspect_ratio_threshold_ = 1.7f;
     std::vector<SudokuScreenAdaptationComponentRectsModel> rects_;
     Ref<engine::ui::RectTransform> default_rect_, room_, banner_;
     // A board that is dragged slides under these.
     std::vector<Ref<SceneObject>> shelves_;
+    bool is_board_whole_ = false; // without a banner
+    float given_to_banner_ = 0;
 };
 
 } // namespace screens::puzzle
