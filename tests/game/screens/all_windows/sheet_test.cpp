@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
@@ -115,6 +116,7 @@ TEST(AllWindows, DISABLED_Readme) {
         game.Get<sudoku::campaign::ICampaignGameModeFacade>().CompleteCurrentLevel(500, index % 3 ? 3 : 2, 100);
     for (const BoosterType booster : {BoosterType::Hint, BoosterType::CellCheck, BoosterType::QuickPick})
         Unlock(booster)(game);
+    SkipPresent(game);
     game.TapOn("StartGame/Play");
     add_screen(2);
 
