@@ -1,0 +1,22 @@
+#pragma once
+
+#include "library/core/modules/module_config.h"
+
+namespace cross_promo {
+
+struct Config : core::modules::BaseConfig {
+    // This game's name among those that share the bonus.
+    std::string MagicBonusProjectName;
+    // The game actions whose progress is the score, and whose finishing spends the bonus.
+    std::string MagicBonusCollectedActionId;
+    std::string MagicBonusGlobalUsedActionId = "magic_bonus_used";
+
+    static void Describe(auto& type) {
+        type.template Base<BaseConfig>();
+        type.Field("magic_bonus_project_name", &Config::MagicBonusProjectName);
+        type.Field("magic_bonus_collected_action_id", &Config::MagicBonusCollectedActionId);
+        type.Field("magic_bonus_global_used_action_id", &Config::MagicBonusGlobalUsedActionId);
+    }
+};
+
+} // namespace cross_promo
