@@ -16,6 +16,7 @@
 #include "stand_ins/in_app_review.h"
 #include "stand_ins/local_notifications/local_notifications.h"
 #include "stand_ins/native_watcher/native_watcher.h"
+#include "stand_ins/other_games.h"
 #include "stand_ins/panel/browser.h"
 #include "stand_ins/panel/panel.h"
 #include "stand_ins/people/games_service.h"
@@ -54,6 +55,8 @@ void RegisterServices(engine::Container& services) {
     services.Add<Store>().As<engine::outside::IPurchasing>();
     services.Add<local_notifications::LocalNotifications>().As<engine::outside::ILocalNotifications>();
     services.Add<SystemPlugin>().As<engine::outside::ISystemPlugin>();
+    services.Add<OtherGamesPages>();
+    services.WhenBuilt([](engine::Container& built) { built.Get<OtherGamesPages>().Start(); });
     services.Add<InAppReview>().As<engine::outside::IInAppReview>();
 }
 

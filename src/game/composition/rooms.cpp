@@ -11,6 +11,7 @@
 #include "game/composition/composition.h"
 #include "game/composition/dynamic_properties.h"
 #include "game/composition/first_scene.h"
+#include "game/crosspromo/room.h"
 #include "game/debug_menu/room.h"
 #include "game/economy/room.h"
 #include "game/events/room.h"
@@ -36,6 +37,7 @@
 #include "library/bundles/room.h"
 #include "library/consent/room.h"
 #include "library/core/room.h"
+#include "library/crosspromo/room.h"
 #include "library/device_services/room.h"
 #include "library/diagnostics/room.h"
 #include "library/profile/room.h"
@@ -80,6 +82,7 @@ constexpr Room rooms[]{
     {diagnostics::RegisterTypes, diagnostics::RegisterServices},
     {consent::RegisterTypes, consent::RegisterServices},
     {accounts::RegisterTypes, accounts::RegisterServices},
+    {cross_promo::RegisterTypes, cross_promo::RegisterServices},
     {bundles::RegisterTypes, nullptr},
     {ui_framework::audio::RegisterTypes, nullptr},
     {shader_effects::RegisterTypes, shader_effects::RegisterServices},
@@ -102,6 +105,7 @@ constexpr Room rooms[]{
     {screens::RegisterTypes, screens::RegisterServices},
     {feature_windows::RegisterTypes, feature_windows::RegisterServices},
     {social::RegisterTypes, social::RegisterServices},
+    {nullptr, crosspromo::RegisterServices},
     {nullptr, game_analytics::RegisterServices},
     {debug_menu::RegisterTypes, debug_menu::RegisterServices},
 };

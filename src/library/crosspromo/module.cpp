@@ -60,7 +60,8 @@ std::shared_ptr<ICrossPromo> CrossPromoBuilder::CreateModule(const BuilderInfo& 
     const auto& [logger, storage] = parts;
     if (!opener_) MakeOpener(logger);
     const Config config = std::exchange(config_, {});
-    IsInfo(logger.get(), this).LogFormat("projectOpener=({0}), magicBonus=({1})", opener_, config.MagicBonusProjectName);
+    IsInfo(logger.get(), this)
+        .LogFormat("projectOpener=({0}), magicBonus=({1})", opener_, config.MagicBonusProjectName);
 
     std::shared_ptr<ICrossPromo> module(new ICrossPromo{
         .storage = storage,

@@ -3,6 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/base/container.h"
 #include "stand_ins/backend/requests/requests.h"
+#include "stand_ins/other_games.h"
 #include "stand_ins/own_files.h"
 
 namespace stand_ins::backend {
@@ -10,7 +11,12 @@ namespace stand_ins::backend {
 void RegisterServices(engine::Container& services) {
     services.Add<Backend>([](engine::Container& services) {
         auto backend = std::make_unique<Backend>(FolderOf("Backend"));
-        AddBundles(*backend, services.Get<engine::assets::Assets>().PackagedFiles() / "external");
+        auto& assets = services.Get<engine::assets::Assets>();
+        AddBundles(*backend, assets.PackagedFiles() / "external");
+        AddOtherGames(*backend, [&assets](const OtherGame& game) {
+            const auto banner = assets.Resource<engine::assets::TextAsset>("StandIns/Games/" + std::string(game.id));
+            return banner ? banner->text : "";
+        });
         return backend;
     });
     const auto answer = [&services](const net::Request& request) { return services.Get<Backend>().Answer(request); };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/graphics/resources/texture.h"
-#include "game/not_yet/cross_promo.h"
+#include "game/crosspromo/api/static_cross_promo.h"
 #include "tests/game/screens/staged_services.h"
 
 namespace screens {
@@ -29,7 +29,9 @@ struct StagedCampaign final : crosspromo::IStaticCrossPromoController {
     engine::Completion<std::shared_ptr<Texture>> banner;
 };
 
-struct StagedCrossPromo final : not_yet::StaticCrossPromo {
+struct StagedCrossPromo final : crosspromo::IStaticCrossPromoManager {
+    void ValidateFeature() override {}
+    void UpdateCampaigns() override {}
     Campaigns ActiveCampaigns() const override { return campaigns; }
     StagedCampaign& Add(std::string id, int priority) {
         const auto campaign = std::make_shared<StagedCampaign>(std::move(id), priority);

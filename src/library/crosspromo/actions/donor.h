@@ -58,7 +58,8 @@ class DonorCrossPromo {
 public:
     using Action = std::shared_ptr<const OutgoingActionProvider>;
 
-    DonorCrossPromo(server::IRlvManager& client, CampaignTypeGetter campaign_type, Advertiser advertiser, Logger logger);
+    DonorCrossPromo(server::IRlvManager& client, CampaignTypeGetter campaign_type, Advertiser advertiser,
+                    Logger logger);
 
     // Both end, and raise their event, after a good answer and after a bad one.
     engine::Task<DonorCrossPromo*> Update();

@@ -26,8 +26,8 @@ RawActionModel IncomingActionLocalData::ToRawAction() const {
 }
 
 std::string IncomingActionLocalData::ToString() const {
-    return fmt::format("[Local Incoming Action: id = {} | progress = {} | complete condition = {}]", action_id, progress,
-                       complete_condition);
+    return fmt::format("[Local Incoming Action: id = {} | progress = {} | complete condition = {}]", action_id,
+                       progress, complete_condition);
 }
 
 LocalStorageController::LocalStorageController(core::io::IDataStorage& storage, Logger logger)

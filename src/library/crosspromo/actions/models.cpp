@@ -18,8 +18,9 @@ bool PopupTextData::IsEmpty() const {
 }
 
 std::string PopupTextData::ToString() const {
-    return fmt::format("[hello = '{}' | hello_button = '{}' | task = '{}' | task_button = '{}' | complete_button = '{}']",
-                       Hello, HelloButton, TaskDescription, TaskButton, CompleteButton);
+    return fmt::format(
+        "[hello = '{}' | hello_button = '{}' | task = '{}' | task_button = '{}' | complete_button = '{}']", Hello,
+        HelloButton, TaskDescription, TaskButton, CompleteButton);
 }
 
 std::optional<PopupTextData> CongratulationModel::LabelsFor(const std::string& language) const {

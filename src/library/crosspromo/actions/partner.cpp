@@ -49,7 +49,8 @@ void IncomingActionProvider::SetProgress(int target) {
 }
 
 void IncomingActionProvider::SyncProgress(int target) {
-    IsInfo(logger_.get(), this).LogFormat("Action {0} sync progress {1} to {2}", info_.ActionId, data_.Progress, target);
+    IsInfo(logger_.get(), this)
+        .LogFormat("Action {0} sync progress {1} to {2}", info_.ActionId, data_.Progress, target);
     data_.Progress = target;
     progress_.SendChangeProgress(info_.ActionId, target);
     ProgressUpdated.Raise(*this);

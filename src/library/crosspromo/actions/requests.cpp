@@ -54,7 +54,8 @@ void ActionsRequestFactory::LoadActions(const char* app_type, const std::string&
     });
 }
 
-void ActionsRequestFactory::LoadDonorSettings(std::function<void(std::optional<DonorSettingsProvider>)> callback) const {
+void ActionsRequestFactory::LoadDonorSettings(
+    std::function<void(std::optional<DonorSettingsProvider>)> callback) const {
     auto protocol = client_.CreateBuilderProtocolWithDictionaryResponse();
     protocol.SetTypeRequest("in.get_crosspromo_settings").SetAuthorizeRequire();
     Ask<engine::Dictionary>(client_, protocol, [callback](const std::optional<engine::Dictionary>& answer) {

@@ -7,7 +7,10 @@ void AddAllRequests(Backend& backend) {
     AddConfigs(backend);
     AddConsent(backend);
     AddEmailAccounts(backend);
+    AddGameActions(backend);
+    AddOtherGames(backend);
     AddProfiles(backend);
+    AddPromoActions(backend);
     AddSignIn(backend);
     AddSmallServices(backend);
     AddStore(backend);

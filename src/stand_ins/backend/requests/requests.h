@@ -4,12 +4,19 @@
 
 #include "stand_ins/backend/backend.h"
 
+namespace stand_ins {
+struct OtherGame;
+}
+
 namespace stand_ins::backend {
 
 using Session = Backend::Session;
 
 // The answer of a call that is turned down.
 inline Dictionary Refusal(int rc, const char* message) { return {{"rc", rc}, {"message", message}}; }
+
+std::string BannerAddress(const Call& call, const OtherGame& game);
+std::string StoreAddress(const Call& call, const OtherGame& game);
 
 void AddAllRequests(Backend& backend);
 
@@ -18,7 +25,12 @@ void AddBundles(Backend& backend, const std::filesystem::path& folder = {});
 void AddConfigs(Backend& backend);
 void AddConsent(Backend& backend);
 void AddEmailAccounts(Backend& backend);
+void AddGameActions(Backend& backend);
+// The source gives the file of a banner. Without one, the games have addresses for their banners but none to download.
+using BannerSource = std::function<std::string(const OtherGame&)>;
+void AddOtherGames(Backend& backend, BannerSource banners = {});
 void AddProfiles(Backend& backend);
+void AddPromoActions(Backend& backend);
 void AddSignIn(Backend& backend);
 void AddSmallServices(Backend& backend);
 void AddStore(Backend& backend);

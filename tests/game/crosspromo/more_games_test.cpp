@@ -1,0 +1,134 @@
+// The tab "More games" with the stand-in backend's three games.
+#include <gtest/gtest.h>
+
+#include "engine/device/device.h"
+#include "game/crosspromo/api/static_cross_promo.h"
+#include "game/window_layer/badges/notifications.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/game/app/campaign_progress.h"
+
+namespace crosspromo {
+namespace {
+
+using engine::Dictionary;
+using engine::List;
+using stand_ins::backend::Backend;
+
+struct MoreGames : testing::Test {
+    ~MoreGames() override { engine::device::SetReachability({}); }
+
+    IStaticCrossPromoManager& Promo() { return game.Get<IStaticCrossPromoManager>(); }
+    bool HasBadge(const std::string& id = "static_cross_promo_notification") {
+        return game.Get<window_layer::badges::INotificationsManager>().HasNotification(id);
+    }
+    // As the menu does whenever it shows.
+    void UpdateAtLevel(int level) {
+        app::SetProgress(game, level - 1, 0);
+        Promo().ValidateFeature();
+        Promo().UpdateCampaigns();
+        game.Run(2);
+    }
+    void Advertise(Dictionary answer) {
+        game.Get<Backend>().Add("in.static_crosspromo_projects", Backend::Session::Needed, std::move(answer));
+        UpdateAtLevel(20);
+    }
+
+    void GoToMenu() {
+        game.TapOn("StartGame/Play");
+        game.Run(3);
+        for (int popup = 0; popup < 10 && game.TopWindow() != "MainMenu"; ++popup) {
+            game.PressBack();
+            game.Run(2);
+        }
+    }
+    void OpenTab() {
+        game.TapOn("MainMenu/Settings");
+        game.TapOn("SettingsMainMenu/GamesTab");
+        game.Run(0.5f);
+    }
+    engine::scene::SceneObject& OfCard(int card, const char* part) {
+        return *game.Find("SettingsMainMenu/Cards")->Children()[card]->FindChild(part);
+    }
+    // Answers with the title of the page that the tap has brought up.
+    std::string VisitBy(int card, const char* button) {
+        game.Tap(game.PlaceOf(OfCard(card, button)));
+        game.Run(1);
+        const std::string title = game.TextOf("StandInPanel/Title");
+        game.SavePicture(std::string("more_games_") + button);
+        game.Playtest::TapOn("StandInPanel/Close");
+        game.Run(1);
+        return title;
+    }
+
+    PlayedGame game;
+};
+
+TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
+    UpdateAtLevel(19);
+    EXPECT_FALSE(HasBadge());
+    app::SetProgress(game, 19, 0);
+    GoToMenu();
+    EXPECT_TRUE(HasBadge());
+
+    OpenTab();
+    game.SavePicture("more_games");
+    for (const int card : {0, 1, 2}) EXPECT_TRUE(OfCard(card, "Banner").IsActive());
+    EXPECT_EQ(VisitBy(0, "Install"), "Kite Harbour");
+    game.PressBack();
+    game.Run(2);
+    EXPECT_FALSE(HasBadge());
+
+    game.Kill();
+    game.Start();
+    GoToMenu();
+    EXPECT_FALSE(HasBadge());
+    OpenTab();
+    EXPECT_TRUE(OfCard(0, "Banner").IsActive());
+    EXPECT_EQ(game.Get<Backend>().Count("banners/lantern_words.png"), 0);
+    // What is installed comes last.
+    game.Drag(game.PlaceOf(OfCard(1, "Banner")), game.PlaceOf(OfCard(0, "Banner")));
+    game.Run(1);
+    game.SavePicture("more_games_installed");
+    EXPECT_EQ(VisitBy(2, "Open"), "Kite Harbour");
+}
+
+TEST_F(MoreGames, LeaveTheSettingsAsEverWithoutANetwork) {
+    UpdateAtLevel(4);
+    game.Kill();
+    engine::device::SetReachability(engine::device::Reachability::None);
+    game.Start();
+    game.Open(window_layer::ScenarioType::SettingsMainMenu);
+    EXPECT_TRUE(game.Sees("SettingsMainMenu/Options"));
+    EXPECT_FALSE(game.Sees("SettingsMainMenu/GamesTab"));
+}
+
+TEST_F(MoreGames, BadgeOnlyWhatIsNewAndAreForgottenWithARefusal) {
+    const auto games = [](const char* a, const char* b) {
+        return Dictionary{{"projects", List{Dictionary{{"app_id", a}}, Dictionary{{"app_id", b}}}}};
+    };
+    Advertise(games("a", "b"));
+    Promo().ActiveCampaigns().at(1)->MarkAsViewed();
+    Advertise(games("b", "c"));
+    EXPECT_TRUE(!HasBadge("a") && !HasBadge("b") && HasBadge("c") && HasBadge());
+    Advertise({{"rc", 7}});
+    EXPECT_FALSE(Promo().IsAnyActiveCampaign() || HasBadge());
+    Advertise(games("b", "c"));
+    EXPECT_TRUE(HasBadge("b"));
+}
+
+TEST_F(MoreGames, WithHostileIdsAndAddressesDoNoHarm) {
+    Advertise(
+        {{"projects", List{Dictionary{{"app_id", "../../x"}, {"bundle_id", "../x"}, {"banner", "file:///dev/zero"}},
+                           Dictionary{{"app_id", "static_cross_promo_notification"},
+                                      {"banner", std::string(Backend::address) + "/banners/../state.json"}}}}});
+    GoToMenu();
+    OpenTab();
+    EXPECT_FALSE(OfCard(0, "Banner").IsActive() || OfCard(1, "Banner").IsActive());
+    EXPECT_EQ(VisitBy(0, "Install"), "A made-up address");
+    game.PressBack();
+    game.Run(2);
+    EXPECT_FALSE(HasBadge());
+}
+
+} // namespace
+} // namespace crosspromo
