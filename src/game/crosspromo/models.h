@@ -30,6 +30,13 @@ struct StaticCrossPromoUserDataProvider : core::serialize::SavedRecord<StaticCro
         for (const auto& campaign : campaigns) ids.push_back(campaign.id);
         return ids;
     }
+    // Null when there is none.
+    const StaticCrossPromoCampaignUserDataModel* GetCampaign(const std::string& id) const {
+        const auto campaign = std::ranges::find(campaigns, id, &StaticCrossPromoCampaignUserDataModel::id);
+        return campaign == campaigns.end() ? nullptr : &*campaign;
+    }
+    bool HasCampaign(const std::string& id) const { return GetCampaign(id) != nullptr; }
+    void ClearCampaigns() { campaigns.clear(); }
     void AddCampaign(std::string id) { campaigns.push_back({.id = std::move(id)}); }
     void RemoveCampaign(const std::string& id) {
         std::erase_if(campaigns, [&](const auto& campaign) { return campaign.id == id; });

@@ -6,12 +6,14 @@
 #include "game/window_layer/badges/notifications.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/app/campaign_progress.h"
+#include "tests/game/game_analytics/raisers/heard_events.h"
 
 namespace crosspromo {
 namespace {
 
 using engine::Dictionary;
 using engine::List;
+using namespace game_analytics::raisers;
 using stand_ins::backend::Backend;
 
 struct MoreGames : testing::Test {
@@ -33,7 +35,9 @@ struct MoreGames : testing::Test {
         UpdateAtLevel(20);
     }
 
+    // At level 20.
     void GoToMenu() {
+        app::SetProgress(game, 19, 0);
         game.TapOn("StartGame/Play");
         game.Run(3);
         for (int popup = 0; popup < 10 && game.TopWindow() != "MainMenu"; ++popup) {
@@ -60,13 +64,12 @@ struct MoreGames : testing::Test {
         return title;
     }
 
-    PlayedGame game;
+    OverheardGame game;
 };
 
 TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
     UpdateAtLevel(19);
     EXPECT_FALSE(HasBadge());
-    app::SetProgress(game, 19, 0);
     GoToMenu();
     EXPECT_TRUE(HasBadge());
 
@@ -114,6 +117,10 @@ TEST_F(MoreGames, BadgeOnlyWhatIsNewAndAreForgottenWithARefusal) {
     EXPECT_FALSE(Promo().IsAnyActiveCampaign() || HasBadge());
     Advertise(games("b", "c"));
     EXPECT_TRUE(HasBadge("b"));
+
+    EXPECT_FALSE(game.Take(Trigger::StaticCrossPromoCampaignsChanged).empty());
+    Advertise(games("b", "c"));
+    EXPECT_TRUE(game.Take(Trigger::StaticCrossPromoCampaignsChanged).empty());
 }
 
 TEST_F(MoreGames, WithHostileIdsAndAddressesDoNoHarm) {

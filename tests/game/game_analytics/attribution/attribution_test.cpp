@@ -191,6 +191,7 @@ TEST(AttributedGame, SignsInAlthoughTheOtherCompaniesFail) {
             engine::outside::DependencyStatus::UnavailableOther;
     });
     game.ExpectError("no library");
+    game.ExpectError("Module(CrossPromo) begins without key(appsflyer_app_id)");
     game.Run(3);
     EXPECT_NE(game.Get<IIdsManager>().ServerSid(), "");
     EXPECT_FALSE(game.Get<AppsFlyer>().is_started);

@@ -64,6 +64,8 @@ TEST(BackEnds, TheNewestEventsWaitForFirebaseInOrder) {
         program.services.AddExisting(service).As<engine::outside::IFirebaseAnalytics>();
         program.services.Get<Firebase>().behaviour.seconds_of_check = 60;
     });
+    // Until the events of the start are all there.
+    game.Run(2);
     for (std::size_t i = 0; i <= FirebaseAnalytics::most_cached; ++i)
         game.Get<FirebaseAnalytics>().LogEvent(std::to_string(i), {});
     EXPECT_THAT(service.names, testing::IsEmpty());

@@ -46,7 +46,7 @@ TEST_F(MainMenu, EveryButtonOpensItsWindow) {
     game.Get<events::daily_sudoku::IDailySudokuFacade>().LaunchLevel();
     game.Get<window_layer::badges::INotificationsManager>().AddNotification("FacebookMessageNotification");
     game.Run(1);
-    EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && !game.Sees("Settings/Badge/Mark"));
+    EXPECT_TRUE(game.Sees("Friends/Badge/Mark") && game.Sees("Settings/Badge/Mark"));
     game.SavePicture("main_menu/full");
 
     const std::pair<std::string, std::string> buttons[]{
