@@ -3,7 +3,8 @@
 #include <fmt/format.h>
 
 #include <cmath>
-#include <random>
+
+#include "engine/base/guid.h"
 
 namespace store_library {
 
@@ -22,18 +23,10 @@ const StateMachine<TransactionState, TransactionCommand>& TransactionStateMachin
     return machine;
 }
 
-static std::string NewGuid() {
-    std::random_device random;
-    std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
-    for (char& digit : guid)
-        if (digit == 'x') digit = "0123456789abcdef"[random() % 16];
-    return guid;
-}
-
 TransactionPointer ProductTransaction::New(std::string id, std::string product_id, std::string receipt,
                                            engine::DateTime purchase_time) {
     return std::make_shared<ProductTransaction>(
-        ProductTransaction{.id = id.empty() ? std::string(FakePrefix) + NewGuid() : std::move(id),
+        ProductTransaction{.id = id.empty() ? std::string(FakePrefix) + engine::NewGuid() : std::move(id),
                            .product_id = std::move(product_id),
                            .receipt = std::move(receipt),
                            .purchase_date = std::llround(purchase_time.UnixSeconds() * 1000)});

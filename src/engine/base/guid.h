@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// A random one, as 36 lower-case characters with hyphens.
+std::string NewGuid();
+
+} // namespace engine
