@@ -55,7 +55,8 @@ private:
 void HardPurchaseEventRaiser(EventRaiser& raiser, IStoreFacade& store) {
     const auto raise = [&raiser](const PurchaseDoneArgs& purchase) {
         const IPriceController& price = purchase.method;
-        if (price.Type() != StoreNamesHelper::HardPurchaseType) return;
+        const auto* const money = dynamic_cast<const IapPriceController*>(&price);
+        if (!money || (purchase.is_success && money->WasGrantedAgain())) return;
         raiser.Raise({{"id", purchase.product.Id()},
                       {"price", engine::ToText(float(price.Price()) / 100)},
                       {"price_currency", price.GetCustomString(StoreNamesHelper::StoreCurrencyKey)},

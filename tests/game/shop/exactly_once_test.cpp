@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/startup.h"
@@ -43,6 +44,7 @@ public:
         // Until the backend has the profile, so that it is never taken for that of another device.
         game_.Run(10);
         at_first_ = Belongings();
+        other_profile_ = CopyOfProfile();
     }
 
     void DoSomething() {
@@ -63,6 +65,8 @@ public:
             BeKilled();
         else if (choice < 84)
             WatchAd();
+        else if (choice < 87)
+            ExchangeProfiles();
         for (int frames = OneOf({0, 1, 2, 64, 65, 66, 67, 68, Below(200)}); frames > 0; --frames) game_.Step();
     }
 
@@ -88,6 +92,12 @@ public:
 
 private:
     using Amounts = std::map<std::string, int>;
+    using Chests = std::map<int, economy::rewards::RewardsModel>;
+    struct Profile {
+        std::vector<std::string> mementos;
+        int ads_watched = 0;
+        Chests chests;
+    };
 
     int Below(int limit) { return int(random_() % unsigned(limit)); }
     template <class T>
@@ -139,6 +149,28 @@ private:
         game_.Store().behaviour = game_.behaviour;
     }
 
+    const std::vector<core::serialize::IMementoController*>& Features() { return game_.Program().services.GetAll<core::serialize::IMementoController>(); }
+
+    Profile CopyOfProfile() {
+        Profile copy{.ads_watched = ads_watched_, .chests = chests_};
+        for (auto* const feature : Features())
+            copy.mementos.push_back(engine::WriteJson(feature->GetMemento().GetRawDictionary()));
+        return copy;
+    }
+
+    // He goes on with a profile that knows nothing of what he has bought since he last had it.
+    void ExchangeProfiles() {
+        const Profile next = std::exchange(other_profile_, CopyOfProfile());
+        for (auto* const feature : Features()) feature->Stop();
+        for (auto memento = next.mementos.begin(); auto* const feature : Features())
+            feature->SetMemento(core::serialize::DataRepository(engine::ReadJson(*memento++).SharedEntries()));
+        for (auto* const feature : Features()) feature->Run();
+        for (auto* const feature : Features()) feature->MementoChanged.Raise(*feature);
+        ads_watched_ = next.ads_watched;
+        chests_ = next.chests;
+        game_.Step();
+    }
+
     void BeKilled() { game_.Restart(Below(3) ? ShopGame::Opening::WaitForInApps : ShopGame::Opening::DoNotWait); }
 
     void ExpectEveryPaymentGrantedOnce() {
@@ -161,7 +193,8 @@ private:
     ShopGame game_;
     Amounts at_first_;
     int ads_watched_ = 0;
-    std::map<int, economy::rewards::RewardsModel> chests_;
+    Chests chests_;
+    Profile other_profile_;
 };
 
 TEST(ExactlyOnce, WhileTheStoreTheBackendAndTheNetworkDoAsTheyPlease) {

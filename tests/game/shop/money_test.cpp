@@ -177,6 +177,21 @@ TEST_F(Money, AnOldAnswerThatComesAgainGrantsNothingAndLeavesNobodyWaiting) {
     EXPECT_EQ(game.Price("gems_small").State(), PurchaseStates::WaitStart);
 }
 
+TEST_F(Money, ALateAnswerThatEndsANewAttemptKeepsTheStoreFromAskingForMoneyAgain) {
+    game.Store().behaviour.seconds_to_answer = 1810;
+    game.Buy("gems_small");
+    game.Run(1.25f);
+    game.World().Step(1809);
+    ASSERT_EQ(game.FailureOf("gems_small"), "purchase_result purchase_timeout");
+
+    game.Run(0.25f);
+    game.Store().behaviour.seconds_to_answer = 0;
+    game.Buy("gems_small");
+    game.Run(3);
+    EXPECT_EQ(game.Gems(), gems + 50);
+    EXPECT_EQ(game.Store().Payments().size(), 1u);
+}
+
 TEST_F(Money, APaymentIsConsumedOnlyWhenItsRewardIsOnTheDisk) {
     const app::saving::ITransactionHolder nothing_is_saved;
     game.Get<app::saving::ITransactionsStorage>().StartTransaction(&nothing_is_saved);

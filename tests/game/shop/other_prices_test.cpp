@@ -4,6 +4,7 @@
 #include "game/shop/store/store_facade.h"
 #include "game/window_layer/badges/notifications.h"
 #include "library/core/serialize/json.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/shop/shop_game.h"
 
@@ -40,6 +41,19 @@ TEST(Currencies, TheRewardComesFirstAndThenThePriceIsTaken) {
     EXPECT_EQ(game.Coins(), 115);
     EXPECT_FALSE(game.Facade().IsPayer());
     EXPECT_EQ(game.Facade().AveragePurchasesInCents(), (20 + 85) / 2);
+}
+
+TEST(Currencies, AListenerThatFinishesThePurchaseItHearsOfGrantsNothingTwice) {
+    ShopGame game;
+    game.Give(0, 20);
+    const int coins = game.Coins();
+    engine::Subscription listening;
+    listening = game.Manager().PurchaseDone.Subscribe([&](auto&) {
+        listening.End();
+        game.FinishUncompletedPurchases();
+    });
+    game.Buy("coins_small");
+    EXPECT_EQ(game.Coins(), coins + 200);
 }
 
 TEST(Currencies, ExtraPricesComeFirstAndKeysGrantOnceEach) {
@@ -102,6 +116,17 @@ TEST(AdPrices, AnAdThatRunsWhileThePricesAreMadeAnewStillPays) {
     game.Run(1);
     EXPECT_EQ(game.Coins(), coins + 40);
     EXPECT_THAT(game.Manager().UncompletedPurchases(), testing::IsEmpty());
+}
+
+TEST(AdPrices, AnAdvertisementThatEndsWithoutAResultFailsThePurchase) {
+    ShopGame game;
+    game.EnterCounter();
+    game.Run(2);
+    game.Buy("coins_for_ad");
+    ASSERT_TRUE(ads::AnAdComes(game));
+    ui_framework::navigation::NavigationManager::Current().CompleteCurrentScenario({});
+    game.Run(1);
+    EXPECT_THAT(game.TakeNews(), ElementsAre("started coins_for_ad", "failed coins_for_ad"));
 }
 
 TEST(FreeProducts, TheChestAndItsBadgeGoWhenItIsTakenAndComeBackAfterThePause) {

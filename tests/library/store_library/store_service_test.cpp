@@ -180,6 +180,21 @@ TEST_F(StoreLibrary, ANonConsumableIsRestoredUnlessItWasJustBoughtHere) {
     EXPECT_EQ(code_of("known to the backend"), Code::NewStoreSuccessRestore);
 }
 
+TEST_F(StoreLibrary, OnlyApplesStoreRestoresOnRequest) {
+    struct Apple final : engine::outside::IAppleStoreExtension {
+        void RestoreTransactions(std::function<void(bool, std::optional<std::string>)> done) override { done(true, {}); }
+    } apple;
+    std::vector<bool> answers;
+    listening += service->RestoreFinished.Subscribe([&](bool is_restored) { answers.push_back(is_restored); });
+    Open();
+    EXPECT_FALSE(service->Restore());
+
+    const engine::outside::ExtensionProvider extensions{.transaction_history = &store->history, .apple = &apple};
+    store->listener->OnInitialized(store.get(), &extensions);
+    EXPECT_TRUE(service->Restore());
+    EXPECT_THAT(answers, ElementsAre(true));
+}
+
 // --- the file ---
 
 TEST_F(StoreLibrary, EvenALongFileIsWrittenBeforeTheStoreHearsComplete) {
@@ -205,6 +220,18 @@ TEST_F(StoreLibrary, AFileOfTheOtherScramblingIsReadAndWhatItLeftOpenIsConfirmed
     Open();
     Gems().Consume();
     EXPECT_EQ(engine::files::ReadFile(file), text_with(R"("_state":7,"_isValid":true)"));
+}
+
+TEST_F(StoreLibrary, ARecordWhoseStateMakesNoSenseIsConfirmedAndBlocksNothing) {
+    for (const std::string state : {"1", "2", "9"}) {
+        engine::files::WriteFile(
+            TransactionStorage::Path(),
+            core::io::Encoded(R"({"_transactions":[{"_id":"t1","_productId":"gems","_state":)" + state + "}]}",
+                              core::io::Encoding::Utf16));
+        Build(false);
+        Open();
+        EXPECT_EQ(StateOfGems(), PurchaseState::PurchaseSucceed) << state;
+    }
 }
 
 TEST_F(StoreLibrary, ADamagedFileIsPutAsideBeforeTheNextWrite) {
@@ -288,6 +315,17 @@ TEST_F(StoreLibrary, WithTheEmptyExtractorAPassAsksNobody) {
     Open();
     EXPECT_TRUE(device.RunUntil([&] { return passes == 1; }));
     EXPECT_EQ(device.backend.Count("in.grouped_store_items"), 0);
+}
+
+TEST(ServerStatus, PurchasesAreAppendedEvenToAnEmptyListAndAnythingElseIsIgnored) {
+    ConsumableProductServerInfo info;
+    std::vector<ServerChangeType> changes;
+    const auto listening = info.Changed.Subscribe([&](ServerChangeType change) { changes.push_back(change); });
+    info.AppendServerStatus(std::vector<ConsumablePurchase>());
+    info.AppendServerStatus(std::vector<ConsumablePurchase>(2));
+    info.AppendServerStatus(7);
+    EXPECT_THAT(changes, ElementsAre(ServerChangeType::UpdateStatus, ServerChangeType::AppendStatus));
+    EXPECT_EQ(info.Status()->size(), 2u);
 }
 
 TEST(StoreAnswers, WhatIsMissingHasItsDefaultAndWhatIsWrongFails) {

@@ -1,11 +1,14 @@
 #include "game/shop/prices/iap_price.h"
 
+#include <algorithm>
+
 #include "engine/base/numbers.h"
 #include "engine/device/device.h"
 #include "engine/waiting/waits.h"
 
 namespace shop {
 
+using store_library::ProductTransaction;
 using store_library::PurchaseState;
 
 // The waiting window comes in meanwhile.
@@ -16,7 +19,10 @@ IapPriceController::IapPriceController(InAppProductWithMetaModel product, IGrant
     SetCanCompletePurchase(false);
     changes_ += product_.store_item.MetaInfo().Changed.Subscribe([this] { AvailabilityChanged.Raise(); });
     changes_ += product_.store_item.StateInfo().Changed.Subscribe(this, &IapPriceController::FollowPurchaseState);
+    changes_ += granted_.Loaded.Subscribe(this, &IapPriceController::FollowProfile);
+    AdoptEarlierPayments();
     FollowPurchaseState();
+    ParkWhatIsOwed();
 }
 
 std::string IapPriceController::GetCustomString(std::string_view key) const {
@@ -48,12 +54,12 @@ void IapPriceController::InitiatePurchase(Meta meta) {
 }
 
 void IapPriceController::InitiatePurchaseInternal() {
-    if (engine::device::NetworkReachability() != engine::device::Reachability::None) return AskStore().Detach();
+    if (engine::device::NetworkReachability() != engine::device::Reachability::None) return (asking_ = AskStore()).Start();
     failure_ = Failure::Network;
     Fail("Please check your internet connection");
 }
 
-engine::Task<> IapPriceController::AskStore() {
+engine::Routine IapPriceController::AskStore() {
     co_await engine::Seconds(seconds_before_store_is_asked);
     product_.store_item.InitiatePurchase();
 }
@@ -75,15 +81,13 @@ void IapPriceController::FollowPurchaseState() {
         case PurchaseState::PurchaseSucceed:
             // The last run was killed between saving the reward and consuming.
             if (UngrantedTransactions().empty()) return item.Consume(granted_.WhenSaved());
-            is_waiting_for_store_ = false;
-            failure_ = Failure::None;
+            StopWaitingForStore(Failure::None);
             Succeed();
             break;
         case PurchaseState::PurchaseFailed: {
             const auto failed = item.LastFailedTransaction();
             const bool is_timeout = failed && failed->state == store_library::TransactionState::FailedByTimeout;
-            is_waiting_for_store_ = false;
-            failure_ = is_timeout ? Failure::Timeout : Failure::Store;
+            StopWaitingForStore(is_timeout ? Failure::Timeout : Failure::Store);
             Enter(PurchaseStates::Ready, PurchaseResults::Failed);
             break;
         }
@@ -97,27 +101,62 @@ void IapPriceController::FollowPurchaseState() {
     }
 }
 
+// The answer may be that to an earlier purchase, and come before the store was asked for this one. The player is shown
+// an outcome all the same, and must not be asked for money after that.
+void IapPriceController::StopWaitingForStore(Failure failure) {
+    asking_ = {};
+    is_waiting_for_store_ = false;
+    failure_ = failure;
+}
+
+// --- what the profile lacks ---
+
+// A payer's profile without ids most likely has its consumables. What is owned for good can be granted twice.
+void IapPriceController::AdoptEarlierPayments() {
+    if (!granted_.AreEarlierIdsUnknown() || product_.store_item.Type() != store_library::ProductType::Consumable) return;
+    for (const auto& transaction : UngrantedTransactions())
+        if (transaction->IsConsumedPayment()) granted_.AddGranted(transaction->id);
+}
+
+void IapPriceController::FollowProfile() {
+    AdoptEarlierPayments();
+    if (Result() == PurchaseResults::Succeed && UngrantedTransactions().empty())
+        ConsumeResult();
+    else
+        ParkWhatIsOwed();
+}
+
+// A purchase that is under way grants it with its own payment, or comes here when it has failed.
+void IapPriceController::ParkWhatIsOwed() {
+    if (State() != PurchaseStates::WaitStart || is_waiting_for_store_ || UngrantedTransactions().empty()) return;
+    // The reason for which it was bought has gone with the profile.
+    if (!RewardsMeta()) SetRewardsMeta({economy::rewards::RewardModificationReason::Shop, product_.product.purchase_id, "Store"});
+    SetCanCompletePurchase(false);
+    Succeed();
+}
+
 store_library::Transactions IapPriceController::UngrantedTransactions() const {
-    store_library::Transactions paid = product_.store_item.PaidTransactions();
-    std::erase_if(paid, [this](const auto& transaction) { return granted_.IsGranted(transaction->id); });
-    return paid;
+    store_library::Transactions valid = product_.store_item.ValidTransactions();
+    std::erase_if(valid, [this](const auto& transaction) { return granted_.IsGranted(transaction->id); });
+    return valid;
 }
 
 // --- finishing ---
 
 void IapPriceController::OnRewardsGranted() {
-    for (const auto& transaction : UngrantedTransactions()) granted_.AddGranted(transaction->id);
+    const store_library::Transactions granted_now = UngrantedTransactions();
+    was_granted_again_ = std::ranges::all_of(granted_now, &ProductTransaction::IsConsumedPayment);
+    for (const auto& transaction : granted_now) granted_.AddGranted(transaction->id);
 }
 
 void IapPriceController::ConsumeResult() {
     SetCanCompletePurchase(false);
     if (State() != PurchaseStates::Ready) return;
     // Buying a product whose payment still waits to be granted fails, and must not use that payment up.
-    const bool is_reward_owed = product_.store_item.StateInfo().PurchaseState() == PurchaseState::PurchaseSucceed &&
-                                !UngrantedTransactions().empty();
-    if (!is_reward_owed) product_.store_item.Consume(granted_.WhenSaved());
+    if (std::ranges::none_of(UngrantedTransactions(), &ProductTransaction::IsPaid))
+        product_.store_item.Consume(granted_.WhenSaved());
     Enter(PurchaseStates::WaitStart);
-    if (is_reward_owed) Succeed();
+    ParkWhatIsOwed();
 }
 
 } // namespace shop

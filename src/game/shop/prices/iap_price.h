@@ -3,6 +3,7 @@
 //  1. The library has it on the disk before the store is told "complete".
 //  2. Its id goes into the profile in the same write as its reward.
 //  3. The library's file calls it consumed only after that write. One whose id is in the profile grants nothing.
+//  4. One whose id is not in the profile is owed, even if it was consumed: its reward went with a replaced profile.
 #pragma once
 
 #include "game/shop/api/store_names.h"
@@ -20,6 +21,11 @@ public:
     virtual void AddGranted(std::string transaction_id) = 0;
     // Ends when all that were added are on the disk.
     virtual engine::Task<> WhenSaved() = 0;
+
+    // The profile was loaded as a payer's and without any id: it is older than the list, or the list was damaged.
+    virtual bool AreEarlierIdsUnknown() const = 0;
+    // After a profile was loaded, also one that another device has played further with.
+    engine::Event<> Loaded;
 };
 
 // A payment that the player began in this run is finished as soon as the store answers. Any other waits among the
@@ -43,21 +49,30 @@ public:
     std::int32_t RewardsCount() const override { return std::int32_t(UngrantedTransactions().size()); }
     void OnRewardsGranted() override;
     void ConsumeResult() override;
+    // The last grant brought no new money: it only made up for what a replaced profile had taken with it.
+    bool WasGrantedAgain() const { return was_granted_again_; }
 
 private:
     enum class Failure { None, Store, Timeout, Network, Unfinished };
 
     void InitiatePurchaseInternal() override;
     void OnInitiated() override { TellOfInitiation().Detach(); }
-    engine::Task<> AskStore();
+    engine::Routine AskStore();
     engine::Task<> TellOfInitiation();
 
     void FollowPurchaseState();
+    void StopWaitingForStore(Failure failure);
+
+    void AdoptEarlierPayments();
+    void FollowProfile();
+    void ParkWhatIsOwed();
     store_library::Transactions UngrantedTransactions() const;
 
     const InAppProductWithMetaModel product_;
     IGrantedTransactions& granted_;
+    engine::Routine asking_;
     bool is_waiting_for_store_ = false;
+    bool was_granted_again_ = false;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;
 };

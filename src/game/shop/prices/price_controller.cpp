@@ -56,6 +56,7 @@ void BasePriceController::Fail(std::string error) {
 void BasePriceController::Enter(PurchaseStates state, PurchaseResults result) {
     state_ = state;
     result_ = result;
+    is_result_taken_ = false;
     StateChanged.Raise({state, result, last_error_});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 
 #include "game/shop/api/store_manager.h"
 
@@ -27,6 +28,8 @@ public:
     bool CanCompletePurchase() const final { return can_complete_; }
     void SetCanCompletePurchase(bool can_complete) final { can_complete_ = can_complete; }
     std::int32_t RewardsCount() const override { return 1; }
+    // True the first time that it is asked about a result, so that none is reported or granted twice.
+    bool TakeResult() { return !std::exchange(is_result_taken_, true); }
     // Right after the store manager has granted them, before anybody hears of it.
     virtual void OnRewardsGranted() {}
     void ConsumeResult() override;
@@ -46,6 +49,7 @@ private:
     bool can_complete_ = true;
     PurchaseStates state_ = PurchaseStates::WaitStart;
     PurchaseResults result_ = PurchaseResults::Unknown;
+    bool is_result_taken_ = false;
     std::string last_error_;
     std::optional<Meta> meta_;
 };

@@ -37,6 +37,11 @@ void PurchaseRecord::AddGranted(std::string transaction_id) {
     MementoChanged.Raise(*this);
 }
 
+void PurchaseRecord::SetMemento(const core::serialize::IDataRepository& memento) {
+    saved_.DeSerialize(memento);
+    are_earlier_ids_unknown_ = IsPayer() && saved_.granted_transactions.empty();
+}
+
 std::string PurchaseRecord::MementoName() const { return game_foundation::saving::SaveUtils::StoreFacadeSaveKey; }
 
 } // namespace shop

@@ -42,11 +42,12 @@ public:
     bool IsGranted(std::string_view transaction_id) const override;
     void AddGranted(std::string transaction_id) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
+    bool AreEarlierIdsUnknown() const override { return are_earlier_ids_unknown_; }
 
     std::string MementoName() const override;
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(saved_); }
-    void SetMemento(const core::serialize::IDataRepository& memento) override { saved_.DeSerialize(memento); }
-    void Run() override {}
+    void SetMemento(const core::serialize::IDataRepository& memento) override;
+    void Run() override { Loaded.Raise(); }
     void Stop() override {}
 
 private:
@@ -62,6 +63,7 @@ private:
 
     app::saving::ISaveProgress& saves_;
     Saved saved_;
+    bool are_earlier_ids_unknown_ = false;
 };
 
 } // namespace shop

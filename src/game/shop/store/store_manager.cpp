@@ -58,6 +58,7 @@ void StoreManager::ProcessUncompletedPurchase(const UncompletedPurchaseData& pur
 
 void StoreManager::CheckPurchaseResult(UncompletedPurchaseData purchase) {
     const PurchaseStates state = purchase.method->State();
+    if (state == PurchaseStates::WaitStart) std::erase(uncompleted_, purchase);
     if (!purchase.product || state == PurchaseStates::WaitStart) return;
     if (state == PurchaseStates::Ready && purchase.method->CanCompletePurchase()) return Finish(purchase);
     if (std::ranges::count(uncompleted_, purchase) == 0) uncompleted_.push_back(purchase);
@@ -68,10 +69,11 @@ void StoreManager::Finish(const UncompletedPurchaseData& purchase) {
     const IStoreProductRuntimeReadonly& product = *purchase.product;
     auto& method = dynamic_cast<BasePriceController&>(*purchase.method);
     const bool is_success = method.Result() == PurchaseResults::Succeed;
-    BeforePurchaseDone.Raise(product, method, is_success);
-    PurchaseDone.Raise({product, is_success ? Grant(product, method) : RewardsModel(), method, is_success});
+    if (method.TakeResult()) {
+        BeforePurchaseDone.Raise(product, method, is_success);
+        PurchaseDone.Raise({product, is_success ? Grant(product, method) : RewardsModel(), method, is_success});
+    }
     method.ConsumeResult();
-    if (method.State() == PurchaseStates::WaitStart) std::erase(uncompleted_, purchase);
 }
 
 RewardsModel StoreManager::Grant(const IStoreProductRuntimeReadonly& product, BasePriceController& method) {

@@ -47,6 +47,12 @@ Transactions Product::PaidTransactions() const {
     return paid;
 }
 
+Transactions Product::ValidTransactions() const {
+    Transactions valid = transactions_->GetTransactionsByProductId(id_);
+    std::erase_if(valid, [](const TransactionPointer& each) { return !each->IsPaid() && !each->IsConsumedPayment(); });
+    return valid;
+}
+
 // --- the three kinds ---
 
 std::vector<ConsumablePurchase> ConsumableProduct::ServerPurchases(Consumed consumed) const {

@@ -46,6 +46,8 @@ public:
 
     // Confirmed by the store, and not consumed.
     Transactions PaidTransactions() const;
+    // All that the store has ever confirmed on this device, consumed or not.
+    Transactions ValidTransactions() const;
     // Null when there is none.
     TransactionPointer LastFinishedTransaction() const { return transactions_->GetLastRealFinishedTransaction(id_); }
     TransactionPointer LastFailedTransaction() const { return transactions_->GetLastFailedTransaction(id_); }

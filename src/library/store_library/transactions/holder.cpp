@@ -51,11 +51,13 @@ Transactions ConvertToProductTransactions(const std::string& text) {
     if (!json.As<engine::Dictionary>().Has("_transactions")) throw engine::FormatError("no list of transactions");
     Transactions transactions;
     for (const SavedTransaction& saved : engine::FromValue<ProductTransactions>(json).transactions) {
-        // Earlier versions had the states 3 and 4 for a purchase that was not confirmed yet.
-        const bool is_retired_state = saved.state == 3 || saved.state == 4;
+        // Earlier versions had the states 3 and 4 for a purchase that was not confirmed yet. Any other unfinished state
+        // is damage, and would block the product for good.
+        const auto state = TransactionState(saved.state);
+        const bool is_finished = state >= TransactionState::Failed && state <= TransactionState::Consumed;
         transactions.push_back(std::make_shared<ProductTransaction>(
             ProductTransaction{saved.id, saved.product_id, saved.receipt,
-                               is_retired_state ? TransactionState::Init : TransactionState(saved.state),
+                               is_finished ? state : TransactionState::Init,
                                saved.is_valid, saved.purchase_date}));
     }
     return transactions;

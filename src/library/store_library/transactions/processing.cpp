@@ -166,9 +166,7 @@ TransactionPointer TransactionsManager::GetLastFinishedValidTransaction(std::str
 }
 
 TransactionPointer TransactionsManager::GetLastConsumedValidTransaction(std::string_view product_id) const {
-    return Latest(product_id, [](const ProductTransaction& each) {
-        return each.state == TransactionState::Consumed && each.is_valid;
-    });
+    return Latest(product_id, [](const ProductTransaction& each) { return each.IsConsumedPayment(); });
 }
 
 TransactionPointer TransactionsManager::GetLastFailedTransaction(std::string_view product_id) const {

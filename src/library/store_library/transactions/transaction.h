@@ -43,6 +43,7 @@ struct ProductTransaction {
 
     bool IsFake() const { return id.starts_with(FakePrefix); }
     bool IsPaid() const { return state == TransactionState::Success && is_valid; }
+    bool IsConsumedPayment() const { return state == TransactionState::Consumed && is_valid; }
     bool IsFailure() const {
         return (state == TransactionState::Failed || state == TransactionState::FailedByTimeout) && !is_valid;
     }
