@@ -3,6 +3,7 @@
 #include "game/ads/api/ad_manager.h"
 #include "game/sudoku/api/module.h"
 #include "library/store_library/transactions/holder.h"
+#include "tests/game/customer.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/game/shop/shop_game.h"
 
@@ -65,13 +66,15 @@ TEST_F(ReplacedProfile, GetsWhatItLacksOnceAndTheStatisticsCountNoSecondPayment)
     EXPECT_EQ(game.Gems(), gems + 100);
 }
 
-TEST_F(ReplacedProfile, GetsNoAdsAlsoWhenTheProgramEndsBeforeItIsHandedOut) {
+TEST_F(ReplacedProfile, GetsNoAdsInTheMenuAlsoAfterARestart) {
     const std::string without_payments = ProfileOnServer();
     Pay("no_ads");
     ReplaceWith(without_payments);
     game.Run(1);
     game.Restart();
-    game.FinishUncompletedPurchases();
+    SkipPresent(game);
+    game.TapOn("StartGame/Play");
+    ExpectWindow(game, "NoAdsReward");
     EXPECT_FALSE(HasAds());
 }
 
