@@ -4,7 +4,6 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
-
 #include "engine/base/guid.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

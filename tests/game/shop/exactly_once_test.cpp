@@ -149,7 +149,9 @@ private:
         game_.Store().behaviour = game_.behaviour;
     }
 
-    const std::vector<core::serialize::IMementoController*>& Features() { return game_.Program().services.GetAll<core::serialize::IMementoController>(); }
+    const std::vector<core::serialize::IMementoController*>& Features() {
+        return game_.Program().services.GetAll<core::serialize::IMementoController>();
+    }
 
     Profile CopyOfProfile() {
         Profile copy{.ads_watched = ads_watched_, .chests = chests_};

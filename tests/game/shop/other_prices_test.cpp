@@ -82,6 +82,9 @@ TEST(AdPrices, OnlyAWatchedAdPaysAndTheBadgeGoesWithTheLastView) {
     const auto is_marked = [&] {
         return game.Get<window_layer::badges::INotificationsManager>().HasNotification("store_category.coins");
     };
+    // The free chest marks this category, too.
+    game.Buy("chest_daily");
+    game.TakeNews();
     game.EnterCounter();
     game.Run(2);
     game.Buy("coins_for_ad");

@@ -182,7 +182,9 @@ TEST_F(StoreLibrary, ANonConsumableIsRestoredUnlessItWasJustBoughtHere) {
 
 TEST_F(StoreLibrary, OnlyApplesStoreRestoresOnRequest) {
     struct Apple final : engine::outside::IAppleStoreExtension {
-        void RestoreTransactions(std::function<void(bool, std::optional<std::string>)> done) override { done(true, {}); }
+        void RestoreTransactions(std::function<void(bool, std::optional<std::string>)> done) override {
+            done(true, {});
+        }
     } apple;
     std::vector<bool> answers;
     listening += service->RestoreFinished.Subscribe([&](bool is_restored) { answers.push_back(is_restored); });

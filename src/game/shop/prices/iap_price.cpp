@@ -54,7 +54,8 @@ void IapPriceController::InitiatePurchase(Meta meta) {
 }
 
 void IapPriceController::InitiatePurchaseInternal() {
-    if (engine::device::NetworkReachability() != engine::device::Reachability::None) return (asking_ = AskStore()).Start();
+    if (engine::device::NetworkReachability() != engine::device::Reachability::None)
+        return (asking_ = AskStore()).Start();
     failure_ = Failure::Network;
     Fail("Please check your internet connection");
 }
@@ -113,7 +114,8 @@ void IapPriceController::StopWaitingForStore(Failure failure) {
 
 // A payer's profile without ids most likely has its consumables. What is owned for good can be granted twice.
 void IapPriceController::AdoptEarlierPayments() {
-    if (!granted_.AreEarlierIdsUnknown() || product_.store_item.Type() != store_library::ProductType::Consumable) return;
+    if (!granted_.AreEarlierIdsUnknown() || product_.store_item.Type() != store_library::ProductType::Consumable)
+        return;
     for (const auto& transaction : UngrantedTransactions())
         if (transaction->IsConsumedPayment()) granted_.AddGranted(transaction->id);
 }
@@ -130,7 +132,8 @@ void IapPriceController::FollowProfile() {
 void IapPriceController::ParkWhatIsOwed() {
     if (State() != PurchaseStates::WaitStart || is_waiting_for_store_ || UngrantedTransactions().empty()) return;
     // The reason for which it was bought has gone with the profile.
-    if (!RewardsMeta()) SetRewardsMeta({economy::rewards::RewardModificationReason::Shop, product_.product.purchase_id, "Store"});
+    if (!RewardsMeta())
+        SetRewardsMeta({economy::rewards::RewardModificationReason::Shop, product_.product.purchase_id, "Store"});
     SetCanCompletePurchase(false);
     Succeed();
 }

@@ -56,8 +56,7 @@ Transactions ConvertToProductTransactions(const std::string& text) {
         const auto state = TransactionState(saved.state);
         const bool is_finished = state >= TransactionState::Failed && state <= TransactionState::Consumed;
         transactions.push_back(std::make_shared<ProductTransaction>(
-            ProductTransaction{saved.id, saved.product_id, saved.receipt,
-                               is_finished ? state : TransactionState::Init,
+            ProductTransaction{saved.id, saved.product_id, saved.receipt, is_finished ? state : TransactionState::Init,
                                saved.is_valid, saved.purchase_date}));
     }
     return transactions;
