@@ -49,6 +49,8 @@ public:
     // Both show the network's dialog; the second is for platforms that ask the player about tracking.
     virtual Login LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual Login LoginWithTrackingPreference(std::vector<std::string> permissions) = 0;
+    // Whether that dialog is open within the game's own window. A phone's takes the focus instead, and answers false.
+    virtual bool IsLoginDialogInGame() const { return false; }
     virtual Login RefreshCurrentAccessToken() = 0;
     virtual void LogOut() = 0;
 

@@ -70,7 +70,7 @@ private:
         }
         // The start does not wait for the login, nor does it fail with it.
         OnCompleted();
-        if (network_.IsLoggedIn()) co_await network_.Login();
+        co_await network_.RestoreLogin();
     }
 
     facebook::IFacebookWrapperManager& network_;

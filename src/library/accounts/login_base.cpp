@@ -28,7 +28,7 @@ LoginBase::LoginBase(core::modules::BuilderInfo parts, std::string type, const L
       main_thread_(RunOnMainThread::Instance()) {
     if (timeout == NativeTimeout::FollowsFocus)
         focus_changes_ = main_thread_.GetWorld().FocusChanged.Subscribe([this](bool has_focus) {
-            if (IsProcess()) has_focus ? StartNativeTimeoutTimer() : StopNativeTimeoutTimer();
+            if (IsProcess()) has_focus && !IsDialogInGame() ? StartNativeTimeoutTimer() : StopNativeTimeoutTimer();
         });
     InfoLog("Created").Log(engine::WriteJson(engine::ToValue(config_)));
 }

@@ -59,6 +59,8 @@ protected:
     virtual void OnLogout() = 0;
     // An attempt has succeeded or failed: what was set up for it can go.
     virtual void OnApplyLogin() {}
+    // While a dialog waits for the player within the game's window, the focus does not start the time-out.
+    virtual bool IsDialogInGame() const { return false; }
 
     // From any thread; the result counts in the next update.
     void LoginSuccess(UserInfo user);

@@ -108,7 +108,10 @@ SocialNetwork::Login SocialNetwork::LogInWithReadPermissions(std::vector<std::st
     panel::Page page{.title = "StandInFriends/LogIn", .text = "StandInFriends/LogIn_Text"};
     page.rows = {{.picture = the_player.Portrait(), .title = the_player.name, .text = player_email}};
     page.buttons = {{"Cancel", "StandIns/Cancel"}, {confirm_button, "StandInFriends/Continue", panel::Role::Main}};
-    if ((co_await Ask(std::move(page))).button != confirm_button) co_return LoginResult{.is_cancelled = true};
+    ++login_dialogs_;
+    const panel::Answer answer = co_await Ask(std::move(page));
+    --login_dialogs_;
+    if (answer.button != confirm_button) co_return LoginResult{.is_cancelled = true};
     SetLoggedIn(true);
     co_return LoginResult{.access_token = CurrentAccessToken()};
 }

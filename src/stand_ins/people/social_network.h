@@ -72,6 +72,7 @@ public:
     Login LoginWithTrackingPreference(std::vector<std::string> permissions) override {
         return LogInWithReadPermissions(std::move(permissions));
     }
+    bool IsLoginDialogInGame() const override { return login_dialogs_ > 0; }
     Login RefreshCurrentAccessToken() override;
     void LogOut() override { SetLoggedIn(false); }
     std::optional<Profile> CurrentProfile() const override;
@@ -107,6 +108,7 @@ private:
     engine::assets::Assets& assets_;
     Kept<Account> kept_{"SocialNetwork"};
     bool is_initialized_ = false;
+    int login_dialogs_ = 0;
 };
 
 } // namespace stand_ins::people

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/files/flushing.h"
 #include "engine/ui/control.h"
 #include "engine/ui/image.h"
 #include "game/app/api/saving.h"
@@ -11,9 +12,12 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/window_layer/badges/notifications.h"
 #include "library/core/io/crypt_control.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/logged_in.h"
+#include "tests/game/power_supply.h"
 #include "tests/game/project_config_file.h"
 
 namespace social::facebook {
@@ -49,6 +53,18 @@ protected:
         game.Kill();
         game.Start();
         game.Run(3);
+    }
+    // Only the server stays.
+    void GoToAnotherDevice() {
+        game.Run(20);
+        game.Close();
+        const fs::path data = engine::files::DataFolder();
+        for (const fs::path& folder : {data, data / "StandIns"})
+            for (const auto& entry : std::vector(fs::directory_iterator(folder), fs::directory_iterator()))
+                if (entry.path() != data / "StandIns" && entry.path().filename() != "Backend") fs::remove_all(entry);
+        game.Start();
+        game.Run(10);
+        ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
     }
     // Through the start window's button and the network's dialog; true when the game says that it has worked.
     bool LogInByTaps(std::string_view answer = "Confirm") {
@@ -140,6 +156,7 @@ TEST_F(Friends, ClosingTheWaitingWindowTellsOfAFailureAndTheLoginGoesOn) {
     EXPECT_EQ(game.TopScenario(), "StartGame");
     EXPECT_TRUE(IsLogged());
     EXPECT_EQ(Gems(), first_login_gems);
+    EXPECT_TRUE(game.Get<economy::rewards::IRewardDeferredStorage>().IsEmpty()) << "the counter lacks the gems";
 }
 
 TEST_F(Friends, AWindowThatWasClosedBeforeTheNetworkWasReadyLogsNobodyIn) {
@@ -182,17 +199,7 @@ TEST_F(Friends, ASecondDeviceFindsTheProgressOfTheSamePerson) {
     Win(7);
     LogIn(game, {{"1", "mara", "Gift"}});
     Facebook().AcceptGift("1");
-    game.Run(20);
-    game.Close();
-
-    // Only the server stays.
-    const fs::path data = engine::files::DataFolder();
-    for (const fs::path& folder : {data, data / "StandIns"})
-        for (const auto& entry : std::vector(fs::directory_iterator(folder), fs::directory_iterator()))
-            if (entry.path() != data / "StandIns" && entry.path().filename() != "Backend") fs::remove_all(entry);
-    game.Start();
-    game.Run(10);
-    ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
+    GoToAnotherDevice();
 
     Network().SetRequests({{"1", "mara", "Gift"}});
     EXPECT_TRUE(LogInByTaps());
@@ -201,6 +208,76 @@ TEST_F(Friends, ASecondDeviceFindsTheProgressOfTheSamePerson) {
     EXPECT_EQ(Gems(), first_login_gems);
     EXPECT_EQ(Coins(), gift_coins);
     EXPECT_FALSE(Facebook().HasMessages(MessageType::Gift));
+}
+
+TEST_F(Friends, WhatIsPaidBeforeTheOtherDevicesProgressArrivesIsNotLostWithIt) {
+    Win(7);
+    LogIn(game, {{"taken", "teo", "Gift"}});
+    Facebook().AcceptGift("taken");
+    GoToAnotherDevice();
+
+    game.Get<stand_ins::backend::Backend>().SetTrouble({.seconds = 3});
+    LogIn(game, {{"1", "mara", "Gift"}, {"2", "otto", "InviteGift"}, {"taken", "teo", "Gift"}});
+    Facebook().AcceptGift("1");
+    ASSERT_TRUE(game.RunUntil([&] { return Network().Requests().size() == 1; }));
+    ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
+    ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
+    game.Run(1);
+    EXPECT_FALSE(game.Get<window_layer::badges::INotificationsManager>().Notifications().contains(
+        FacebookNamesHelper::MessageNotificationId));
+    Restart();
+    EXPECT_EQ(Coins(), 2 * gift_coins);
+    EXPECT_EQ(InvitationRewards(), 1);
+}
+
+TEST_F(Friends, AStartNeverShowsTheLoginDialog) {
+    LogIn(game);
+    game.Close();
+    game.Start(PlayedGame::StartUp::Watch);
+    Network().behaviour.refresh_fails = true;
+    game.FinishStartUp();
+    game.Run(3);
+    ASSERT_TRUE(Facebook().IsLoggedIn() && !Network().IsLoggedIn());
+
+    Restart();
+    ASSERT_FALSE(game.Sees("StandInPanel"));
+    EXPECT_TRUE(LogInByTaps());
+}
+
+TEST_F(Friends, ALogoutOnAnotherDeviceDoesNotKeepGiftsFromThisOne) {
+    Win(7);
+    LogIn(game);
+    game.Run(20);
+    Facebook().Logout();
+    GoToAnotherDevice();
+    LogIn(game);
+    ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
+    ASSERT_FALSE(Facebook().IsLoggedIn());
+
+    Network().SetRequests({{"1", "mara", "Gift"}});
+    Restart();
+    EXPECT_TRUE(IsLogged() && Facebook().HasMessages(MessageType::Gift));
+}
+
+TEST_F(Friends, TheLoginDialogWaitsForAPlayerWhoHasLookedAtAnotherWindow) {
+    game.TapOn("StartGame/Connect");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StandInPanel/Confirm"); }));
+    game.LeaveFor(engine::TimeSpan::Seconds(20));
+    game.Run(10);
+    Confirm();
+    EXPECT_TRUE(CloseResult());
+}
+
+TEST_F(Friends, ALoginThatEndsUnderAStrangersWindowTellsItsOutcomeAfterwards) {
+    Network().behaviour = {.dialogs = Dialogs::Confirm, .seconds = 1};
+    game.TapOn("StartGame/Connect");
+    ASSERT_EQ(game.TopWindow(), "FacebookConnectionProgress");
+    ui_framework::navigation::NavigationManager::Current().AddScenario(engine::ToText(ScenarioType::SocialFeatures));
+    game.Run(10);
+    ASSERT_EQ(game.TopWindow(), "SocialFeatures");
+    game.PressBack();
+    EXPECT_TRUE(CloseResult());
+    EXPECT_EQ(game.TopScenario(), "StartGame");
 }
 
 TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
@@ -325,10 +402,11 @@ TEST_F(Friends, LinesShowThePhotosThatThereAre) {
                  {"4", "mara", "Gift"},
                  {"5", "mara", "gift"},
                  {"6", "mara", "1"},
-                 {"me/permissions", "mara", "Gift"}});
+                 {"me/permissions", "mara", "Gift"},
+                 {"7", "teo/picture?more=", "Gift"}});
     OpenWindow();
     EXPECT_EQ(Lines("Send"), 2);
-    EXPECT_EQ(Lines("Accept"), 2);
+    EXPECT_EQ(Lines("Accept"), 3);
     EXPECT_EQ(Lines("Photo"), 2);
     EXPECT_EQ(game.log.Count(engine::LogChannel::Plain, "GetUserPhotoRequest Successfully"), 2);
 
@@ -407,8 +485,8 @@ TEST_F(Friends, ARequestPaysOnceHoweverItsDeletionGoes) {
 
 TEST_F(Friends, ARequestPaysOnceAtWhateverFrameTheGameIsKilled) {
     LogIn(game);
-    // Around the saving, and around the deletion a second later.
-    for (int round = 1; const int frames : {0, 1, 2, 3, 30, 63, 64, 65, 66, 67, 68, 69}) {
+    for (int frames = 0; frames < 8; ++frames) {
+        const int round = frames + 1;
         const std::string gift = "gift" + engine::ToText(round);
         LogIn(game, {{gift, "mara", "Gift"}, {"thanks" + engine::ToText(round), "otto", "InviteGift"}});
         Facebook().AcceptGift(gift);
@@ -417,8 +495,56 @@ TEST_F(Friends, ARequestPaysOnceAtWhateverFrameTheGameIsKilled) {
         Facebook().AcceptGift(gift);
         game.Run(2);
         EXPECT_EQ(Coins(), round * gift_coins) << frames;
-        EXPECT_EQ(InvitationRewards(), round++) << frames;
+        EXPECT_EQ(InvitationRewards(), round) << frames;
     }
+}
+
+TEST_F(Friends, ARequestPaysOnceAtWhateverFrameThePowerIsCut) {
+    LogIn(game);
+    game.Close();
+    PowerSupply power;
+    game.Start();
+    bool was_deleted = false;
+    for (int frames = 0; !was_deleted && frames < 100; ++frames) {
+        const std::string gift = "gift" + engine::ToText(frames);
+        LogIn(game, {{gift, "mara", "Gift"}});
+        game.Run(1);
+        Facebook().AcceptGift(gift);
+        for (int frame = 0; frame < frames; ++frame) game.Step();
+        // The network is elsewhere, and keeps its power.
+        const auto requests = Network().Requests();
+        was_deleted = requests.empty();
+        power.Cut(game);
+        game.Start();
+        LogIn(game, requests);
+        Facebook().AcceptGift(gift);
+        game.Run(1);
+        ASSERT_EQ(Coins(), (frames + 1) * gift_coins) << frames;
+    }
+    EXPECT_TRUE(was_deleted);
+}
+
+TEST_F(Friends, AGiftStaysOnTheNetworkWhileTheDiskRefusesItsReward) {
+    LogIn(game, {{"1", "mara", "Gift"}});
+    // No file can be replaced while a folder has the name of its next version.
+    std::set<fs::path> obstacles;
+    engine::files::SetWriteWatcher([&](const fs::path& file, auto) {
+        if (file.string().find("/DataProfile/") != std::string::npos) obstacles.insert(file.string() + ".new");
+    });
+    Win(1);
+    game.Run(20);
+    engine::files::SetWriteWatcher({});
+    for (const fs::path& obstacle : obstacles) fs::create_directories(obstacle / "inside");
+    for (const char* const error : {"Is a directory", "Cannot WriteTextWithCrypt"}) game.ExpectError(error);
+
+    const int coins = Coins();
+    Facebook().AcceptGift("1");
+    game.Run(3);
+    EXPECT_EQ(Network().Requests().size(), 1);
+    for (const fs::path& obstacle : obstacles) fs::remove_all(obstacle);
+    EXPECT_TRUE(game.RunUntil([&] { return Network().Requests().empty(); }));
+    Restart();
+    EXPECT_EQ(Coins(), coins + gift_coins);
 }
 
 TEST_F(Friends, AGiftStaysOnTheNetworkWhileItsRewardCannotBeSaved) {

@@ -1,8 +1,11 @@
+#include "engine/assets/assets.h"
 #include "engine/data/json.h"
 #include "game/app/api/server_configs.h"
+#include "game/app/startup/entry_provider.h"
 #include "game/economy/api/rewards.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/social/raisers.h"
+#include "game/social/user_presentation/avatar_icons.h"
 #include "game/social/user_presentation/facade.h"
 #include "tests/game/played_game.h"
 
@@ -30,6 +33,37 @@ TEST(PlayerName, EveryPairOfThePackagedWordsPassesTheRules) {
     for (const std::string& adjective : words.adjectives)
         for (const std::string& noun : words.nouns)
             EXPECT_NE(user.ValidateName(adjective + noun), adjective + noun == user.Name()) << adjective << noun;
+}
+
+TEST(PlayerName, EveryPackagedAvatarHasAPictureOfItsOwn) {
+    PlayedGame game;
+    auto& assets = game.Get<engine::assets::Assets>();
+    std::vector<std::shared_ptr<engine::assets::Bundle>> bundles;
+    for (const auto& file : std::filesystem::directory_iterator(assets.PackagedFiles() / "BundleResources/bundles"))
+        bundles.push_back(assets.Open(file));
+    const auto icons = std::dynamic_pointer_cast<UserAvatarIconsProvider>(assets.FindByPath("data/avatar_icons"));
+    ASSERT_TRUE(icons);
+    std::set<std::string> pictures;
+    for (const UserAvatarModel& avatar : game.Get<IUserPresentationFacade>().AllAvatarModels())
+        EXPECT_TRUE(pictures.insert(icons->GetAvatarIconReference(avatar.avatar_id).Guid()).second) << avatar.avatar_id;
+    EXPECT_TRUE(pictures.contains(icons->GetAvatarIconReference("unknown").Guid()));
+}
+
+TEST(PlayerName, TheStartNamesTheConfigThatIsMissing) {
+    using namespace app::server_configs;
+    struct Incomplete final : IServerConfigsManager {
+        bool HasConfig(std::string_view name, TypeConfig) const override { return name != missing; }
+        core::serialize::DataRepository GetConfigData(std::string_view, TypeConfig) const override { return {}; }
+        std::string missing;
+    } configs;
+    PlayedGame game;
+    auto& services = game.Program().services;
+    services.AddExisting(configs).As<IServerConfigsManager>();
+    for (const char* const name : {"user_profile_config", "user_name_generator_config"}) {
+        configs.missing = name;
+        game.ExpectError("Not found config " + configs.missing);
+        app::startup::EntryProvider(services, app::startup::Entry::InitializeUserPresentation).GetCommand()->Execute();
+    }
 }
 
 TEST(PlayerName, ChangesAreSavedAndToldButNotTheFirstName) {

@@ -99,7 +99,6 @@ engine::Task<> FacebookGiftsAndInviteWindowScenario::LoadAvatars(Senders senders
 
 void FacebookGiftsAndInviteWindowScenario::AcceptGift(const std::string& message_id) {
     facebook_.AcceptGift(message_id);
-    deferred_rewards_.ClearAll();
     messages_->HideLine(message_id);
 }
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/app/api/library_modules.h"
-#include "game/economy/api/deferred_rewards.h"
 #include "game/feature_windows/friends/gifts_views.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
@@ -12,12 +11,9 @@ namespace feature_windows::friends {
 class FacebookGiftsAndInviteWindowScenario final : public BaseWindowScenario {
 public:
     FacebookGiftsAndInviteWindowScenario(social::facebook::IFacebookWrapperManager& facebook,
-                                         economy::rewards::IRewardDeferredStorage& deferred_rewards,
+
                                          app::library_modules::IMasterModuleController& modules)
-        : BaseWindowScenario(ScenarioType::FacebookGiftsAndInvite),
-          facebook_(facebook),
-          deferred_rewards_(deferred_rewards),
-          modules_(modules) {}
+        : BaseWindowScenario(ScenarioType::FacebookGiftsAndInvite), facebook_(facebook), modules_(modules) {}
 
 private:
     using MessageContent = std::shared_ptr<FacebookGiftsAndInviteMessageContentViewModel>;
@@ -36,7 +32,6 @@ private:
     engine::Task<> AnswerWithGift(std::string message_id, MessageContent messages);
 
     social::facebook::IFacebookWrapperManager& facebook_;
-    economy::rewards::IRewardDeferredStorage& deferred_rewards_;
     app::library_modules::IMasterModuleController& modules_;
 
     std::shared_ptr<FacebookGiftsAndInviteTogglesGroupViewModel> tabs_;

@@ -51,7 +51,7 @@ public:
     virtual const FacebookWrapperConfigModel& DataProvider() const = 0;
 
     // --- logging in ---
-    // Not for a login that a start restores.
+    // Not for a login that the profile knows of already.
     engine::Event<bool> LoginChanged;
     virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
     // The player's photo; empty while nobody is logged in.
@@ -65,6 +65,8 @@ public:
     virtual void MarkLoginRemindAsShown() = 0;
     // `LoginState` tells afterwards whether it worked. The first one that does grants a reward.
     virtual engine::Task<> Login() = 0;
+    // For the start: the same for a player whom the network still knows on this device. It never shows a dialog.
+    virtual engine::Task<> RestoreLogin() = 0;
     virtual void Logout() = 0;
 
     // --- sending, each through the network's dialog ---

@@ -26,8 +26,9 @@ public:
 
     ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() override { return login_state_; }
 
-    engine::Task<LoginResultModel> Login() override {
-        if (login_state_.Value() != LoginStatus::Logged) login_->Login();
+    engine::Task<LoginResultModel> Login(Dialog dialog) override {
+        if (login_state_.Value() != LoginStatus::Logged)
+            dialog == Dialog::Allowed ? login_->Login() : login_->LoginSilent();
         while (login_state_.Value() == LoginStatus::Process) co_await engine::EndOfFrame();
         co_return LoginResultModel{login_state_.Value() == LoginStatus::Logged};
     }

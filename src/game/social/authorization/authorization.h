@@ -15,13 +15,16 @@ struct LoginResultModel {
     bool result = false;
 };
 
+// Whether a login may show the network's dialog.
+enum class Dialog { Allowed, Never };
+
 class IAuthorizationController {
 public:
     virtual ~IAuthorizationController() = default;
 
     virtual ui_framework::values::IDynamicValueModelReadonly<accounts::LoginStatus>& LoginState() = 0;
     // While an attempt runs already, it waits for that one.
-    virtual engine::Task<LoginResultModel> Login() = 0;
+    virtual engine::Task<LoginResultModel> Login(Dialog dialog = Dialog::Allowed) = 0;
     virtual void Logout() = 0;
 };
 

@@ -9,8 +9,6 @@ using game_foundation::logger::ProjectLogger;
 
 // Every login tries again to delete a paid request, so one that is this old has long gone from the network.
 constexpr std::size_t most_paid_requests = 500;
-// The profile is handed over at the end of the frame, and reaches its file on another thread.
-constexpr float seconds_until_saved = 1;
 
 static std::string FlagText(bool flag) { return flag ? "True" : "False"; }
 
@@ -33,8 +31,10 @@ engine::Task<> FacebookWrapperManager::Init(const FacebookWrapperConfigModel& co
 
 void FacebookWrapperManager::SetMemento(const core::serialize::IDataRepository& memento) {
     user_data_.DeSerialize(memento);
-    // Another device's profile may have taken gifts that still wait here.
-    ReplaceMessages(std::exchange(messages_, {}));
+    // Another device's profile may have taken gifts that still wait here, and lack those that were taken here.
+    for (const AppRequest& gift : MessagesOf(MessageType::Gift))
+        if (IsPaid(gift.id)) Redeem(MessageType::Gift, gift.id);
+    if (!paid_in_this_run_.empty()) RedeemAgain().Detach();
     MementoChanged.Raise(*this);
 }
 
@@ -49,8 +49,13 @@ void FacebookWrapperManager::MarkLoginRemindAsShown() {
     if (!std::exchange(user_data_.is_login_remind_shown, true)) MementoChanged.Raise(*this);
 }
 
-engine::Task<> FacebookWrapperManager::Login() {
-    if (!login_method_ || !(co_await login_method_->Login()).result) co_return;
+// The profile's `IsLoggedIn` can't decide this: it may have come from another device, and it outlives a revoked token.
+engine::Task<> FacebookWrapperManager::RestoreLogin() {
+    if (sdk_.IsInitialized() && sdk_.IsLoggedIn()) co_await LogIn(authorization::Dialog::Never);
+}
+
+engine::Task<> FacebookWrapperManager::LogIn(authorization::Dialog dialog) {
+    if (!login_method_ || !(co_await login_method_->Login(dialog)).result) co_return;
     const int logouts = logouts_;
     RecordLogin();
 
@@ -73,6 +78,8 @@ void FacebookWrapperManager::RecordLogin() {
         rewards_.ProcessReward(config_.first_login_reward, {.reason = RewardModificationReason::FacebookLogin,
                                                             .description = "first_login",
                                                             .type = "first_fb_login_reward"});
+        // The windows of the login may have closed long ago, and nothing else lets the counters catch up.
+        deferred_rewards_.ClearAll();
     }
     if (!IsLoggedIn()) LoginChanged.RaiseToEach(true);
     user_data_.is_logged_in = true;
@@ -110,14 +117,7 @@ engine::Task<> FacebookWrapperManager::InviteRewards() {
     ProjectLogger::Log("[FB] Add Invite  Reward HasMessages: " + FlagText(HasMessages(MessageType::InviteGift)));
     if (!HasMessages(MessageType::InviteGift)) co_return;
     co_await engine::EndOfFrame();
-    for (const AppRequest& thanks : GetInvitesGiftMessages()) {
-        if (!Redeem(thanks.id)) continue;
-        ProjectLogger::Log("[FB] Add Invite  Reward");
-        ungiven_rewards_.StartRewardTransaction(
-            config_.request_data_model.invite_request.reward,
-            {.reason = RewardModificationReason::FacebookInvite, .description = "invite", .type = "Invite_fb_reward"},
-            "FacebookInvite");
-    }
+    for (const AppRequest& thanks : GetInvitesGiftMessages()) Redeem(MessageType::InviteGift, thanks.id);
 }
 
 // --- the requests that wait ---
@@ -170,26 +170,49 @@ engine::Task<bool> FacebookWrapperManager::RemoveMessage(std::string id) {
 // --- paying once ---
 
 void FacebookWrapperManager::AcceptGift(const std::string& id) {
-    if (std::ranges::count(MessagesOf(MessageType::Gift), id, &AppRequest::id) == 0 || !Redeem(id)) return;
-    rewards_.ProcessReward(config_.request_data_model.gift_request.reward,
-                           {.reason = RewardModificationReason::FacebookGift, .description = "facebook_gift"});
+    if (std::ranges::count(MessagesOf(MessageType::Gift), id, &AppRequest::id) > 0) Redeem(MessageType::Gift, id);
 }
 
-bool FacebookWrapperManager::Redeem(const std::string& id) {
+void FacebookWrapperManager::Redeem(MessageType type, const std::string& id) {
     Forget(id);
-    if (IsPaid(id)) return false;
-    auto& paid = user_data_.paid_requests;
-    if (paid.size() >= most_paid_requests) paid.erase(paid.begin());
-    paid.push_back(id);
-    MementoChanged.Raise(*this);
+    if (!IsPaid(id)) {
+        auto& paid = user_data_.paid_requests;
+        if (paid.size() >= most_paid_requests) paid.erase(paid.begin());
+        paid.push_back(id);
+        paid_in_this_run_.emplace(id, type);
+        MementoChanged.Raise(*this);
+        GrantRewardOf(type);
+    }
     DeleteOnceSaved(id).Detach();
-    return true;
+}
+
+void FacebookWrapperManager::GrantRewardOf(MessageType type) {
+    const FacebookWrapperRequestsDataModel& requests = config_.request_data_model;
+    if (type == MessageType::Gift) {
+        rewards_.ProcessReward(requests.gift_request.reward,
+                               {.reason = RewardModificationReason::FacebookGift, .description = "facebook_gift"});
+        deferred_rewards_.ClearAll();
+    } else {
+        ProjectLogger::Log("[FB] Add Invite  Reward");
+        ungiven_rewards_.StartRewardTransaction(
+            requests.invite_request.reward,
+            {.reason = RewardModificationReason::FacebookInvite, .description = "invite", .type = "Invite_fb_reward"},
+            "FacebookInvite");
+    }
+}
+
+// A login on a second device pays before the first device's profile has arrived, and the network may have deleted the
+// requests by then.
+engine::Task<> FacebookWrapperManager::RedeemAgain() {
+    // The wallet may get its data after this feature.
+    co_await engine::EndOfFrame();
+    for (const auto& [id, type] : std::map(paid_in_this_run_))
+        if (!IsPaid(id)) Redeem(type, id);
 }
 
 engine::Task<> FacebookWrapperManager::DeleteOnceSaved(std::string id) {
     in_hand_.insert(id);
-    co_await engine::Until([this] { return !save_lock_.TransactionIsActive(); });
-    co_await engine::RealSeconds(seconds_until_saved);
+    co_await saves_.WhenOnDisk(*this);
     in_hand_.erase(id);
     // When another device's profile has taken the place of this one meanwhile, the reward has gone with the id.
     if (IsPaid(id)) co_await Delete(std::move(id));

@@ -3,12 +3,14 @@
 // reward, which the main menu hands out.
 //
 // A request that pays is deleted from the network only after its id has been saved together with its reward. So neither
-// a deletion that fails nor the end of the program at any moment pays twice, or not at all.
+// a deletion that fails nor the end of the program at any moment pays twice, or not at all. When another device's
+// profile takes the place of this one, it is paid what this run has paid and it lacks.
 #pragma once
 
 #include <set>
 
 #include "game/app/api/saving.h"
+#include "game/economy/api/deferred_rewards.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/social/authorization/authorization.h"
@@ -43,14 +45,16 @@ public:
                            game_foundation::expressions::IExpressionsEvaluator& evaluator,
                            economy::rewards::IRewardsManager& rewards,
                            economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards,
-                           app::saving::ITransactionsStorage& save_lock)
+                           economy::rewards::IRewardDeferredStorage& deferred_rewards,
+                           app::saving::ISaveProgress& saves)
         : sdk_(sdk),
           authorization_(authorization),
           badges_(badges),
           evaluator_(evaluator),
           rewards_(rewards),
           ungiven_rewards_(ungiven_rewards),
-          save_lock_(save_lock),
+          deferred_rewards_(deferred_rewards),
+          saves_(saves),
           requests_(sdk, config_.request_data_model, localization) {}
 
     engine::Task<> Init(const FacebookWrapperConfigModel& config) override;
@@ -64,7 +68,8 @@ public:
     bool IsFirstLoginRewardClaimed() const override { return user_data_.is_first_login_reward_claimed; }
     bool IsLoginRemindNeeded() const override;
     void MarkLoginRemindAsShown() override;
-    engine::Task<> Login() override;
+    engine::Task<> Login() override { return LogIn(authorization::Dialog::Allowed); }
+    engine::Task<> RestoreLogin() override;
     void Logout() override;
 
     void SendAskGift() override { requests_.SendAskGiftRequest(); }
@@ -88,6 +93,7 @@ public:
     void Stop() override {}
 
 private:
+    engine::Task<> LogIn(authorization::Dialog dialog);
     void RecordLogin();
     engine::Task<> InviteAnswer();
     engine::Task<> InviteRewards();
@@ -103,8 +109,10 @@ private:
 
     // --- paying once ---
     bool IsPaid(const std::string& id) const { return std::ranges::count(user_data_.paid_requests, id) > 0; }
-    // Removes the request. True the first time for its id: the caller then pays, in the same frame.
-    bool Redeem(const std::string& id);
+    // Removes a `Gift` or an `InviteGift`, and pays it unless the profile has its id.
+    void Redeem(MessageType type, const std::string& id);
+    void GrantRewardOf(MessageType type);
+    engine::Task<> RedeemAgain();
     engine::Task<> DeleteOnceSaved(std::string id);
 
     engine::outside::IFacebookSdk& sdk_;
@@ -113,7 +121,8 @@ private:
     game_foundation::expressions::IExpressionsEvaluator& evaluator_;
     economy::rewards::IRewardsManager& rewards_;
     economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards_;
-    app::saving::ITransactionsStorage& save_lock_;
+    economy::rewards::IRewardDeferredStorage& deferred_rewards_;
+    app::saving::ISaveProgress& saves_;
 
     FacebookWrapperConfigModel config_;
     FacebookWrapperUserDataProvider user_data_;
@@ -129,6 +138,7 @@ private:
     Messages messages_;
     // The ids of requests that are being answered or deleted, which a login that comes meanwhile must leave alone.
     std::set<std::string> in_hand_;
+    std::map<std::string, MessageType> paid_in_this_run_;
     // Tells a login that has waited whether the player has logged out meanwhile.
     int logouts_ = 0;
 };

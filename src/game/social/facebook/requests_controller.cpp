@@ -24,8 +24,8 @@ std::string TextOf(const engine::Value& object, std::string_view key) {
     return member.IsText() ? member.As<std::string>() : "";
 }
 
-// The id becomes the path of a deletion, where it must not name anything else.
-bool IsRequestId(std::string_view id) { return !id.empty() && id.find_first_of("/?#&%. ") == id.npos; }
+// The ids of requests and of senders become paths of the Graph API, where they must not name anything else.
+bool IsPlainId(std::string_view id) { return !id.empty() && id != "me" && id.find_first_of("/?#&%. ") == id.npos; }
 
 Messages ReadMessages(const engine::List& records) {
     Messages messages;
@@ -39,7 +39,8 @@ Messages ReadMessages(const engine::List& records) {
         const auto type = engine::ParseEnum<MessageType>(request.data);
         // Digits parse too, but are not the name of a kind.
         if (!type || engine::EnumerationOf<MessageType>().NameOf(int(*type)) != request.data) continue;
-        if (!IsRequestId(request.id)) continue;
+        if (!IsPlainId(request.id)) continue;
+        if (!IsPlainId(request.from.id)) request.from = {};
         ProjectLogger::Log("[FB] MessageRequest message: " + request.data);
         messages[*type].push_back(std::move(request));
     }

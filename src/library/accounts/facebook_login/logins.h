@@ -27,6 +27,7 @@ private:
     void OnLogin(bool only_silently) override;
     void OnLogout() override { sdk_.LogOut(); }
     void OnApplyLogin() override { pause_changes_.End(); }
+    bool IsDialogInGame() const override { return sdk_.IsLoginDialogInGame(); }
 
     engine::Task<> InitializeAndLogIn();
     engine::Task<> LogInByDialog();

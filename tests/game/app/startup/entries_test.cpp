@@ -57,8 +57,7 @@ struct UnsteadyNetwork final : social::facebook::FacebookWrapperManager {
         co_await engine::NextFrame();
         if (++starts == 1) throw engine::StateError("no library");
     }
-    bool IsLoggedIn() const override { return true; }
-    engine::Task<> Login() override {
+    engine::Task<> RestoreLogin() override {
         logins.push_back(start->IsFinished() ? "after the start" : "during the start");
         co_await engine::Seconds(1);
         throw engine::StateError("no login");
