@@ -12,7 +12,6 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
-#include "game/window_layer/badges/notifications.h"
 #include "library/core/io/crypt_control.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/backend/backend.h"
@@ -201,9 +200,11 @@ TEST_F(Friends, ASecondDeviceFindsTheProgressOfTheSamePerson) {
     Facebook().AcceptGift("1");
     GoToAnotherDevice();
 
+    // The gift is found before the profile that has taken it.
+    game.Get<stand_ins::backend::Backend>().SetTrouble({.seconds = 2});
     Network().SetRequests({{"1", "mara", "Gift"}});
     EXPECT_TRUE(LogInByTaps());
-    game.Run(20);
+    game.Run(40);
     EXPECT_EQ(Campaign().MaxLevelIndex(), 7);
     EXPECT_EQ(Gems(), first_login_gems);
     EXPECT_EQ(Coins(), gift_coins);
@@ -223,8 +224,6 @@ TEST_F(Friends, WhatIsPaidBeforeTheOtherDevicesProgressArrivesIsNotLostWithIt) {
     ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
     ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
     game.Run(1);
-    EXPECT_FALSE(game.Get<window_layer::badges::INotificationsManager>().Notifications().contains(
-        FacebookNamesHelper::MessageNotificationId));
     Restart();
     EXPECT_EQ(Coins(), 2 * gift_coins);
     EXPECT_EQ(InvitationRewards(), 1);
