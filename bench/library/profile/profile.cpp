@@ -120,6 +120,20 @@ void Save(benchmark::State& state, Dictionary (*feature)(int), Network network) 
     }
 }
 
+// The frame before has saved too, so the disk is still busy with that.
+void SaveWhileFlushing(benchmark::State& state) {
+    Veteran veteran(Network::Online);
+    for (int change = 0; auto _ : state) {
+        state.PauseTiming();
+        veteran.Play();
+        veteran.profile->AddOperations(Wallet(++change));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const Dictionary diff = Wallet(++change);
+        state.ResumeTiming();
+        veteran.profile->AddOperations(diff);
+    }
+}
+
 // As a start does it when the server has none of its own. Answers how many there are.
 int LoadPackagedConfigs(const std::filesystem::path& folder) {
     using namespace remote_configs;
@@ -154,6 +168,7 @@ BENCHMARK_CAPTURE(Save, Wallet, Wallet, Network::Online)->Apply(Measured);
 BENCHMARK_CAPTURE(Save, Campaign, Campaign, Network::Online)->Apply(Measured);
 BENCHMARK_CAPTURE(Save, WalletNeverOnline, Wallet, Network::NeverOnline)->Apply(Measured);
 BENCHMARK_CAPTURE(Save, CampaignNeverOnline, Campaign, Network::NeverOnline)->Apply(Measured);
+BENCHMARK(SaveWhileFlushing)->Apply(Measured);
 BENCHMARK_CAPTURE(Load, Online, Network::Online)->Apply(Measured);
 BENCHMARK_CAPTURE(Load, NeverOnline, Network::NeverOnline)->Apply(Measured);
 

@@ -7,6 +7,14 @@ namespace profile {
 using core::logging::IsException;
 
 static constexpr float seconds_between_reads = 1;
+// Once a lost document is believed, the device writes its own in that place. Never to believe it would stop all
+// syncing.
+static constexpr int reads_to_believe_a_loss = 3;
+
+static bool NamesWriter(const ProfileGameDataModel& model) {
+    const std::string writer = model.profile_game_data_hash.value_or("");
+    return !writer.empty() && writer != "default";
+}
 
 // A read that was refused says nothing about the document. Taken for an empty one, it would be written over.
 static bool IsRead(const ServerAnswer& answer) {
@@ -15,8 +23,14 @@ static bool IsRead(const ServerAnswer& answer) {
     if (answer.kind != ServerAnswer::Kind::Answered || !model.is_valid || counts.count_refused > counts.count_not_exist)
         return false;
     // Nor does a read that names a writer and has no result.
-    const std::string writer = model.profile_game_data_hash.value_or("");
-    return counts.count_operations > 0 || writer.empty() || writer == "default";
+    return counts.count_operations > 0 || !NamesWriter(model);
+}
+
+// Only the answer that nobody has written yet explains a read without a document.
+static bool LacksDocument(const ProfileGameDataModel& model) {
+    if (!model.operations || model.operations->empty()) return true;
+    const auto* const document = model.operations->front().value.If<Dictionary>();
+    return NamesWriter(model) && (!document || document->empty());
 }
 
 engine::Task<ServerAnswer> ProfileRequest::RunAsync() {
@@ -64,7 +78,13 @@ engine::Task<ProfileLoadTaskArgs> ProfileRequest::LoadData() {
 engine::Task<ProfileLoadTaskArgs> ProfileRequest::ReadDocument() try {
     SetData({ProfileOperation::GetAllProfileOperation()});
     ServerAnswer answer;
-    while (!IsRead(answer = co_await RunAsync())) co_await engine::RealSeconds(seconds_between_reads);
+    for (int losses = 0;;) {
+        answer = co_await RunAsync();
+        if (IsRead(answer) &&
+            (!LacksDocument(ProfileGameDataModel(answer.body)) || ++losses == reads_to_believe_a_loss))
+            break;
+        co_await engine::RealSeconds(seconds_between_reads);
+    }
 
     ProfileLoadTaskArgs loaded{ProfileGameDataModel(answer.body)};
     core::logging::LogBuilder log(core::logging::IsTrace(logger_, this));

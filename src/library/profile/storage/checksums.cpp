@@ -19,17 +19,20 @@ std::int64_t ChecksumOf(std::string_view text) {
     return std::int64_t(sum >> 1);
 }
 
-Checksums::Checksums(std::string_view text) {
-    const std::size_t blank = text.find(' ');
-    const std::string_view json = text.substr(blank + 1);
-    if (text.substr(0, blank) != std::to_string(ChecksumOf(json))) return;
-    if (auto sums = engine::TryReadJson(json); sums && sums->IsDictionary()) sums_ = std::move(sums->Entries());
+std::string WithChecksum(std::string_view text) { return (std::to_string(ChecksumOf(text)) + ' ').append(text); }
+
+std::string_view WithoutChecksum(std::string_view checked) {
+    const std::size_t blank = checked.find(' ');
+    const std::string_view text = checked.substr(blank + 1);
+    return checked.substr(0, blank) == std::to_string(ChecksumOf(text)) ? text : std::string_view();
 }
 
-std::string Checksums::ToString() const {
-    const std::string json = engine::WriteJson(sums_);
-    return std::to_string(ChecksumOf(json)) + ' ' + json;
+Checksums::Checksums(std::string_view text) {
+    if (auto sums = engine::TryReadJson(WithoutChecksum(text)); sums && sums->IsDictionary())
+        sums_ = std::move(sums->Entries());
 }
+
+std::string Checksums::ToString() const { return WithChecksum(engine::WriteJson(sums_)); }
 
 bool Checksums::Note(const std::string& name, std::string_view text) {
     const std::int64_t sum = ChecksumOf(text);

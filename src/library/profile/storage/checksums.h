@@ -7,6 +7,11 @@ namespace profile {
 
 std::int64_t ChecksumOf(std::string_view text);
 
+// The checksum, a blank and the text.
+std::string WithChecksum(std::string_view text);
+// The text again; empty when it is damaged.
+std::string_view WithoutChecksum(std::string_view checked);
+
 class Checksums {
 public:
     Checksums() = default;

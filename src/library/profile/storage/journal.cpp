@@ -75,10 +75,12 @@ std::optional<std::string> TextAfter(const Value& step, std::string_view before)
 } // namespace
 
 Journal::Journal(std::string_view text) {
+    // Earlier versions wrote no checksum.
+    if (!text.starts_with('{')) text = WithoutChecksum(text);
     if (auto steps = engine::TryReadJson(text); steps && steps->IsDictionary()) steps_ = std::move(steps->Entries());
 }
 
-std::string Journal::ToString() const { return engine::WriteJson(steps_); }
+std::string Journal::ToString() const { return WithChecksum(engine::WriteJson(steps_)); }
 
 void Journal::Add(const std::string& name, std::string_view before, std::string_view after) {
     Value& steps = steps_[name];

@@ -14,7 +14,8 @@ namespace profile {
 class Journal {
 public:
     Journal() = default;
-    // Empty when the text is none of `ToString`.
+    // Empty when the text is none of `ToString`, which begins with a checksum: a damaged journal would replay only some
+    // of the texts that changed together.
     explicit Journal(std::string_view text);
     std::string ToString() const;
 

@@ -18,7 +18,10 @@ ProfileFolder::ProfileFolder(core::io::DataStorage& storage, core::io::CryptCont
 }
 
 std::optional<std::string> ProfileFolder::Read(const std::string& name) {
-    return io_.ReadAllTextWithCrypt(PathOf(name), Encoding::Utf16, crypto_);
+    const std::filesystem::path path = PathOf(name);
+    // A folder in its place would refuse every write.
+    if (core::io::CommonIO::IsDirectoryExists(path)) KeepAside(name);
+    return io_.ReadAllTextWithCrypt(path, Encoding::Utf16, crypto_);
 }
 bool ProfileFolder::Write(const std::string& name, std::string_view text) {
     return io_.OverWriteAllTextWithCrypt(PathOf(name), text, Encoding::Utf16, crypto_);

@@ -132,6 +132,44 @@ TEST_F(ProfileSync, AReadThatNamesAWriterButNothingWrittenIsNoEmptyProfile) {
     ExpectEverywhere(R"({"Campaign":{"levels":3}})");
 }
 
+TEST_F(ProfileSync, OneReadWithoutTheDocumentIsNoEmptyProfile) {
+    for (int levels = 3; const char* const wrong :
+                         {R"({"profile_game_data_hash": "tablet", "operations_result": [{"rc": 0}]})",
+                          R"({"profile_game_data_hash": "tablet", "operations_result": [{"rc": 0, "value": 7}]})",
+                          R"({"profile_game_data_hash": "tablet", "operations_result": [{"rc": 0, "value": {}}]})",
+                          R"({"profile_game_data_hash": null, "operations_result": []})"}) {
+        SCOPED_TRACE(wrong);
+        const std::string played = R"({"Campaign":{"levels":)" + std::to_string(++levels) + "}}";
+        Begin(tablet, played);
+        bool is_first = true;
+        ChangeAnswers(game_data, [&](Dictionary& answer) {
+            if (!std::exchange(is_first, false)) return;
+            engine::Value members = engine::ReadJson(wrong);
+            for (const auto& [name, member] : members.Entries()) answer[name] = member;
+        });
+        phone.Kill();
+        phone.disk.clear();
+        phone.is_online = false;
+        phone.Start();
+        phone.Save(R"({"Campaign":{"levels":1}})");
+        Play(1);
+        phone.Start();
+        phone.is_online = true;
+        Play(10);
+        meddling.End();
+        ExpectEverywhere(played);
+    }
+}
+
+TEST_F(ProfileSync, AServerThatHasLostTheDocumentForGoodGetsTheDevices) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    backend.GetState().Change("profiles")[user_uid].Entries()["document"] = 7;
+    phone.Start();
+    phone.Save(R"({"Campaign":{"levels":1}})");
+    Play(15);
+    ExpectEverywhere(R"({"Campaign":{"levels":1}})");
+}
+
 TEST_F(ProfileSync, ADamagedSideFileCostsNothingThatWasNotSentYet) {
     expects_errors = true;
     for (int coins = 0; const char* const file : {save_keys::sending_operations, save_keys::server_user_profile,
