@@ -32,9 +32,10 @@ std::optional<int> CountIn(const Value& campaign) {
 // One wrong number must not make a veteran lose against a beginner: his levels tell it too. False when it was right.
 bool MendCount(Value campaign) {
     const Value levels = MemberOf(campaign, "completed_levels_dictionary");
-    if (CountIn(campaign) || !levels.IsDictionary()) return false;
+    if (!levels.IsDictionary()) return false;
     int count = 0;
     for (const auto& [index, level] : levels.As<Dictionary>()) count += MemberOf(level, "is_completed") == true;
+    if (CountIn(campaign) >= count) return false;
     campaign.Entries()[count_key] = count;
     return true;
 }

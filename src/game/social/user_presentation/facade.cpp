@@ -14,9 +14,19 @@ void UserPresentationFacade::Initialize(UserPresentationDataModel config, UserNa
     changes_ += avatars.UserAvatarLockChanged.Subscribe(save);
     changes_ += avatars.UserAvatarUnLockChanged.Subscribe(save);
 
-    if (user.Name().empty()) user.SetName(user.GetRandomUserName(), "random");
-    if (user.AvatarId().empty()) user.SetAvatar(avatars.GetRandomAvatarId(), "random");
+    PickWhatIsMissing();
     is_initialized_.SetValue(true);
+}
+
+// A profile that takes the place of this one may have no name yet.
+void UserPresentationFacade::Run() {
+    if (is_initialized_.Value()) PickWhatIsMissing();
+}
+
+void UserPresentationFacade::PickWhatIsMissing() {
+    auto& user = *user_controller_;
+    if (user.Name().empty()) user.SetName(user.GetRandomUserName(), "random");
+    if (user.AvatarId().empty()) user.SetAvatar(avatar_controller_->GetRandomAvatarId(), "random");
 }
 
 IUserPresentationController& UserPresentationFacade::UserController() {

@@ -22,10 +22,12 @@ public:
     std::string MementoName() const override { return game_foundation::saving::SaveUtils::UserPresentationSaveKey; }
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(user_data_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { user_data_.DeSerialize(memento); }
-    void Run() override {}
+    void Run() override;
     void Stop() override {}
 
 private:
+    void PickWhatIsMissing();
+
     UserPresentationDataModel config_;
     UserNameGeneratorDataModel words_;
     UserPresentationUserDataProvider user_data_;

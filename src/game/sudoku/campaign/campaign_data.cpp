@@ -80,6 +80,9 @@ bool CampaignGameModeUserDataProvider::DeSerialize(const IDataRepository& reposi
     read.completed_levels_count_ = repository.Get("completed_levels_count", -1);
     // A profile that has lost the number still has the levels.
     if (read.completed_levels_count_ < 0) read.completed_levels_count_ = CountCompleted(read.levels_);
+    // Only a first win raises the count, so one that is too low would hold the player at that level for ever.
+    const auto is_won = [&](const auto* level) { return level && level->is_completed; };
+    while (is_won(read.TryGetLevelUserData(read.completed_levels_count_))) ++read.completed_levels_count_;
     read.max_ms_no_ = repository.Get("max_ms_no", 0);
     *this = std::move(read);
     return true;

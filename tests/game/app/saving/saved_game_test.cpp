@@ -150,7 +150,8 @@ TEST_F(SavedGame, TheDeviceThatPlayedFurtherWins) {
     Win(5);
     for (const auto& [elsewhere, kept] : {std::pair(3, 5), {9, 9}}) {
         game.Run(12);
-        LevelsOnServer() = elsewhere;
+        OnServer()["document"].Entries()["CampaignGameModeFacade"] =
+            engine::Dictionary{{"completed_levels_count", elsewhere}};
         OnServer()["token"] = "of another device at " + std::to_string(elsewhere);
         // It is found out at the next sign-in.
         game.Get<stand_ins::backend::Backend>().ExpireSessions();
