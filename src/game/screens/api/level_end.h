@@ -15,7 +15,7 @@ struct WinLevelResultModel {
     bool play_next_level = false;
 };
 
-// "TimeExpired": offers more time.
+// "TimeExpired": offers more time. What the player takes is added to the level, which stays paused.
 struct TimerExpiredWindowScenarioModel {
     std::shared_ptr<sudoku::level::ISudokuGameLevelController> sudoku_game_level_controller;
 };

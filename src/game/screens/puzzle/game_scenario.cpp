@@ -368,7 +368,6 @@ void GameWindowScenario::AfterTimeExpired(const ResumeScenarioModel& model) {
     const auto* const result = model.Result<TimerExpiredWindowScenarioResult>();
     if (!result || !result->continue_level)
         return AddModalScenario(ScenarioType::LoseLevel, LoseLevelWindowScenarioModel{level_});
-    level_->AddTime(result->additional_time);
     ResumeGame();
 }
 

@@ -32,8 +32,7 @@ void TimerExpiredWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
     gems_count_.SetValue(wallet_.Gems().Value());
     const auto* const ad = model.Result<AdvertisementScenarioResult>();
-    if (ad && ad->result && ad->ad_id == ad_id)
-        CompleteScenario(TimerExpiredWindowScenarioResult{true, Config().AdditionalTimeForAd()});
+    if (ad && ad->result && ad->ad_id == ad_id) GoOnWith(Config().AdditionalTimeForAd());
 }
 
 int TimerExpiredWindowScenario::GemsCostAfter(int time_additions_count) const {
@@ -61,7 +60,15 @@ void TimerExpiredWindowScenario::BuyTimeForGems() {
                                 shop::ShopWindowScenarioModel{ScenarioToken(), gems.ProfileItemType()});
     gems.ChangeValue(-gems_cost_,
                      {economy::rewards::RewardModificationReason::Game, "LevelContinueWithAdditionalTimeForGems"});
-    CompleteScenario(TimerExpiredWindowScenarioResult{true, Config().AdditionalTimeForGems()});
+    GoOnWith(Config().AdditionalTimeForGems());
+}
+
+// The time is added, and with that saved, in the frame of its payment: the program may end while the window closes.
+void TimerExpiredWindowScenario::GoOnWith(int seconds) {
+    auto& level = *Model<TimerExpiredWindowScenarioModel>().sudoku_game_level_controller;
+    level.AddTime(seconds);
+    level.Pause();
+    CompleteScenario(TimerExpiredWindowScenarioResult{true, seconds});
 }
 
 } // namespace screens::time_expired

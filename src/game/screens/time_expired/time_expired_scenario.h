@@ -29,6 +29,7 @@ private:
     bool IsAdReady() const;
     void ShowAd();
     void BuyTimeForGems();
+    void GoOnWith(int seconds);
 
     ads::IAdManager& ads_;
     game_foundation::user_data::IUserProfileDataProvider& wallet_;

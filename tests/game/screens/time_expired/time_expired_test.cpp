@@ -31,7 +31,6 @@ TEST_F(TimeExpiredWindow, ThePriceClimbsWithEveryAdditionAndThenStays) {
         game.TapOn("TimerExpired/TimeForGems");
         EXPECT_EQ(Result(), std::pair(true, 120));
         EXPECT_EQ(Gems().Value(), 0);
-        staged.level->AddTime(120);
         staged.level->Resume();
     }
 }
