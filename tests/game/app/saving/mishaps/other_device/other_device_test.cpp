@@ -1,0 +1,118 @@
+#include "game/app/api/versions.h"
+#include "game/screens/api/main_menu.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/game/app/saving/mishaps/mishaps.h"
+#include "tests/game/customer.h"
+#include "tests/game/played_level.h"
+
+namespace app::saving {
+namespace {
+
+TEST_F(Mishaps, SavingGoesOnAfterAProfileThatAMigrationCannotRead) {
+    Win(5);
+    Wait(12);
+    Value player = OnServer();
+    PlayElsewhere(player, 60);
+    At(player, "document.VersionManager.migration_version") = "3.2.30b";
+    game.Get<stand_ins::backend::Backend>().ExpireSessions();
+    Wallet().Gems().ChangeValue(1, {});
+    Wait(12);
+    EXPECT_EQ(game.Get<versions::IVersionManager>().MigrationVersion(), engine::Version::Parse("3.2.30"));
+    Win(12);
+    Wait(1);
+    Start(Reachability::None);
+    EXPECT_EQ(Progress(), std::pair(72, 7200));
+}
+
+TEST_F(Mishaps, ACountOnTheServerThatIsTooLowDoesNotLoseAgainstFewerLevels) {
+    Win(5);
+    Wait(12);
+    Value player = OnServer();
+    PlayElsewhere(player, 60);
+    At(player, "document." + levels_key) = 2;
+    game.LeaveFor(engine::TimeSpan::Seconds(60));
+    Wait(12);
+    EXPECT_EQ(Progress().first, 60);
+    EXPECT_EQ(LevelsOnServer(), 60);
+}
+
+TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
+    Win(5);
+    Wait(12);
+    PlayElsewhere(OnServer(), 60);
+    game.LeaveFor(engine::TimeSpan::Seconds(60));
+    Win(1);
+    Wait(12);
+    EXPECT_EQ(Progress().first, 60);
+    EXPECT_EQ(LevelsOnServer(), 60);
+}
+
+TEST_F(Mishaps, NothingOfAReplacedProfileStaysNotEvenInTheOpenMenu) {
+    const int gems_at_first = Wallet().Gems().Value();
+    SkipPresent(game);
+    Win(20);
+    Wallet().Gems().SetValue(600, {});
+    game.Open(window_layer::ScenarioType::MainMenu, screens::MainMenuWindowScenarioModel{});
+    Wait(12);
+    PlayElsewhere(OnServer(), 60);
+    game.LeaveFor(engine::TimeSpan::Seconds(60));
+    game.Run(3);
+    EXPECT_EQ(game.TextOf("MainMenu/Play"), "Play Level 61");
+    EXPECT_EQ(game.TextOf("MainMenu/Gems/Amount"), std::to_string(gems_at_first));
+    const auto progress = Progress();
+    Start();
+    EXPECT_EQ(Progress(), progress);
+    EXPECT_EQ(Wallet().Gems().Value(), gems_at_first);
+}
+
+TEST_F(Mishaps, EveryFeatureOfAReplacedProfileIsAtOnceWhatTheNextStartMakesOfIt) {
+    Win(20);
+    UseTheFeatures();
+    Wait(12);
+    PlayElsewhere(OnServer(), 60);
+    game.LeaveFor(engine::TimeSpan::Seconds(60));
+    Wait(12);
+    Value replaced = Features();
+    Start();
+    Value started = Features();
+    // These count the starts and the days.
+    for (const char* const name : {"SessionNumberStorage", "StatisticCollection"}) replaced.Entries().Remove(name);
+    for (const auto& [name, data] : replaced.Entries())
+        EXPECT_EQ(engine::WriteJson(data), engine::WriteJson(At(started, name))) << name;
+}
+
+TEST_F(Mishaps, ALevelThatIsOpenWhileTheProfileIsReplacedCountsAsItself) {
+    Win(5);
+    OpenLevel(game, 5);
+    SolveLevel(game, 2);
+    Wait(12);
+    PlayElsewhere(OnServer(), 60);
+    game.LeaveFor(engine::TimeSpan::Seconds(60));
+    Wait(2);
+    game.PressBack();
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    Wait(12);
+    EXPECT_EQ(Progress().first, 60);
+    EXPECT_EQ(LevelsOnServer(), 60);
+}
+
+TEST_F(Mishaps, TimeThatWasBoughtIsThereAfterAKillWhileItsWindowCloses) {
+    Wallet().Gems().SetValue(50, {});
+    OpenLevel(game, 3);
+    SolveLevel(game, 5);
+    RunOutOfTime(game);
+    game.LeaveFor(engine::TimeSpan::Seconds(1));
+    game.TapOn("TimerExpired/TimeForGems");
+    game.World().Step(0.01f);
+    ASSERT_TRUE(game.Sees("TimerExpired"));
+    Start();
+    EXPECT_EQ(Wallet().Gems().Value(), 40);
+    game.TapOn("StartGame/Continue");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 5);
+    EXPECT_NEAR(LevelOnScreen(game).TimerController().TimeLeftToken().Value().TotalSeconds(), 120, 3);
+}
+
+} // namespace
+} // namespace app::saving
