@@ -6,6 +6,7 @@
 #include "engine/device/device.h"
 #include "game/app/api/library_modules.h"
 #include "library/consent/module.h"
+#include "library/consent/tracking/module.h"
 #include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/consent_form.h"
@@ -144,6 +145,71 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
             EXPECT_THAT(game.Get<stand_ins::AppsFlyer>().calls, testing::Contains("EnableTcfDataCollection"));
             game.StartAgain();
         }
+    }
+}
+
+// A form that has failed, or was refused, has stored that the popup is not needed.
+TEST(Consent, WhereTheFormAppliesNoMoreItsEarlierWordIsNotTakenForConsent) {
+    for (const bool is_refused : {false, true}) {
+        SCOPED_TRACE(is_refused ? "refused" : "failed");
+        AskedGame game({germany, {.is_required = true, .update_fails = !is_refused}});
+        if (is_refused) game.Playtest::TapOn("StandInPanel/Refuse");
+        ASSERT_EQ(game.Question(), "");
+
+        game.form = {};
+        game.fault = Fault::Silent;
+        game.StartAgain();
+        EXPECT_EQ(game.Question(), "popup");
+        EXPECT_EQ(game.log.Count(engine::LogChannel::Plain, "Set Consent True"), 0);
+        EXPECT_EQ(game.Get<Mediation>().has_user_consent, false);
+    }
+}
+
+TEST(Consent, WithProtocol3TheBackendIsAskedAtEveryStartAndItsAnswerHolds) {
+    AskedGame game({.locale = germany, .prepare = [](auto& program) {
+                        app::library_modules::ConfigureModule<consent::PersonalDataConsentController>(
+                            program.services,
+                            +[](consent::PersonalDataConsentBuilder& builder) { builder.SetProtocolVersion(3); });
+                    }});
+    game.TapOn("GDPRPopup/Accept");
+    game.Run(3);
+    game.fault = Fault::Silent;
+    game.StartAgain();
+    EXPECT_EQ(game.Question(), "");
+    EXPECT_EQ(game.Get<Mediation>().has_user_consent, true);
+
+    game.fault = Fault::None;
+    game.answer = {{"user_consent", int(consent::UserConsentStatus::Declined)}};
+    game.StartAgain();
+    EXPECT_EQ(game.Question(), "popup");
+    EXPECT_EQ(game.Get<Mediation>().has_user_consent, false);
+}
+
+TEST(Consent, WhereThePlatformAsksAboutTrackingARefusalEndsTheQuestions) {
+    using engine::outside::AppTrackingStatus;
+    struct Platform final : engine::outside::ITrackingAuthorization {
+        void RequestTrackingAuthorization(std::function<void(AppTrackingStatus)> callback) override {
+            callback(status = answer);
+        }
+        AppTrackingStatus TrackingAuthorizationStatus() const override { return status; }
+        std::optional<std::string> IdentifierForAdvertising() const override { return {}; }
+        bool IsApplicationStateActive() const override { return true; }
+        AppTrackingStatus answer{}, status{};
+    };
+    for (const auto& [answer, question] :
+         {std::pair(AppTrackingStatus::DENIED, ""), std::pair(AppTrackingStatus::AUTHORIZED, "popup")}) {
+        Platform platform;
+        platform.answer = answer;
+        AskedGame game({.locale = germany, .prepare = [&](auto& program) {
+                            using namespace consent::tracking;
+                            program.services.AddExisting(platform);
+                            app::library_modules::ConfigureModule<AppTrackingTransparencyController>(
+                                program.services, +[](AppTrackingTransparencyBuilder& builder, Platform& asking) {
+                                    builder.SetPlatform(asking);
+                                });
+                        }});
+        EXPECT_EQ(game.Question(), question);
+        EXPECT_EQ(game.Get<Mediation>().has_user_consent, false);
     }
 }
 

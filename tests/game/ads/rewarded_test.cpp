@@ -106,6 +106,38 @@ TEST_F(RewardedAds, OneThatLoadsAfterARetryIsShown) {
     EXPECT_EQ(Answer(), true);
 }
 
+// While the waiting window loads, comes, stands, is closed by its time-out, and goes.
+TEST_F(RewardedAds, WheneverOneLoadsThePlayerGetsToWatchIt) {
+    WaitUntilLoaded();
+    for (const float seconds : {0.f, 0.03f, 0.1f, 0.3f, 9.1f, 9.5f, 9.9f, 10.f, 10.1f, 10.3f, 10.6f, 11.f}) {
+        SCOPED_TRACE(seconds);
+        Behaviour().seconds_of_loading = seconds;
+        Ask("daily_spin");
+        game.TapOn("StandInPanel/Leave");
+        game.RunUntil([&] { return game.ResultOf<screens::AdvertisementScenarioResult>(); });
+        Ask("daily_spin");
+        if (!game.RunUntil([&] { return game.Sees("StandInPanel"); }, 12)) game.TapOn("AdsTimeOutWindow/Retry");
+        Behaviour().seconds_of_loading = 0;
+        WatchAd(game);
+        EXPECT_EQ(Answer(), true);
+    }
+}
+
+TEST_F(RewardedAds, AListenerThatThrowsCostsNeitherTheRewardNorTheWayBack) {
+    game.ExpectError("a faulty listener");
+    const auto listening = game.Get<IAdManager>().AdFinished.Subscribe(
+        [](const std::string&) { throw engine::StateError("a faulty listener"); });
+    WaitUntilLoaded();
+    Ask("shop_coins");
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+    EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
+
+    Ask("shop_coins");
+    game.TapOn("StandInPanel/Leave");
+    EXPECT_EQ(Answer(), false);
+}
+
 TEST_F(RewardedAds, OfflineThePlayerIsToldSoAndCanTryAgain) {
     engine::device::SetReachability(Reachability::None);
     StartAgainWith(Outcome::Succeeds);
@@ -201,6 +233,20 @@ TEST_F(RewardedAds, TheExtrasBeforeALevelArePaidOnceAndNotForLeavingEarly) {
     game.TapOn("StartLevel/GetBooster");
     WatchAd(game);
     EXPECT_TRUE(result());
+    EXPECT_EQ(hints(), before + 1);
+}
+
+TEST_F(RewardedAds, AnExtraIsKeptWhenTheGameIsKilledBeforeTheAdvertisementIsClosed) {
+    constexpr auto hint = economy::boosters::BoosterType::Hint;
+    const auto hints = [&] { return game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(hint); };
+    game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(hint);
+    const int before = hints();
+    WaitUntilLoaded();
+    game.Open(ScenarioType::StartLevel, screens::StartLevelWindowScenarioModel{0});
+    game.TapOn("StartLevel/GetBooster");
+    game.Run(8);
+    ASSERT_TRUE(game.Sees("StandInPanel/Close"));
+    StartAgainWith(Outcome::Succeeds);
     EXPECT_EQ(hints(), before + 1);
 }
 

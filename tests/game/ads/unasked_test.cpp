@@ -27,7 +27,7 @@ bool RestartShowsAnAd(PlayedGame& game) {
 }
 
 void StartAgainInLevel(PlayedGame& game) {
-    game.Close();
+    game.Kill();
     game.Start();
     OpenLevel(game, level_20);
 }
@@ -54,6 +54,38 @@ TEST(UnaskedAds, InterstitialsAreFiveMinutesApartEvenOverARestart) {
     game.LeaveFor(TimeSpan::Minutes(1));
     StartAgainInLevel(game);
     EXPECT_TRUE(RestartShowsAnAd(game));
+}
+
+TEST(UnaskedAds, NoInterstitialFollowsOnTheHeelsOfARewardedAd) {
+    PlayedGame game;
+    OpenLevel(game, level_20);
+    game.Run(2);
+    RunOutOfTime(game);
+    game.TapOn("TimerExpired/TimeForAd");
+    WatchAd(game);
+    SolveLevel(game);
+    game.Run(3);
+    game.SavePicture("ads/banner_over_win");
+    game.TapOn("WinLevel/Next");
+    EXPECT_FALSE(AnAdComes(game));
+}
+
+// The boosters lie below the tray: a finger on its way to a number would spend one.
+TEST(UnaskedAds, ABannerThatArrivesInTheMiddleOfALevelMovesNothing) {
+    PlayedGame game([](auto& program) {
+        program.services.WhenBuilt(
+            [](engine::Container& services) { services.Get<Mediation>().behaviour.load = Outcome::NeverAnswers; });
+    });
+    OpenLevel(game, level_20);
+    game.Run(2);
+    const auto heights = [&] { return std::pair(game.PlaceOf(*game.Find("Game/Tray")).y, PlaceOfCell(game, 0).y); };
+    const auto before = heights();
+    game.SavePicture("ads/banner_awaited");
+
+    game.Get<Mediation>().behaviour.load = Outcome::Succeeds;
+    game.Run(3);
+    ASSERT_TRUE(game.Sees("StandInBanner"));
+    EXPECT_EQ(heights(), before);
 }
 
 TEST(UnaskedAds, TheClockStandsUnderAnInterstitialAndRunsUnderTheBanner) {
@@ -189,6 +221,26 @@ TEST_F(AdUnits, AUnitWithoutAKeyIsLeftOutAndOneWithoutAFormatIsWatchedAtOnce) {
     ads.GetUnitController("free")->ShowAd({}, [&](bool answer) { answers.push_back(answer); });
     EXPECT_THAT(answers, ElementsAre(true));
     EXPECT_FALSE(ads.GetUnitController("free")->IsAvailable());
+}
+
+TEST_F(AdUnits, WithoutAMediationEveryAdvertisementIsWatchedAtOnceAndCounted) {
+    provider.Initialize({.units = {Unit("extra", AdTypes::Rewarded, {.reset_time_in_seconds = 60})}});
+    manager::EditorAdManager editor(provider, user_data, game.Get<game_foundation::clock::ITimeProvider>(),
+                                    game.Get<formats::IAsyncProcessor>(),
+                                    game.Get<game_foundation::expressions::IExpressionsEvaluator>());
+    editor.InitializeMediation(/*is_debug=*/false);
+    ASSERT_TRUE(editor.IsReady());
+    bool is_rewarded = false;
+    editor.GetUnitController("extra")->ShowAd({}, [&](bool answer) { is_rewarded = answer; });
+    EXPECT_TRUE(is_rewarded);
+    EXPECT_FALSE(editor.GetUnitController("extra")->IsAvailable());
+}
+
+TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitThatHasNoDelay) {
+    Start({.units = {Unit("between", AdTypes::Interstitial)}});
+    ASSERT_TRUE(Shows("between"));
+    game.SetTime(engine::Clock::UtcNow() - TimeSpan::Hours(1));
+    EXPECT_TRUE(ads.GetUnitController("between")->IsAvailable());
 }
 
 TEST(UnaskedAds, ABannerThatLoadsLateAppearsOnlyWhileItIsWanted) {
