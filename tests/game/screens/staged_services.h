@@ -48,9 +48,6 @@ struct StagedAdvertisement final : StagedScenario<window_layer::ScenarioType::Ad
     void Skip() { CompleteScenario(AdvertisementScenarioResult{.ad_id = Asked().ad_id}); }
 };
 
-inline void WithAds(engine::application::Application& application) {
-    application.services.Add<StagedAds>().As<ads::IAdManager>();
-    application.services.Add<StagedAdvertisement>().As<ui_framework::navigation::BaseScenario>();
-}
+void WithAds(engine::application::Application& application);
 
 } // namespace screens

@@ -26,6 +26,7 @@ void RegisterInfrastructureServices(engine::Container& services) {
     services.Add<UiBlockTimeController>().As<IUiBlockTimeController>();
     services.Add<WindowInfrastructure>();
     services.Add<WindowObjectCallbacks>();
+    services.Add<AllScenarios>();
     services.Add<WindowSystem>().As<IOpenWindows>();
 
     engine::assets::RegisterDataAssetResource<UiScriptableConfigProvider>(

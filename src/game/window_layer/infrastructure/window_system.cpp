@@ -16,13 +16,7 @@ void InitializeNavigationSystem(engine::Container& services) { services.Get<Wind
 void InitializeUiSystem(engine::Container& services) { services.Get<WindowSystem>().BuildWindows(); }
 
 void WindowSystem::BuildNavigation() {
-    // As with any service, a later registration takes the place of an earlier one.
-    std::vector<BaseScenario*> scenarios;
-    for (BaseScenario* const scenario : services_.GetAll<BaseScenario>()) {
-        std::erase_if(scenarios,
-                      [&](const auto* other) { return other->ScenarioToken() == scenario->ScenarioToken(); });
-        scenarios.push_back(scenario);
-    }
+    std::vector<BaseScenario*> scenarios = services_.Get<AllScenarios>().list;
     if (auto* const missing = services_.TryGet<IMissingScenarios>())
         for (const auto& [token, number] : engine::EnumerationOf<ScenarioType>().Values())
             if (std::ranges::count(scenarios, token, &BaseScenario::ScenarioToken) == 0)

@@ -8,6 +8,13 @@
 
 namespace window_layer {
 
+// Those that the navigation is built from. It refuses two with one token.
+struct AllScenarios {
+    explicit AllScenarios(const std::vector<ui_framework::navigation::BaseScenario*>& registered) : list(registered) {}
+
+    std::vector<ui_framework::navigation::BaseScenario*> list;
+};
+
 class WindowSystem final : public IOpenWindows {
 public:
     explicit WindowSystem(engine::Container& services) : services_(services) {}
