@@ -70,7 +70,12 @@ void PersonalDataConsent::OnCmpRequest(const platform::CmpResponse& response) {
     At(TypeLog::Info, "CheckStatus").Log("CMP Response: " + response.ToString());
     // The check goes on whatever becomes of this: the start of the game waits for it.
     core::tasks::InvokeSafe([this] { iab_sender_.Send(); });
-    if (!response.was_applicable) return ResolveState();
+    if (!response.was_applicable) {
+        // Without a stored answer, "not required" can only be left from a run in which the form applied or failed.
+        if (storage_.Status() == UserConsentStatus::Undefined && !storage_.IsConsentRequired())
+            storage_.SetIsConsentRequired(true);
+        return ResolveState();
+    }
     if (storage_.IsConsentRequired()) storage_.SetIsConsentRequired(false);
     EndCheckStatus(response.consent_status);
 }

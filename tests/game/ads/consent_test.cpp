@@ -171,6 +171,7 @@ TEST(Consent, WithProtocol3TheBackendIsAskedAtEveryStartAndItsAnswerHolds) {
                             program.services,
                             +[](consent::PersonalDataConsentBuilder& builder) { builder.SetProtocolVersion(3); });
                     }});
+    ASSERT_EQ(game.Question(), "popup");
     game.TapOn("GDPRPopup/Accept");
     game.Run(3);
     game.fault = Fault::Silent;
@@ -306,8 +307,10 @@ TEST(Consent, BeforeTheQuestionIsPutConsentIsRequiredAndNotGiven) {
 
 TEST(Consent, ATesterCanHaveTheQuestionAskedAgain) {
     AskedGame game({germany});
+    ASSERT_EQ(game.Question(), "popup");
     game.TapOn("GDPRPopup/Accept");
     game.Run(3);
+    ASSERT_THAT(game.AnswersOnServer(), testing::EndsWith(":1}"));
     game.Get<personal_data::IPersonalDataConsentManager>().DeleteUserConsent();
     game.Run(3);
     EXPECT_EQ(game.AnswersOnServer(), "{}");

@@ -23,6 +23,8 @@ struct UmpConsentSettings {
     engine::outside::DebugGeography debug_geography = engine::outside::DebugGeography::Disabled;
     std::vector<std::string> test_device_hash_ids;
 
+    // As JSON.
+    std::string ToString() const;
     static void Describe(auto& type) {
         type.Field("under_age_of_consent", &UmpConsentSettings::under_age_of_consent);
         type.Field("debug_geography", &UmpConsentSettings::debug_geography);

@@ -1,5 +1,6 @@
 #include "library/consent/platform/user_messaging_platform.h"
 
+#include "library/core/serialize/json.h"
 #include "library/core/tasks/invoke_safe.h"
 
 namespace consent::platform {
@@ -8,6 +9,8 @@ using engine::outside::FormConsentStatus;
 
 // A form that fails still applies: the library's own popup, which can only be accepted, must not take its place.
 constexpr CmpResponse failed_form{.was_applicable = true};
+
+std::string UmpConsentSettings::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 
 std::string CmpResponse::ToString() const {
     const auto flag = [](bool value) { return value ? "True" : "False"; };

@@ -20,6 +20,7 @@ public:
 
     void SetViewData(LocalizedViewData texts) { view_data_ = std::move(texts); }
     void Show(LocalizedViewData texts);
+    void Show() { TryShowPopup(); }
     // One that is shown already gets the texts anew.
     void TryShowPopup();
     void HidePopup();
