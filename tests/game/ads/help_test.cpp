@@ -86,7 +86,7 @@ TEST(Help, EveryTipAnswerAndParagraphHasWordsInEveryLanguage) {
     for (const std::string& language : texts.Languages()) {
         texts.SetLanguage(language);
         for (int tip = 0; tip < 12; ++tip) {
-            UnitOf(game, "game_exit_interstitial").ShowAd({}, {});
+            UnitOf(game, "daily_spin").ShowAd({}, {});
             read_page();
         }
         game.Get<support_center::ISupportCenterManager>().ShowConversation();

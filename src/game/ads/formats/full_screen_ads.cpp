@@ -21,7 +21,7 @@ void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group,
     show_callback_ = std::move(callback);
     meta_ = meta;
     group_ = group;
-    Started.Raise(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
+    Started.RaiseToEach(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
     sdk_.Show(ad_key_);
 }
 
@@ -46,7 +46,7 @@ void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
                        error.message));
     ad_loaded_.reset();
     if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
-    FailedToDisplay.Raise();
+    FailedToDisplay.RaiseToEach();
     Load();
 }
 
@@ -63,7 +63,7 @@ void FullScreenAd::OnRevenuePaid(const AdInfo& info) {
 void FullScreenAd::Dismiss() {
     LogAds(Name() + " Dismissed Callback");
     ad_loaded_.reset();
-    Dismissed.Raise();
+    Dismissed.RaiseToEach();
 }
 
 // --- interstitials ---
@@ -87,7 +87,7 @@ void InterstitialAdImplementation::ListenToEnds() {
 void InterstitialAdImplementation::OnHidden(const AdInfo& info) {
     Dismiss();
     if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
-    Success.Raise(EventArgs(ImpressionOf(info)));
+    Success.RaiseToEach(EventArgs(ImpressionOf(info)));
     Load();
 }
 
@@ -119,7 +119,7 @@ void RewardedAdImplementation::OnHidden() {
 void RewardedAdImplementation::OnReceivedReward(const AdInfo& info) {
     LogAds("Rewarded Ad has shown successfully");
     ad_loaded_.reset();
-    Success.Raise(EventArgs(ImpressionOf(info)));
+    Success.RaiseToEach(EventArgs(ImpressionOf(info)));
     Answer(true);
     Load();
 }

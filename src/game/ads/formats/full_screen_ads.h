@@ -1,4 +1,5 @@
 // Interstitials and rewarded advertisements. Each keeps one loaded ahead, and loads the next after every show.
+// A listener that throws is logged and skipped, since whoever asked for the show waits for its answer.
 #pragma once
 
 #include "game/ads/formats/mediated_ad.h"

@@ -18,12 +18,13 @@ void LevelAds::StopBanner() {
 void LevelAds::ShowBanner() {
     if (!banner_) banner_ = ads_.GetUnitController(ads::AdNames::GameBannerAdKey);
     if (!banner_ || !banner_->IsAvailable()) return;
+    // Room is made before it has loaded, or a late one would move the boosters to where a finger expects the numbers.
+    SetBannerVisible(true);
     banner_ready_ = {};
     if (!banner_->IsAdReady()) {
         banner_ready_ = banner_->ReadyStateChanged.Subscribe([this](bool) { ShowBanner(); });
         return;
     }
-    SetBannerVisible(true);
     banner_->ShowAd({.placement = banner_->Id()}, {});
 }
 

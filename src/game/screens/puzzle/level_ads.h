@@ -14,6 +14,7 @@ public:
     // Between these the banner is shown whenever there is one, and the board makes room for it.
     void StartBanner(sudoku::board::IBoardOnScreen& board);
     void StopBanner();
+    // Also while it is still loading.
     ui_framework::values::IDynamicValueModelReadonly<bool>& BannerIsVisible() { return banner_is_visible_; }
 
     // Nobody waits for them, and nothing happens when there is none.

@@ -8,19 +8,18 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndEverythingMakesRoom) {
+TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndGivesItsRoomBackWhenItGoes) {
     PlayedGame game(WithAds);
     auto& ads = game.Get<StagedAds>();
     ads.is_loaded = false;
     OpenLevel(game, 13);
-    EXPECT_FALSE(game.Sees("Game/Banner"));
+    EXPECT_THAT(ads.done, testing::IsEmpty());
     const float height = game.PlaceOf(*game.Find("Game/Tray")).y;
 
     ads.is_loaded = true;
     ads.ReadyStateChanged.Raise(true);
     EXPECT_TRUE(game.Sees("Game/Banner"));
     EXPECT_FALSE(game.Sees("Game/Shelf"));
-    EXPECT_NEAR(game.PlaceOf(*game.Find("Game/Tray")).y, height + 150, 1);
     SolveLevel(game, 1);
     game.SavePicture("puzzle_banner");
 
@@ -28,6 +27,7 @@ TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndEverythingMakesRoom) {
     ads.AvailabilityStateChanged.Raise(false);
     EXPECT_FALSE(game.Sees("Game/Banner"));
     EXPECT_THAT(ads.done, ElementsAre("staged", "hidden"));
+    EXPECT_NEAR(game.PlaceOf(*game.Find("Game/Tray")).y, height - 150, 1);
     SolveLevel(game);
 }
 

@@ -4,6 +4,7 @@
 #include "game/economy/api/deferred_rewards.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "tests/game/customer.h"
 #include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
 
@@ -45,6 +46,20 @@ TEST_F(DailyWinWindow, ShowsTheRewardOfItsStarsWhichComeAtOnce) {
     game.Run(2);
     EXPECT_EQ(game.TextOf("DailySudokuWinLevel/Reward"), "50");
     EXPECT_FALSE(game.Sees("DailySudokuWinLevel/Second/Star"));
+}
+
+TEST(DailyWin, TheStandInsAdvertisementPaysOnceAndNotForLeavingEarly) {
+    PlayedGame game;
+    const auto won = StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win();
+    game.Open(window_layer::ScenarioType::WinLevel, won.WinModel());
+    game.Run(2);
+    const int coins = CoinsOf(game), reward = std::stoi(game.TextOf("DailySudokuWinLevel/Reward"));
+    for (const bool is_watched : {false, true}) {
+        game.TapOn("DailySudokuWinLevel/Double");
+        game.TapOn(is_watched ? "StandInPanel/Close" : "StandInPanel/Leave");
+        game.Run(2);
+        EXPECT_EQ(CoinsOf(game), coins + (is_watched ? reward : 0));
+    }
 }
 
 TEST_F(DailyWinWindow, AnAdvertisementDoublesTheRewardOnce) {
