@@ -64,8 +64,6 @@ TEST(UnaskedAds, NoInterstitialFollowsOnTheHeelsOfARewardedAd) {
     game.TapOn("TimerExpired/TimeForAd");
     WatchAd(game);
     SolveLevel(game);
-    game.Run(3);
-    game.SavePicture("ads/banner_over_win");
     game.TapOn("WinLevel/Next");
     EXPECT_FALSE(AnAdComes(game));
 }
@@ -86,6 +84,22 @@ TEST(UnaskedAds, ABannerThatArrivesInTheMiddleOfALevelMovesNothing) {
     game.Run(3);
     ASSERT_TRUE(game.Sees("StandInBanner"));
     EXPECT_EQ(heights(), before);
+}
+
+// The shop's categories lie where the banner does.
+TEST(UnaskedAds, TheBannerMakesWayForTheShopAndComesBackWithTheLevel) {
+    PlayedGame game;
+    OpenLevel(game, level_20);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StandInBanner"); }, 3));
+    game.TapOn("Game/Store");
+    game.TapOn("Shop/Tabs/Gems");
+    game.Run(1);
+    EXPECT_TRUE(game.Sees("Shop/gems_small"));
+    EXPECT_FALSE(game.Sees("StandInBanner"));
+
+    game.PressBack();
+    WaitForBoard(game);
+    EXPECT_TRUE(game.Sees("StandInBanner"));
 }
 
 TEST(UnaskedAds, TheClockStandsUnderAnInterstitialAndRunsUnderTheBanner) {

@@ -210,6 +210,7 @@ void GameWindowScenario::PauseGame() {
     if (!level_) return;
     level_->BlockGameLevel(this);
     level_->Pause();
+    TellOthers([this] { ads_.PauseBanner(); });
 }
 
 void GameWindowScenario::ResumeGame() {
@@ -217,6 +218,7 @@ void GameWindowScenario::ResumeGame() {
     if (State() == ScenarioState::Pause) return PauseGame();
     level_->UnblockGameLevel(this);
     if (level_->State() == SudokuGameLevelStateType::InProgress) level_->Resume();
+    TellOthers([this] { ads_.ResumeBanner(); });
 }
 
 void GameWindowScenario::HandlePauseClicked() {

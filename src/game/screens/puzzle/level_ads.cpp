@@ -4,6 +4,7 @@ namespace screens::puzzle {
 
 void LevelAds::StartBanner(sudoku::board::IBoardOnScreen& board) {
     board_ = &board;
+    is_paused_ = false;
     UpdateBannerState();
     changes_ += ads_.AvailabilityStateChanged.Subscribe([this](bool) { UpdateBannerState(); });
     changes_ += ads_.Ready.Subscribe(this, &LevelAds::UpdateBannerState);
@@ -15,12 +16,21 @@ void LevelAds::StopBanner() {
     board_ = nullptr;
 }
 
+void LevelAds::PauseBanner() {
+    if (!std::exchange(is_paused_, true) && banner_) banner_->HideAd();
+}
+
+void LevelAds::ResumeBanner() {
+    if (std::exchange(is_paused_, false) && banner_) ShowBanner();
+}
+
 void LevelAds::ShowBanner() {
     if (!banner_) banner_ = ads_.GetUnitController(ads::AdNames::GameBannerAdKey);
     if (!banner_ || !banner_->IsAvailable()) return;
     // Room is made before it has loaded, or a late one would move the boosters to where a finger expects the numbers.
     SetBannerVisible(true);
     banner_ready_ = {};
+    if (is_paused_) return;
     if (!banner_->IsAdReady()) {
         banner_ready_ = banner_->ReadyStateChanged.Subscribe([this](bool) { ShowBanner(); });
         return;

@@ -14,7 +14,10 @@ public:
     // Between these the banner is shown whenever there is one, and the board makes room for it.
     void StartBanner(sudoku::board::IBoardOnScreen& board);
     void StopBanner();
-    // Also while it is still loading.
+    // It would lie over the windows that cover the level, so it goes meanwhile. Its room stays.
+    void PauseBanner();
+    void ResumeBanner();
+    // Also while it is loading or paused.
     ui_framework::values::IDynamicValueModelReadonly<bool>& BannerIsVisible() { return banner_is_visible_; }
 
     // Nobody waits for them, and nothing happens when there is none.
@@ -39,6 +42,7 @@ private:
     ui_framework::values::DynamicValueModel<bool> banner_is_visible_;
     engine::Subscriptions changes_;
     engine::Subscription banner_ready_;
+    bool is_paused_ = false;
 };
 
 } // namespace screens::puzzle
