@@ -53,12 +53,12 @@ TEST(DailyWin, TheStandInsAdvertisementPaysOnceAndNotForLeavingEarly) {
     const auto won = StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win();
     game.Open(window_layer::ScenarioType::WinLevel, won.WinModel());
     game.Run(2);
-    const int coins = CoinsOf(game), reward = std::stoi(game.TextOf("DailySudokuWinLevel/Reward"));
+    const int gems = GemsOf(game), reward = std::stoi(game.TextOf("DailySudokuWinLevel/Reward"));
     for (const bool is_watched : {false, true}) {
         game.TapOn("DailySudokuWinLevel/Double");
         game.TapOn(is_watched ? "StandInPanel/Close" : "StandInPanel/Leave");
         game.Run(2);
-        EXPECT_EQ(CoinsOf(game), coins + (is_watched ? reward : 0));
+        EXPECT_EQ(GemsOf(game), gems + (is_watched ? reward : 0));
     }
 }
 
