@@ -1,4 +1,4 @@
-// What a test puts in the place of the advertisements and of other scenarios: `PlayedGame game(WithAds)`.
+// What a test puts in the place of the advertisements and their scenario: `PlayedGame game(WithAds)`.
 #pragma once
 
 #include "engine/base/container.h"
@@ -35,14 +35,9 @@ struct StagedAds final : ads::NoAds, ads::IAdUnitController {
 };
 
 // Stays on top until the test ends it.
-template <window_layer::ScenarioType type>
-struct StagedScenario : window_layer::BaseWindowScenario {
-    StagedScenario() : BaseWindowScenario(type) {}
+struct StagedAdvertisement final : window_layer::BaseWindowScenario {
+    StagedAdvertisement() : BaseWindowScenario(window_layer::ScenarioType::Advertisement) {}
     using BaseWindowScenario::CompleteScenario;
-    using BaseWindowScenario::Model;
-};
-
-struct StagedAdvertisement final : StagedScenario<window_layer::ScenarioType::Advertisement> {
     const AdvertisementScenarioModel& Asked() const { return Model<AdvertisementScenarioModel>(); }
     void Watch() { CompleteScenario(AdvertisementScenarioResult{.ad_id = Asked().ad_id, .result = true}); }
     void Skip() { CompleteScenario(AdvertisementScenarioResult{.ad_id = Asked().ad_id}); }

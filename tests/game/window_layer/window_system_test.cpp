@@ -11,8 +11,11 @@ TEST(WindowSystem, TwoScenariosWithOneTokenAreRefused) {
     struct SecondMainMenu final : BaseWindowScenario {
         SecondMainMenu() : BaseWindowScenario(ScenarioType::MainMenu) {}
     };
-    PlayedGame game([](auto& program) { program.services.template Add<SecondMainMenu>().template As<ui_framework::navigation::BaseScenario>(); },
-                    PlayedGame::StartUp::Watch);
+    PlayedGame game(
+        [](auto& program) {
+            program.services.template Add<SecondMainMenu>().template As<ui_framework::navigation::BaseScenario>();
+        },
+        PlayedGame::StartUp::Watch);
     game.ExpectError("there are two scenarios MainMenu");
     game.ExpectError("Command execution failed: NavigationSystemInitCommand");
     game.Run(1);
