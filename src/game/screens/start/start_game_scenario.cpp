@@ -29,11 +29,13 @@ engine::Routine StartGameWindowScenario::OnExecute() {
     UpdateFacebookButton();
     subscriptions += facebook_.IsInitializedToken().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
     subscriptions += facebook_.LoginState().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
+    StartRoutine(LearnWhatPlayDoes());
 
     co_await AddWindow(
         WindowType::StartGame,
         StartGameWindowViewModel{.facebook_button_data = facebook_button_,
                                  .can_continue = campaign_.CampaignGameProgressController().HasProgress(),
+                                 .play_keeps_saved_level = play_keeps_saved_level_,
                                  .version_params = std::make_shared<labels::CommonLocalizationParamsViewModel>(
                                      versions_.CurrentVersion().ToString())});
     // Whoever came here may have done so behind the cover.
@@ -50,6 +52,13 @@ void StartGameWindowScenario::UpdateFacebookButton() {
     facebook_button_->gems_count.SetValue(
         facebook_.IsFirstLoginRewardClaimed() ? 0 : facebook_.DataProvider().FirstLoginGems());
     facebook_button_->login_state.SetValue(facebook_.LoginState().Value());
+}
+
+// Until the start has ended nobody knows whether the menu is locked, and the button warns.
+engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
+    play_keeps_saved_level_.SetValue(false);
+    co_await engine::Until([this] { return HasGameStarted(); });
+    play_keeps_saved_level_.SetValue(!start_flow_.IsMainMenuUnlocked());
 }
 
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {

@@ -44,6 +44,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
     void UpdateFacebookButton();
+    engine::Routine LearnWhatPlayDoes();
 
     void Choose(Wish wish);
     engine::Routine TryToLoadGame();
@@ -65,6 +66,7 @@ private:
     app::deep_links::IDeepLinksFacade& deep_links_;
 
     std::shared_ptr<StartGameWindowButtonFacebookViewModel> facebook_button_;
+    DynamicValueModel<bool> play_keeps_saved_level_;
     // From the tap until the window is left, or the player has given up.
     std::optional<Wish> wish_;
 };

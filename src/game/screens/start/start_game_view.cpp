@@ -23,6 +23,9 @@ void StartGameWindowView::Bind(BindingsProvider& bindings) {
         .UpdateWhen(login);
     bindings.BindInstance(with_saved_level_).ToState(ViewModel().can_continue);
     bindings.BindInstance(without_saved_level_).ToState(!ViewModel().can_continue);
+    auto& keeps = *ViewModel().play_keeps_saved_level;
+    bindings.BindInstance(play_that_keeps_).ToState(keeps);
+    bindings.BindInstance(play_that_drops_).ToState([&keeps] { return !keeps.Value(); }).UpdateWhen(keeps);
 }
 
 } // namespace screens::start

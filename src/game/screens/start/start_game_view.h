@@ -2,6 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "game/social/api/facebook.h"
+#include "game/window_layer/held.h"
 #include "game/window_layer/labels/parameter_views.h"
 
 namespace screens::start {
@@ -17,6 +18,7 @@ struct StartGameWindowButtonFacebookViewModel final : IViewModelMarkup {
 struct StartGameWindowViewModel {
     std::shared_ptr<StartGameWindowButtonFacebookViewModel> facebook_button_data;
     bool can_continue = false;
+    HeldValue<bool> play_keeps_saved_level;
     std::shared_ptr<labels::CommonLocalizationParamsViewModel> version_params;
 };
 
@@ -43,6 +45,8 @@ public:
         type.template Base<BoundView>();
         type.Field("with_saved_level", &StartGameWindowView::with_saved_level_);
         type.Field("without_saved_level", &StartGameWindowView::without_saved_level_);
+        type.Field("play_that_drops", &StartGameWindowView::play_that_drops_);
+        type.Field("play_that_keeps", &StartGameWindowView::play_that_keeps_);
         type.Field("button_facebook", &StartGameWindowView::button_facebook_);
         type.Field("version_params_view", &StartGameWindowView::version_params_view_);
     }
@@ -52,6 +56,7 @@ private:
 
     // Play gives a saved level up, so it is the main button only where there is none.
     Ref<SceneObject> with_saved_level_, without_saved_level_;
+    Ref<SceneObject> play_that_drops_, play_that_keeps_;
     Ref<StartGameWindowButtonFacebookView> button_facebook_;
     Ref<labels::CommonLocalizationParamsView> version_params_view_;
 };

@@ -100,6 +100,7 @@ const std::vector<WindowState>& WindowStates() {
         {"loading_failed", LoadingCover() + LoadingFails(), "Cover"},
         {"loading_outdated", JustStarted(), "StartUp/ForceUpdate", DemandUpdate},
         {"start", JustStarted()},
+        {"start_with_saved_first_level", Play(0) + CloseAndStartAgain()},
         {"start_with_saved_level", Play(3) + CloseAndStartAgain()},
         {"start_logged_in", LoggedIn()},
         {"menu", AtLevel(13) + Menu()},

@@ -66,6 +66,7 @@ TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
     game.Start();
     game.Run(1);
     game.SavePicture("start/saved_level");
+    EXPECT_EQ(game.TextOf("StartGame/Play"), "Give up puzzle");
     game.TapOn("StartGame/Continue");
     WaitForBoard(game);
     EXPECT_EQ(game.Get<IGameWindow>().GameFlowController()->LevelIndex(), 4);
@@ -80,13 +81,15 @@ TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
     EXPECT_FALSE(game.Sees("StartGame/Continue"));
 }
 
-TEST(StartWindow, PlayKeepsTheSavedLevelWhileTheMenuIsLocked) {
+TEST(StartWindow, PlayKeepsTheSavedLevelAndItsNameWhileTheMenuIsLocked) {
     PlayedGame game;
     game.TapOn("StartGame/Play");
     WaitForBoard(game);
     SolveLevel(game, 2);
     game.Close();
     game.Start();
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("StartGame/Play"), "Play");
     game.TapOn("StartGame/Play");
     WaitForBoard(game);
     EXPECT_EQ(UnsolvedCells(game).size(), 2u);
