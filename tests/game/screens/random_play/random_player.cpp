@@ -8,6 +8,7 @@
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/random/seeds.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/render/api/render_manager.h"
 #include "game/sudoku/api/board.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/board/board.h"
@@ -98,9 +99,13 @@ std::vector<RandomPlayer::Target> RandomPlayer::Controls(Reach reach) {
     return targets;
 }
 
+bool RandomPlayer::SeesBehindTheWindows() {
+    return game_.Get<render::IGameRenderManager>().LocationCamera().IsActiveAndEnabled();
+}
+
 RandomPlayer::Target RandomPlayer::AnyTarget() {
     if (OneIn(BoardTakesTaps(game_) ? 3 : 12)) return AnyCell();
-    if (OneIn(4)) {
+    if (OneIn(4) && SeesBehindTheWindows()) {
         const int next = game_.Get<ICampaignGameModeFacade>().MaxLevelIndex() + 1;
         if (const auto* const level = game_.Find("SagaMap/Level" + engine::ToText(next + 1 - Below(5))))
             return {level->name, game_.PlaceOf(*level)};
@@ -111,7 +116,7 @@ RandomPlayer::Target RandomPlayer::AnyTarget() {
 }
 
 RandomPlayer::Target RandomPlayer::AnyCell() {
-    if (!watch_->Sight()) return Anywhere();
+    if (!watch_->Sight() || !SeesBehindTheWindows()) return Anywhere();
     return Cell(Below(LevelOnScreen(game_).Board().CellsCount()));
 }
 

@@ -33,6 +33,8 @@ private:
     // --- fingers ---
     enum class Reach { Reachable, Any };
     std::vector<Target> Controls(Reach reach);
+    // A window that fills the screen may switch the camera of board and map off.
+    bool SeesBehindTheWindows();
     Target AnyTarget();
     Target AnyCell();
     Target Cell(int index);
