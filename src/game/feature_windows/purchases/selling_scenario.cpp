@@ -4,6 +4,7 @@
 #include "game/feature_windows/api/reward_windows.h"
 #include "game/feature_windows/purchases/status_windows.h"
 #include "game/shop/api/store_names.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace feature_windows::purchases {
 
@@ -54,7 +55,13 @@ void SellingScenario::InitiatePurchaseBehindWaitingWindow(const std::string& pro
 }
 
 engine::Routine SellingScenario::InitiatePurchaseLater(std::string product_id, Price price) {
+    const int own_window = ++waiting_windows_opened_;
     co_await engine::Seconds(1);
+    // Without its window the player can buy again, which would fail the purchase that is under way.
+    const auto& navigation = ui_framework::navigation::NavigationManager::Current();
+    if (own_window != waiting_windows_opened_ ||
+        !navigation.IsOnStack(engine::ToText(ScenarioType::WaitingTransaction)))
+        co_return;
     try {
         // Nor does a price in coins or gems look at the balance itself.
         if (price->IsEnoughResourcesForPurchase()) co_return InitiatePurchase(product_id, *price);

@@ -37,6 +37,7 @@ protected:
     static bool IsOffline();
     static void InitiatePurchase(const std::string& product_id, shop::IPriceController& price);
     // Opens the waiting window, which gives way to the window of the outcome, and begins a second later.
+    // Nothing is bought when that window has gone by then, or could not open.
     void InitiatePurchaseBehindWaitingWindow(const std::string& product_id, const Price& price);
 
     shop::IStoreFacade& store;
@@ -46,6 +47,7 @@ private:
     void ShowOutcome(const shop::PurchaseDoneArgs& purchase);
 
     UngivenRewards& ungiven_rewards_;
+    int waiting_windows_opened_ = 0;
 };
 
 } // namespace feature_windows::purchases

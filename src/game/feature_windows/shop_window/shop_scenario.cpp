@@ -1,5 +1,6 @@
 #include "game/feature_windows/shop_window/shop_scenario.h"
 
+#include "engine/base/guarded.h"
 #include "game/feature_windows/api/bubble.h"
 #include "game/feature_windows/api/not_enough_currency.h"
 #include "game/feature_windows/reward_previews/previews.h"
@@ -7,6 +8,7 @@
 #include "game/screens/api/connection_lost.h"
 #include "game/shop/api/shop_window.h"
 #include "game/shop/api/store_names.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace feature_windows::shop_window {
 
@@ -43,7 +45,10 @@ Routine ShopWindowScenario::OnExecute() {
         subscriptions += store.StoreReady.Subscribe([this] { ShowFirstTab(); });
     WatchPurchases();
     WatchOffers();
+    recent_taps_ = 0;
     co_await AddWindow(WindowType::Shop, ShopWindowViewModel{panels_.Hud(), shown_});
+    if (ui_framework::navigation::NavigationManager::Current().IsOnStack(engine::ToText(ScenarioType::Game)))
+        StartRoutine(WaitForFingerToRest());
 }
 
 // --- tabs and categories ---
@@ -66,9 +71,11 @@ void ShopWindowScenario::ShowTab(std::size_t index) {
 }
 
 void ShopWindowScenario::SendStoreOpenedEvent() {
-    bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::StoreOpened,
-                    {{"store_page", shown_->current_shop_layout.Value()},
-                     {"location_from", Model<ShopWindowScenarioModel>().location_source}});
+    engine::Guarded("feature_windows.ShopWindowScenario", [this] {
+        bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::StoreOpened,
+                        {{"store_page", shown_->current_shop_layout.Value()},
+                         {"location_from", Model<ShopWindowScenarioModel>().location_source}});
+    });
 }
 
 void ShopWindowScenario::HandleCategoryButtonClicked(const std::string& id) {
@@ -90,7 +97,14 @@ void ShopWindowScenario::ShowChestContents(const LootboxInfoRequest& request) {
 
 // --- buying ---
 
+Routine ShopWindowScenario::WaitForFingerToRest() {
+    ++recent_taps_;
+    co_await engine::Seconds(1.2f);
+    --recent_taps_;
+}
+
 void ShopWindowScenario::HandleBuyButtonClicked(const shop::IStoreProductRuntimeReadonly& product) {
+    if (recent_taps_ > 0) return StartRoutine(WaitForFingerToRest());
     if (HasUncompletedPurchase(product.Id())) return AddModalScenario(ScenarioType::ServerConnectionProblems);
 
     const purchases::Price price = purchases::PayablePriceOf(product);

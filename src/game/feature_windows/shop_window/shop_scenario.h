@@ -34,6 +34,7 @@ private:
     void HandleCategoryButtonClicked(const std::string& id);
     void ShowChestContents(const LootboxInfoRequest& request);
 
+    Routine WaitForFingerToRest();
     void HandleBuyButtonClicked(const shop::IStoreProductRuntimeReadonly& product);
     void HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase) override;
 
@@ -48,6 +49,8 @@ private:
 
     std::shared_ptr<ShopCategoryPanelsViewModel> shown_;
     bool any_offer_expired_ = false;
+    // Over a level the shop opens under a finger that may still be tapping. Nothing is sold while this is above 0.
+    int recent_taps_ = 0;
 };
 
 } // namespace feature_windows::shop_window

@@ -6,6 +6,7 @@
 #include "game/screens/api/game_window.h"
 #include "game/sudoku/board/board.h"
 #include "game/window_layer/api/window_system.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/troublemakers.h"
 
@@ -80,6 +81,24 @@ TEST_F(TroubledLevel, AStrangerThatComesOnTheWayOutIsNotLeftUnderTheCover) {
     EXPECT_TRUE(game.Sees("MainMenu"));
 }
 
+TEST(TroubledShop, SellsNothingBehindAWaitingWindowThatFailedToOpen) {
+    PlayedGame game(WithFailingWindows);
+    WaitForInApps(game);
+    OpenLevel(game, 13);
+    game.TapOn("Game/Store");
+    game.Run(2);
+    FindInShop(game, "Gems", "gems_medium");
+    game.ExpectError(stumbled);
+    game.ExpectError("did not open");
+    game.Get<FailingWindows>().fails = [is_first = true](auto&) mutable { return std::exchange(is_first, false); };
+    game.TapOn("Shop/gems_medium/Buy");
+    game.Run(0.3f);
+    // The second tap buys, once.
+    game.TapOn("Shop/gems_medium/Buy");
+    game.Run(3);
+    EXPECT_EQ(game.TopScenario(), "WaitingTransaction");
+}
+
 TEST(OverlappingGrids, TheLevelWaitsUnderTheirExplanationAlsoAfterAStranger) {
     using namespace sudoku::campaign;
     PlayedGame game;
@@ -118,6 +137,15 @@ TEST_F(TroubledLevel, TimeIsGivenThoughAListenerThrowsAtThePayment) {
     const auto listener = StumbleAt(game, Trigger::CurrencyChanged);
     game.TapOn("TimerExpired/TimeForGems");
     WaitForBoard(game);
+}
+
+TEST_F(TroubledLevel, TheShopOpensForMoreTimeThoughAListenerThrows) {
+    SetMoney(game, 0, 0);
+    RunOutOfTime(game);
+    game.ExpectError(stumbled);
+    const auto listener = StumbleAt(game, Trigger::StoreOpened);
+    game.TapOn("TimerExpired/TimeForGems");
+    EXPECT_EQ(game.TopWindow(), "Shop");
 }
 
 TEST_F(TroubledLevel, NoTimeIsOfferedForALevelThatTheLampWins) {

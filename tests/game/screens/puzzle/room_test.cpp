@@ -4,6 +4,7 @@
 #include "engine/ui/rect_transform.h"
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/api/board.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
@@ -66,6 +67,27 @@ TEST(PuzzleRoom, NothingThatCostsOpensWhereTheTrayWas) {
         for (const char* const button : {"TimerExpired/TimeForGems", "TimerExpired/TimeForAd"})
             EXPECT_GT(AreaOnScreen(game, button).y, top_of_tray) << button << ", " << phone.width;
     }
+}
+
+TEST(PuzzleRoom, AFingerThatGoesOnTappingBuysNothingInTheShopThatOpensUnderIt) {
+    ShownWindow game({.stage = steps::AllBoosters() + steps::AdsReady() + steps::Play(13)}, phones[0]);
+    auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
+    boosters.Reset(steps::BoosterType::MagicEye, {});
+    boosters.ChangeDoNotAskBeforeBuyBooster(steps::BoosterType::MagicEye);
+    SetMoney(game, 0, 500);
+    const engine::Vector2 place = game.PlaceOf(*game.Find("Game/Boosters/MagicEye"));
+    for (int taps = 0; taps < 8; ++taps) {
+        game.Tap(place);
+        game.Run(0.4f);
+    }
+    EXPECT_EQ(game.TopWindow(), "Shop");
+    EXPECT_EQ(GemsOf(game), 500);
+
+    // After a look at the card, the same tap is meant.
+    game.Run(1);
+    game.Tap(place);
+    game.Run(1);
+    EXPECT_LT(GemsOf(game), 500);
 }
 
 } // namespace
