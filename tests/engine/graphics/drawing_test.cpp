@@ -137,6 +137,31 @@ TEST_F(DrawingTest, AFrameDrawnInPartLooksAsOneDrawnWhole) {
     EXPECT_EQ(screen.GetPainter()->StillFrames(), 1);
 }
 
+TEST_F(DrawingTest, ShapesThatComeAndGoOverAPlainRectangleLookAsInAFrameDrawnWhole) {
+    Add({0, 0, 1, 0.5f}, {9, 18});
+    SpriteRenderer& paper = Add(green, {6, 6});
+    paper.OwnMaterial().shader = Shader::Solid();
+    SpriteRenderer& shape = Add({1, 0, 0, 0.5f}, {2, 2});
+    for (const auto& [alpha, degrees] : {std::pair(1.f, 0.f), {0.5f, 0.f}, {1.f, 45.f}}) {
+        paper.color.a = alpha;
+        paper.GetObject().SetLocalRotation(Rotation::Degrees(degrees));
+        Draw();
+        // Inside the rectangle, in a corner that it lacks when it is turned, and across its edge.
+        for (const Vector3 place : {Vector3{0.3f, 0.2f}, Vector3{2.9f, 2.9f}, Vector3{2.8f, 0}})
+            for (const bool is_there : {false, true}) {
+                shape.GetObject().SetLocalPosition(place);
+                shape.GetObject().SetActive(is_there);
+                Draw();
+                const Image in_part = picture;
+                camera.background = white;
+                Draw();
+                camera.background = black;
+                Draw();
+                EXPECT_TRUE(in_part.pixels == picture.pixels) << alpha << " " << degrees << " " << place.x;
+            }
+    }
+}
+
 TEST_F(DrawingTest, ABoardTakesFewDraws) {
     const auto other =
         std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {9, 9, 9, 255}}),

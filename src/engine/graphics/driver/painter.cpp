@@ -54,6 +54,19 @@ Scissor Common(const Scissor& a, const Scissor& b) {
 constexpr int most_pixels_of_a_visitor = 750 * 750;
 constexpr int most_unused_frames = 30;
 
+constexpr int color_word = channel_words[0];
+
+struct Bounds {
+    Vector2 low{1e30f, 1e30f}, high = -low;
+    void Add(Vector2 place) {
+        low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+        high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+    }
+};
+
+// From a place on a target, which reaches from -1 to 1.
+int PixelOf(float place, int size) { return int((std::clamp(place, -1.f, 1.f) + 1) / 2 * float(size)); }
+
 void Switch(GLenum feature, bool on) { (on ? glEnable : glDisable)(feature); }
 
 } // namespace
@@ -72,6 +85,37 @@ void Painter::Recording::Clear() {
     textures.clear();
     geometry.vertices.clear();
     geometry.indices.clear();
+}
+
+bool Painter::Recording::HasStepOf(const Recording& other, size_t at) const {
+    if (at >= steps.size() || at >= other.steps.size() || steps[at] != other.steps[at]) return false;
+    const Step& step = steps[at];
+    const auto own = [at](const Recording& recording, const auto& all, size_t Step::* first) {
+        const size_t end = at + 1 < recording.steps.size() ? recording.steps[at + 1].*first : all.size();
+        return std::span(all).first(end).subspan(recording.steps[at].*first);
+    };
+    return std::ranges::equal(own(*this, numbers, &Step::numbers), own(other, other.numbers, &Step::numbers)) &&
+           std::ranges::equal(own(*this, textures, &Step::textures), own(other, other.textures, &Step::textures)) &&
+           std::ranges::equal(std::span(geometry.indices).subspan(step.indices, step.index_count),
+                              std::span(other.geometry.indices).subspan(step.indices, step.index_count));
+}
+
+std::span<const std::uint32_t> Painter::Recording::Vertex(const Step& step, size_t index) const {
+    const auto words = size_t(WordsPerVertex(step.channels));
+    return std::span(geometry.vertices).subspan(step.vertices + geometry.indices[index] * words, words);
+}
+
+Vector2 Painter::Recording::PlaceOf(const Step& step, size_t index) const {
+    Matrix to_screen;
+    std::copy_n(&numbers[step.numbers], to_screen.m.size(), to_screen.m.begin());
+    const auto number = [vertex = Vertex(step, index)](int i) { return std::bit_cast<float>(vertex[i]); };
+    return (to_screen * Vector3{number(0), number(1), number(2)}).XY();
+}
+
+bool Painter::Recording::KnowsPlaces(const Step& step) const {
+    const float* const to_screen = &numbers[step.numbers];
+    const bool has_perspective = to_screen[3] != 0 || to_screen[7] != 0 || to_screen[11] != 0;
+    return !step.moves_vertices && !has_perspective;
 }
 
 Painter::Painter(int width, int height) {
@@ -177,11 +221,11 @@ void Painter::TakeUnusedOffCard() {
 // --- recording ---
 
 void Painter::Clear(Color color) {
-    now_.steps.push_back({.task = Task::ClearColor, .numbers = now_.numbers.size()});
+    now_.steps.push_back(now_.NextStep(Task::ClearColor));
     now_.numbers.insert(now_.numbers.end(), {color.r * color.a, color.g * color.a, color.b * color.a, color.a});
 }
 
-void Painter::ClearDepth() { now_.steps.push_back({.task = Task::ClearDepth}); }
+void Painter::ClearDepth() { now_.steps.push_back(now_.NextStep(Task::ClearDepth)); }
 
 void Painter::Draw(const DrawList& list, const Matrix& world_to_screen) {
     if (list.IsEmpty()) return;
@@ -196,7 +240,7 @@ void Painter::Draw(const DrawList& list, const Matrix& world_to_screen) {
 void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
     const Look& look = draw.look;
     if (draw.stencil == Stencil::Clear) {
-        now_.steps.push_back({.task = Task::ClearStencil});
+        now_.steps.push_back(now_.NextStep(Task::ClearStencil));
         return;
     }
     const bool marks = draw.stencil == Stencil::Mark || draw.stencil == Stencil::MarkWithin;
@@ -232,6 +276,10 @@ void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
               .vertices = draw.vertices,
               .indices = draw.indices,
               .index_count = draw.index_count};
+    step.is_plain_and_opaque = &shader == Shader::Solid().get();
+    for (size_t index = step.indices; step.is_plain_and_opaque && index < step.indices + step.index_count; ++index)
+        step.is_plain_and_opaque = now_.Vertex(step, index)[color_word] >> 24 == 255;
+    if (step.is_plain_and_opaque) step.destination = GL_ZERO;
     if (step.clip && target_->rows_ == RenderTarget::Rows::HighestFirst)
         step.clip->y = target_->Height() - step.clip->y - step.clip->height;
 
@@ -297,48 +345,68 @@ void Painter::FinishFrame() {
 }
 
 std::optional<Scissor> Painter::ChangedPart() const {
-    const Geometry &now = now_.geometry, &last = last_.geometry;
-    if (now_.steps != last_.steps || now_.numbers != last_.numbers || now_.textures != last_.textures ||
-        now.indices != last.indices || now.vertices.size() != last.vertices.size())
-        return {};
-
-    Vector2 low{1, 1}, high{-1, -1}; // the target reaches from -1 to 1
-    for (const Step& step : now_.steps) {
-        if (step.task != Task::Draw) continue;
-        Matrix to_screen;
-        std::copy_n(&now_.numbers[step.numbers], to_screen.m.size(), to_screen.m.begin());
-        const bool has_perspective = to_screen.m[3] != 0 || to_screen.m[7] != 0 || to_screen.m[11] != 0;
-        const auto words = size_t(WordsPerVertex(step.channels));
-        const auto vertex = [&](const Geometry& geometry, std::uint32_t index) {
-            return std::span(geometry.vertices).subspan(step.vertices + index * words, words);
-        };
-        const auto differs = [&](std::uint32_t index) {
-            return !std::ranges::equal(vertex(now, index), vertex(last, index));
+    if (last_.steps.empty()) return {};
+    Bounds changed;
+    // As long as the steps are the same, only the triangles that differ count.
+    size_t at = 0;
+    for (; now_.HasStepOf(last_, at); ++at) {
+        const Step& step = now_.steps[at];
+        const auto differs = [&](size_t index) {
+            return !std::ranges::equal(now_.Vertex(step, index), last_.Vertex(step, index));
         };
         for (size_t first = step.indices; first + 3 <= step.indices + step.index_count; first += 3) {
-            const auto triangle = std::span(now.indices).subspan(first, 3);
-            if (std::ranges::none_of(triangle, differs)) continue;
-            if (step.moves_vertices || has_perspective) return {};
-            for (const Geometry* const geometry : {&now, &last})
-                for (const std::uint32_t index : triangle) {
-                    const auto number = [&](int i) { return std::bit_cast<float>(vertex(*geometry, index)[i]); };
-                    const Vector3 place = to_screen * Vector3{number(0), number(1), number(2)};
-                    low = {std::min(low.x, place.x), std::min(low.y, place.y)};
-                    high = {std::max(high.x, place.x), std::max(high.y, place.y)};
-                }
+            if (!differs(first) && !differs(first + 1) && !differs(first + 2)) continue;
+            if (!now_.KnowsPlaces(step)) return {};
+            for (size_t index = first; index < first + 3; ++index) {
+                changed.Add(now_.PlaceOf(step, index));
+                changed.Add(last_.PlaceOf(step, index));
+            }
         }
     }
-    const auto pixel = [](float place, int size) { return int((std::clamp(place, -1.f, 1.f) + 1) / 2 * float(size)); };
-    const int x = pixel(low.x, target_->Width()) - 1, y = pixel(low.y, target_->Height()) - 1;
-    return Scissor{x, y, std::max(0, pixel(high.x, target_->Width()) + 2 - x),
-                   std::max(0, pixel(high.y, target_->Height()) + 2 - y)};
+    // From there on, all that either frame paints.
+    for (const Recording* const frame : {&now_, &last_})
+        for (const Step& step : std::span(frame->steps).subspan(at)) {
+            if (step.task == Task::ClearColor || (step.task == Task::Draw && !frame->KnowsPlaces(step))) return {};
+            for (size_t index = step.indices; index < step.indices + step.index_count; ++index)
+                changed.Add(frame->PlaceOf(step, index));
+        }
+
+    const int width = target_->Width(), height = target_->Height();
+    const int x = PixelOf(changed.low.x, width) - 1, y = PixelOf(changed.low.y, height) - 1;
+    return Scissor{x, y, std::max(0, PixelOf(changed.high.x, width) + 2 - x),
+                   std::max(0, PixelOf(changed.high.y, height) + 2 - y)};
+}
+
+bool Painter::Covers(const Step& step, const Recording& recording, const Scissor& part) const {
+    constexpr size_t one_quad = 6;
+    if (!step.is_plain_and_opaque || step.index_count != one_quad || step.clip || step.stencil != Stencil::Off ||
+        !recording.KnowsPlaces(step))
+        return false;
+    std::array<Vector2, one_quad> corners;
+    Bounds quad;
+    for (size_t i = 0; i < one_quad; ++i) quad.Add(corners[i] = recording.PlaceOf(step, step.indices + i));
+    const bool is_upright = std::ranges::all_of(corners, [&](Vector2 corner) {
+        return (corner.x == quad.low.x || corner.x == quad.high.x) &&
+               (corner.y == quad.low.y || corner.y == quad.high.y);
+    });
+    const int width = target_->Width(), height = target_->Height();
+    return is_upright && PixelOf(quad.low.x, width) < part.x && PixelOf(quad.low.y, height) < part.y &&
+           PixelOf(quad.high.x, width) >= part.x + part.width && PixelOf(quad.high.y, height) >= part.y + part.height;
 }
 
 void Painter::Run(const Recording& recording, const std::optional<Scissor>& part) {
     const auto& [vertices, indices] = recording.geometry;
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * 4), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
-    for (const Step& step : recording.steps) Run(step, recording, part);
+    const Step* cover = nullptr;
+    for (const Step& step : recording.steps)
+        if (part && Covers(step, recording, *part)) cover = &step;
+    for (const Step& step : recording.steps) {
+        // Masks and depth count for later steps too.
+        const bool only_paints = step.task == Task::ClearColor ||
+                                 (step.task == Task::Draw && step.stencil == Stencil::Off && !step.writes_depth);
+        if (!cover || &step >= cover || !only_paints) Run(step, recording, part);
+    }
     Switch(GL_SCISSOR_TEST, false);
 }
 

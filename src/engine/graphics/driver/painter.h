@@ -24,7 +24,8 @@ private:
 };
 
 // Keeps what a frame consists of until it is complete. One that is the same as the last is not drawn again, and of one
-// in which only some shapes differ, only the part where they lie.
+// in which only some shapes differ, only the part where they lie. A plain, opaque rectangle that covers this part
+// spares everything below it.
 class Painter {
 public:
     Painter(int width, int height);
@@ -76,6 +77,7 @@ private:
         unsigned source = 0, destination = 0;
         bool tests_depth = false, writes_depth = false;
         bool moves_vertices = false; // its shader may
+        bool is_plain_and_opaque = false;
         Stencil stencil = Stencil::Off;
         int stencil_value = 0;
         std::optional<Scissor> clip;
@@ -90,6 +92,17 @@ private:
         Geometry geometry;
         bool operator==(const Recording&) const = default;
         void Clear();
+        // Its values begin where those of the last step end.
+        Step NextStep(Task task) const {
+            return {.task = task, .numbers = numbers.size(), .textures = textures.size()};
+        }
+        // Whether both have the same step at that place, but perhaps for its vertices.
+        bool HasStepOf(const Recording& other, size_t step) const;
+        // Of the vertex that an index names: its words, and its place on the target, which reaches from -1 to 1.
+        std::span<const std::uint32_t> Vertex(const Step& step, size_t index) const;
+        Vector2 PlaceOf(const Step& step, size_t index) const;
+        // Whether `PlaceOf` tells where the step paints.
+        bool KnowsPlaces(const Step& step) const;
     };
 
     // A packed texture that is small enough to be unpacked again in the middle of play.
@@ -101,6 +114,8 @@ private:
     void Record(const graphics::Draw& draw, const Matrix& to_screen);
     // Where this frame differs from the last; none when that may be anywhere.
     std::optional<Scissor> ChangedPart() const;
+    // Whether nothing that was painted before the step is seen in that part.
+    bool Covers(const Step& step, const Recording& recording, const Scissor& part) const;
     void Run(const Recording& recording, const std::optional<Scissor>& part = {});
     void Run(const Step& step, const Recording& recording, const std::optional<Scissor>& part);
     // Draws what was recorded so far, for those who need to see it in the middle of a frame.
