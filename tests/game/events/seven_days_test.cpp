@@ -153,6 +153,12 @@ TEST_F(SevenDays, ChangesTravelUpInOrderAndWhatHasNoRewardIsClaimedAtOnce) {
     EXPECT_THAT(Bonus().Events(), IsEmpty());
 }
 
+TEST(QuestData, TriggersAreWrittenAsNumbersAndUnknownOnesAreDropped) {
+    ingame_events::ConditionCheckDataModel condition;
+    condition.DeSerialize(FromJson(R"({"triggers": [987654, 500]})"));
+    EXPECT_THAT(JsonOf(core::serialize::DataRepository::Of(condition)), testing::HasSubstr(R"("triggers":[500])"));
+}
+
 TEST_F(SevenDays, AnUnknownKindOfStepIsLoggedAndBuildsNoEvent) {
     game.ExpectError("There is no quest step controller with type 'Unknown'");
     Begin(R"({"quests": [{"quest_id": "a", "steps_data": [{"step_id": "1", "step_type": "Juggling"}]}]})");

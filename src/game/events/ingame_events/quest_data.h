@@ -105,6 +105,17 @@ struct IngameEventQuestStepCommonUserDataModel : core::serialize::SavedRecord<In
     }
 };
 
+// The short form of a step, for an event that only keeps whether it is done. The quests here keep the form above.
+struct IngameEventQuestStepUserDataModel : core::serialize::SavedRecord<IngameEventQuestStepUserDataModel> {
+    std::string step_id;
+    bool is_completed = false;
+
+    static void Keys(auto& key, auto& model) {
+        key("step_id", model.step_id);
+        key("is_completed", model.is_completed);
+    }
+};
+
 struct IngameEventQuestUserDataModel : core::serialize::SavedRecord<IngameEventQuestUserDataModel> {
     std::string quest_id;
     ProgressFlags flags;

@@ -37,6 +37,7 @@ bool IngameEventQuestController::HasUnclaimedRewards() const {
 }
 
 void IngameEventQuestController::Unlock() {
+    UnlockSpecific();
     flags_.is_unlocked = true;
     Changed.Raise({Types::QuestUnlocked});
     if (steps_.empty())
@@ -46,17 +47,24 @@ void IngameEventQuestController::Unlock() {
 }
 
 void IngameEventQuestController::Complete() {
-    if (std::exchange(flags_.is_completed, true)) return;
+    if (IsCompleted()) return;
+    CompleteSpecific();
+    flags_.is_completed = true;
     Changed.Raise({Types::QuestCompleted});
     if (data_.rewards.rewards.empty()) ClaimReward();
 }
 
 void IngameEventQuestController::ClaimReward() {
-    if (!std::exchange(flags_.is_reward_claimed, true)) Changed.Raise({Types::QuestRewardClaimed});
+    if (IsRewardClaimed()) return;
+    ClaimRewardSpecific();
+    flags_.is_reward_claimed = true;
+    Changed.Raise({Types::QuestRewardClaimed});
 }
 
 void IngameEventQuestController::HardStop() {
-    if (std::exchange(flags_.is_stopped, true)) return;
+    if (flags_.is_stopped) return;
+    HardStopSpecific();
+    flags_.is_stopped = true;
     Changed.Raise({Types::QuestStopped});
     for (const auto& step : steps_) step->HardStop();
 }

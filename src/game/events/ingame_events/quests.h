@@ -11,14 +11,15 @@ public:
     using Steps = std::vector<std::unique_ptr<IngameEventQuestStepController>>;
     IngameEventQuestController(const IngameEventQuestDataModel& data, IngameEventQuestUserDataModel& user_data)
         : data_(data), flags_(user_data.flags) {}
+    virtual ~IngameEventQuestController() = default;
     void AddStep(std::unique_ptr<IngameEventQuestStepController> step);
 
     // Also for the changes of its steps.
     engine::Event<const IngameEventChangedEventArgs&> Changed;
     const Steps& StepControllers() const { return steps_; }
     const IngameEventQuestDataModel& QuestData() const { return data_; }
-    // A quest has no texts of its own.
-    std::string GetCustomStringValue(std::string_view key) const { return ""; }
+    // A plain quest has no texts of its own.
+    virtual std::string GetCustomStringValue(std::string_view key) const { return ""; }
 
     bool IsUnlocked() const { return flags_.is_unlocked; }
     bool IsCompleted() const { return flags_.is_completed; }
@@ -33,6 +34,13 @@ public:
     void ClaimReward();
     // With all of its steps.
     void HardStop();
+
+protected:
+    // For quests of another kind. Before the flag is set.
+    virtual void UnlockSpecific() {}
+    virtual void CompleteSpecific() {}
+    virtual void ClaimRewardSpecific() {}
+    virtual void HardStopSpecific() {}
 
 private:
     void HandleStepChanged(const IngameEventChangedEventArgs& change);
