@@ -9,6 +9,7 @@ engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seco
 
 void ResetCountdown::Start(engine::DateTime reset, std::function<void()> on_expired) {
     Stop();
+    end_ = reset;
     timer_ = std::make_shared<game_foundation::timers::TargetTimerController>(clock_, ticks_);
     timer_->Start(reset);
     expiry_ = timer_->Expired.Subscribe(std::move(on_expired));

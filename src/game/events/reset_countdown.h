@@ -19,6 +19,7 @@ public:
     void Start(engine::DateTime reset, std::function<void()> on_expired);
     void Stop();
     bool IsRunning() const { return timer_ != nullptr; }
+    std::optional<engine::DateTime> End() const { return IsRunning() ? std::optional(end_) : std::nullopt; }
     ResetTimerValue& Token() { return token_; }
 
 private:
@@ -26,6 +27,7 @@ private:
     game_foundation::engine_events::IEngineEventRaiser& ticks_;
     std::shared_ptr<game_foundation::timers::TargetTimerController> timer_;
     ui_framework::values::DynamicValueModel<ResetTimer> token_;
+    engine::DateTime end_;
     engine::Subscription expiry_;
 };
 

@@ -22,6 +22,7 @@ struct BareDailySudoku : IDailySudokuFacade {
     const std::string& CachedLevelId() const override { return level_id; }
     engine::Task<std::string> GenerateLevelId() override { throw engine::StateError("there is no daily puzzle"); }
     ResetTimerValue& ResetTimerToken() override { return timer; }
+    std::optional<engine::DateTime> NextResetTime() const override { return {}; }
     bool IsNotificationsEnabled() const override { return false; }
     void SetIsNotificationsEnabled(bool) override {}
     void Reset() override {}

@@ -58,6 +58,13 @@ TEST_F(Reminding, WhatIsUsedUpIsAnnouncedForTheNextTwoMornings) {
                             "03 09 free_spin*", "03 12 away_2*", "05 12 away_4*", "08 12 away_7*", "15 12 away_14*"));
 }
 
+TEST_F(Reminding, AWindowThatIsMinimisedAfterHoursWithoutFocusKeepsTheirHours) {
+    UseUpToday();
+    game.Program().SetFocus(false);
+    game.SetTime(engine::Clock::UtcNow() + TimeSpan::Hours(5));
+    EXPECT_THAT(PlanOnLeaving(), testing::IsSupersetOf({"02 07 daily_puzzle*", "02 09 free_spin*"}));
+}
+
 TEST_F(Reminding, EachSwitchTakesItsRemindersAway) {
     UseUpToday();
     Puzzle().SetIsNotificationsEnabled(false);

@@ -125,6 +125,8 @@ public:
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsEnoughResourcesForSpinToken() = 0;
     // Null when its count never begins again.
     virtual ResetTimerValue& ResetSpinsCountTimer() = 0;
+    // When that countdown ends, by the player's wall clock.
+    virtual std::optional<engine::DateTime> NextResetTime() const = 0;
 
     // Pays, counts the turn and draws one of the wheel's own segments; null when the payment failed. The caller asks
     // the two flags above first, and keeps the wheel until the task has ended. A wheel without segments throws

@@ -70,6 +70,8 @@ public:
     virtual void LaunchLevel() = 0;
     // The time until the next level; null while today's can be played.
     virtual ResetTimerValue& ResetTimerToken() = 0;
+    // When that countdown ends, by the player's wall clock.
+    virtual std::optional<engine::DateTime> NextResetTime() const = 0;
     // For 3, 2 and 1 stars.
     virtual const std::vector<DailySudokuRewardDataModel>& Rewards() const = 0;
 

@@ -26,6 +26,7 @@ public:
     Flag& IsSpinAvailableToken() override { return is_spin_available_; }
     Flag& IsEnoughResourcesForSpinToken() override { return is_enough_resources_; }
     ResetTimerValue& ResetSpinsCountTimer() override { return countdown_.Token(); }
+    std::optional<engine::DateTime> NextResetTime() const override { return countdown_.End(); }
 
     engine::Task<const SpinRewardModel*> Spin(const SpinRewardsModel& possible_rewards) override;
     void Reset() override { UpdateState(); }

@@ -47,6 +47,7 @@ public:
     engine::Task<std::string> GenerateLevelId() override;
     void LaunchLevel() override;
     ResetTimerValue& ResetTimerToken() override { return countdown_.Token(); }
+    std::optional<engine::DateTime> NextResetTime() const override { return countdown_.End(); }
     const std::vector<DailySudokuRewardDataModel>& Rewards() const override { return config_.rewards.rewards; }
 
     bool IsNotificationsEnabled() const override { return user_data_.is_notifications_enabled; }

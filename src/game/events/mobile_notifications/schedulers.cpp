@@ -4,11 +4,11 @@ namespace events::mobile_notifications {
 
 using engine::TimeSpan;
 
-static Reminders OnTwoDaysAfterReset(MobileNotificationType type, engine::DateTime now, const ResetTimer& reset,
+// Not from the countdown's time left: that stands still while the window has no focus.
+static Reminders OnTwoDaysAfterReset(MobileNotificationType type, std::optional<engine::DateTime> reset,
                                      TimeSpan delay) {
     if (!reset) return {};
-    const engine::DateTime first = now + reset->TimeLeftToken().Value() + delay;
-    return {{type, first}, {type, first + TimeSpan::Days(1)}};
+    return {{type, *reset + delay}, {type, *reset + delay + TimeSpan::Days(1)}};
 }
 
 Reminders LeavingPlayersNotificationsScheduler::ScheduleNotifications() const {
@@ -25,16 +25,14 @@ Reminders DailySudokuNotificationsScheduler::ScheduleNotifications() const {
     if (!puzzle_.IsFeatureAvailableToken().Value() || !puzzle_.IsNotificationsEnabled() ||
         puzzle_.IsLevelTodayAvailableToken().Value())
         return {};
-    return OnTwoDaysAfterReset(MobileNotificationType::DailySudoku, clock_.GetNowDateTime(),
-                               puzzle_.ResetTimerToken().Value(), TimeSpan::Hours(1));
+    return OnTwoDaysAfterReset(MobileNotificationType::DailySudoku, puzzle_.NextResetTime(), TimeSpan::Hours(1));
 }
 
 Reminders DailySpinNotificationsScheduler::ScheduleNotifications() const {
     if (!wheel_.IsFeatureAvailableToken().Value() || !wheel_.IsNotificationsEnabled()) return {};
     auto* const free = wheel_.GetSpinController(daily_spin::SpinPriceType::Free);
     if (!free || free->IsSpinAvailableToken().Value()) return {};
-    return OnTwoDaysAfterReset(MobileNotificationType::DailySpin, clock_.GetNowDateTime(),
-                               free->ResetSpinsCountTimer().Value(), TimeSpan::Hours(3));
+    return OnTwoDaysAfterReset(MobileNotificationType::DailySpin, free->NextResetTime(), TimeSpan::Hours(3));
 }
 
 } // namespace events::mobile_notifications

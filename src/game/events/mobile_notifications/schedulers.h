@@ -63,25 +63,20 @@ private:
 // When today's puzzle is used up: an hour after the next one comes, and a day later.
 class DailySudokuNotificationsScheduler final : public ISpecificNotificationsScheduler {
 public:
-    DailySudokuNotificationsScheduler(game_foundation::clock::ITimeProvider& clock,
-                                      daily_sudoku::IDailySudokuFacade& puzzle)
-        : clock_(clock), puzzle_(puzzle) {}
+    explicit DailySudokuNotificationsScheduler(daily_sudoku::IDailySudokuFacade& puzzle) : puzzle_(puzzle) {}
     Reminders ScheduleNotifications() const override;
 
 private:
-    game_foundation::clock::ITimeProvider& clock_;
     daily_sudoku::IDailySudokuFacade& puzzle_;
 };
 
 // When the free turn is used up: three hours after the next one comes, and a day later.
 class DailySpinNotificationsScheduler final : public ISpecificNotificationsScheduler {
 public:
-    DailySpinNotificationsScheduler(game_foundation::clock::ITimeProvider& clock, daily_spin::IDailySpinFacade& wheel)
-        : clock_(clock), wheel_(wheel) {}
+    explicit DailySpinNotificationsScheduler(daily_spin::IDailySpinFacade& wheel) : wheel_(wheel) {}
     Reminders ScheduleNotifications() const override;
 
 private:
-    game_foundation::clock::ITimeProvider& clock_;
     daily_spin::IDailySpinFacade& wheel_;
 };
 
