@@ -52,6 +52,7 @@ using DailyWindows = window_layer::WindowList<
 
     wheel::DailySpinWindowScenario,
     wheel::DailySpinWindowView,
+    wheel::WheelFace,
     wheel::DailySpinSpinView,
     wheel::DailySpinRewardView,
     wheel::DailySpinRewardsPanelView>;

@@ -135,7 +135,7 @@ TEST_F(Days, AHundredThousandTurnsMatchTheWeights) {
     }
 }
 
-TEST_F(Days, EveryPackagedWheelFillsTheEightSectorsAndIsWorthAboutSixtyCoins) {
+TEST_F(Days, EveryPackagedWheelHasNoBlankAndIsWorthAboutSixtyCoins) {
     const std::map<std::string, int> coins{
         {"profile.coins", 1},      {"profile.gems", 10},     {"booster.hint", 40},      {"booster.cellcheck", 25},
         {"booster.quickpick", 20}, {"booster.magiceye", 30}, {"booster.magiclamp", 120}};
@@ -143,7 +143,6 @@ TEST_F(Days, EveryPackagedWheelFillsTheEightSectorsAndIsWorthAboutSixtyCoins) {
     std::vector wheels{config.fallback_rewards};
     for (const auto& conditional : config.possible_rewards) wheels.push_back(conditional.rewards);
     for (const auto& wheel : wheels) {
-        EXPECT_EQ(wheel.rewards.size(), 8u);
         double worth = 0, total = 0;
         for (const auto& segment : wheel.rewards) {
             EXPECT_GT(segment.reward_model.amount, 0);

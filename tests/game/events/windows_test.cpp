@@ -7,7 +7,9 @@
 #include "game/screens/wheel/wheel_scenario.h"
 #include "game/screens/wheel/wheel_view.h"
 #include "game/sudoku/api/levels.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/ads/watching.h"
+#include "tests/game/customer.h"
 #include "tests/game/events/daily_player.h"
 #include "tests/game/played_level.h"
 
@@ -18,11 +20,11 @@ using testing::ElementsAre;
 
 struct WheelWindow : DailyPlayer {
     // Sector 0 holds 100 coins, sector 1 holds 101, and so on; only one of them can be drawn.
-    void OpenRigged(int winner, int free_turns = 1) {
+    void OpenRigged(int winner, int free_turns = 1, int sectors = 8) {
         auto config = PackagedWheel();
         config.spins_counter.spins.at(0).max_count = free_turns;
         config.spins_rewards = {};
-        for (int sector = 0; sector < 8; ++sector)
+        for (int sector = 0; sector < sectors; ++sector)
             config.spins_rewards.fallback_rewards.rewards.push_back(
                 {.reward_model = {"profile", "coins", 100 + sector}, .weight = sector == winner ? 1.f : 0.f});
         Wheel().Initialize(config);
@@ -81,6 +83,46 @@ TEST_F(WheelWindow, StopsOnThePrizeThatItGrantsFromEverySector) {
     EXPECT_TRUE(game.Get<economy::rewards::IRewardDeferredStorage>().IsEmpty());
 }
 
+TEST_F(WheelWindow, OfAnyCountOfPrizesTurnsClockwiseAndStopsWithTheOneThatWasWonAtTheTop) {
+    for (const int sectors : {2, 5, 12}) {
+        SCOPED_TRACE(sectors);
+        OpenRigged(sectors - 1, 0, sectors);
+        const auto& spinner = *game.Find("DailySpin/Spinner");
+        game.TapOn("DailySpin/Free");
+        float backwards = 0, before = spinner.LocalRotation().ZDegrees();
+        game.RunUntil([&] {
+            const float now = spinner.LocalRotation().ZDegrees();
+            backwards += std::max(0.f, std::remainder(now - std::exchange(before, now), 360.f));
+            return ShowsPrize();
+        });
+        EXPECT_LT(backwards, 181.f / float(sectors)) << "it only settles back by half a sector";
+        Collect();
+        game.SavePicture("daily/wheel_of_" + std::to_string(sectors));
+
+        const std::string won = "DailySpin/Sector" + std::to_string(sectors - 1);
+        ASSERT_EQ(game.TextOf(won), std::to_string(100 + sectors - 1));
+        const engine::Vector2 from_the_hub = game.PlaceOf(*game.Find(won)) - game.PlaceOf(spinner);
+        EXPECT_NEAR(from_the_hub.x, 0, 1);
+        EXPECT_GT(from_the_hub.y, 0);
+        game.PressBack();
+        game.Settle();
+    }
+}
+
+TEST_F(WheelWindow, ThatStopsUnderAnotherWindowGrantsAndShowsItsPrizeAllTheSame) {
+    OpenRigged(3);
+    game.TapOn("DailySpin/Free");
+    ui_framework::navigation::NavigationManager::Current().AddScenario("DailySudokuWaiting");
+    game.Run(10);
+    game.PressBack();
+    game.Run(1);
+    EXPECT_THAT(Shown(), ElementsAre("Award"));
+    EXPECT_EQ(Coins().Value(), 103);
+    EXPECT_FALSE(Ungiven().HasAnyRewards());
+    Collect();
+    EXPECT_FALSE(ShowsPrize());
+}
+
 TEST_F(WheelWindow, GathersSpeedTicksAndSlowsDownWithoutAJerk) {
     OpenRigged(3);
     int ticks = 0;
@@ -135,13 +177,19 @@ TEST_F(WheelWindow, OffersTheFreeTurnThenAdvertisementsThenOnlyGems) {
     EXPECT_EQ(game.TopWindow(), "");
 }
 
-TEST_F(WheelWindow, WithoutEnoughGemsTheShopOpens) {
+TEST_F(WheelWindow, WithoutEnoughGemsTheShopOpensAndLeadsBackToTheWheel) {
     Turn(SpinPriceType::Free);
     Gems().SetValue(7, {});
     game.Open(ScenarioType::DailySpin);
     game.TapOn("DailySpin/ForGems");
     EXPECT_EQ(game.TopScenario(), "Shop");
     EXPECT_EQ(Gems().Value(), 7);
+
+    Gems().SetValue(8, {});
+    game.PressBack();
+    game.TapOn("DailySpin/ForGems");
+    EXPECT_EQ(Gems().Value(), 0);
+    WaitForPrize();
 }
 
 TEST_F(WheelWindow, AFreeTurnUnderTheLastPrizeTurnsEvenToTheSamePrize) {
@@ -178,6 +226,22 @@ TEST_F(WheelWindow, KilledAtAnyFrameThePlayerHasPaidAndWonOnceOrNeither) {
     EXPECT_EQ(Coins().Value(), 104);
     for (int frames = 0; frames < whole_turn; ++frames)
         if (frames < 3 || frames > whole_turn - 6 || frames % (LONG_RUNS ? 4 : 150) == 0) kill_after(frames);
+}
+
+TEST_F(WheelWindow, TheMenuHandsOutThePrizeOfATurnThatWasCutShort) {
+    SkipPresent(game);
+    OpenRigged(4);
+    game.TapOn("DailySpin/Free");
+    game.Run(1);
+    game.Kill();
+    game.Start();
+    game.Open(ScenarioType::MainMenu, screens::MainMenuWindowScenarioModel{});
+    for (int i = 0; i < 10 && Ungiven().HasAnyRewards(); ++i) {
+        game.Run(2);
+        if (game.TopScenario() != "MainMenu") game.PressBack();
+    }
+    EXPECT_EQ(Coins().Value(), 104);
+    EXPECT_FALSE(HasFreeTurn());
 }
 
 TEST_F(WheelWindow, ThePrizeOfATurnThatWasCutShortDoesNotTakeTheNextOnesPlace) {

@@ -49,8 +49,11 @@ engine::Routine DailySpinWindowScenario::OnExecute() {
     subscriptions += Controller(SpinPriceType::Free)
                          .ResetSpinsCountTimer()
                          .ModelChanged.Subscribe(this, &DailySpinWindowScenario::FollowFreeSpinTimer);
-    subscriptions +=
-        view_model_->is_blocked_window_token.Changed.Subscribe([this](bool turns) { KeepPopupsAway(turns); });
+    subscriptions += view_model_->is_blocked_window_token.Changed.Subscribe([this](bool turns) {
+        // Under another scenario's window, the action that tells of the stop has not arrived.
+        if (!turns && !view_model_->rewards_panel_view_model->is_reward_visible_token.Value()) GrantPrize();
+        KeepPopupsAway(turns);
+    });
     co_await AddWindow(WindowType::DailySpin, view_model_);
 }
 
@@ -74,7 +77,6 @@ void DailySpinWindowScenario::FollowFreeSpinTimer() {
     show(timer ? timer->TimeLeftToken().Value() : engine::TimeSpan());
 }
 
-// Under another window the scenario would not hear that the wheel has stopped.
 void DailySpinWindowScenario::KeepPopupsAway(bool keeps_away) {
     if (std::exchange(keeps_popups_away_, keeps_away) == keeps_away) return;
     keeps_away ? AddModalScenariosLock(this) : RemoveModalScenariosLock(this);

@@ -6,7 +6,8 @@ using engine::Routine;
 
 void DailySpinWindowView::Bind(BindingsProvider& bindings) {
     DailySpinWindowViewModel& model = ViewModel();
-    for (std::size_t i = 0; i < std::min(model.rewards.size(), rewards_parents_.size()); ++i)
+    DivideWheel();
+    for (std::size_t i = 0; i < model.rewards.size(); ++i)
         bindings
             .BindReference<DailySpinRewardView>(
                 template_references_->GetReferenceOrDefault(model.rewards[i]->reward_id))
@@ -46,6 +47,19 @@ void DailySpinWindowView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(close_button_scene_object_).ToState(is_at_rest).UpdateWhen(turning, panel);
 }
 
+void DailySpinWindowView::DivideWheel() {
+    WheelFace& face = spinner_root_->GetOrAdd<WheelFace>();
+    face.SetSectorsCount(SectorsCount());
+    for (int sector = 0; sector < SectorsCount(); ++sector) {
+        if (sector == std::ssize(rewards_parents_)) {
+            SceneObject& parent = spinner_root_->NewChild("Sector" + std::to_string(sector));
+            parent.Add<engine::ui::RectTransform>().SetSize({});
+            rewards_parents_.emplace_back(parent);
+        }
+        face.PutOnSector(*rewards_parents_[sector], sector);
+    }
+}
+
 void DailySpinWindowView::OnStartActive() {
     spinner_root_->SetLocalRotation({});
     current_sector_index_ = sector_under_pointer_ = 0;
@@ -66,6 +80,7 @@ Routine DailySpinWindowView::Spin(int index) {
         return std::lerp(from, to, std::clamp(part, 0.f, 1.f));
     };
     seconds_into_move_ = 0;
+    last_move_end_ = float(current_sector_index_);
     float seconds = 0;
     for (float passed = 0; passed <= duration_time_; passed += seconds) {
         seconds = between(start_time_for_sector_, run_time_for_sector_, time_curve_.At(passed / duration_time_));
@@ -78,8 +93,9 @@ Routine DailySpinWindowView::Spin(int index) {
         co_await StepOneSector(seconds);
         seconds = between(at_full_speed, end_time_for_sector_, stop_time_curve_.At(float(step) / float(steps)));
     }
-    co_await TurnTo(float(index) - 0.5f, seconds);
-    co_await TurnTo(float(index), seconds);
+    co_await TurnTo(float(current_sector_index_) - 0.5f, seconds);
+    co_await TurnTo(float(current_sector_index_), seconds);
+    current_sector_index_ = index;
     OnSpinStop.Raise();
     co_await engine::Seconds(end_delay_);
 
@@ -91,27 +107,26 @@ Routine DailySpinWindowView::Spin(int index) {
 
 Routine DailySpinWindowView::StepOneSector(float seconds) {
     co_await TurnTo(float(current_sector_index_), seconds);
-    current_sector_index_ = Wrapped(current_sector_index_ - 1);
+    --current_sector_index_;
 }
 
 Routine DailySpinWindowView::TurnTo(float sector, float seconds) {
-    const float from = spinner_root_->LocalRotation().ZDegrees(), to = sector * SectorDegrees();
-    const float way = std::remainder(to - from, 360.f);
+    const float from = std::exchange(last_move_end_, sector);
     while (seconds_into_move_ < seconds) {
-        ShowDegrees(from + way * seconds_into_move_ / seconds);
+        ShowSector(std::lerp(from, sector, seconds_into_move_ / seconds));
         co_await engine::NextFrame();
         seconds_into_move_ += GetWorld().LastStep().scaled;
     }
     seconds_into_move_ -= seconds;
-    ShowDegrees(to);
+    ShowSector(sector);
 }
 
-void DailySpinWindowView::ShowDegrees(float degrees) {
-    spinner_root_->SetLocalRotation(engine::Rotation::Degrees(degrees));
+void DailySpinWindowView::ShowSector(float sector) {
+    spinner_root_->SetLocalRotation(engine::Rotation::Degrees(std::fmod(sector * SectorDegrees(), 360.f)));
     // The wheel goes up to the far edge of its prize, and that is still the prize.
     constexpr float past_the_edge = 0.51f;
-    const int sector = Wrapped(int(std::floor(degrees / SectorDegrees() + past_the_edge)));
-    if (std::exchange(sector_under_pointer_, sector) != sector) OnSectorPassed.Raise();
+    const int under_pointer = Wrapped(int(std::floor(sector + past_the_edge)));
+    if (std::exchange(sector_under_pointer_, under_pointer) != under_pointer) OnSectorPassed.Raise();
 }
 
 } // namespace screens::wheel

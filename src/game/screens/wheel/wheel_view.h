@@ -4,6 +4,7 @@
 
 #include "engine/animation/curve.h"
 #include "game/screens/wheel/elements.h"
+#include "game/screens/wheel/face.h"
 
 namespace screens::wheel {
 
@@ -54,15 +55,17 @@ private:
     float SectorDegrees() const { return 360 / float(SectorsCount()); }
     // The number, below the count of sectors, that is so many sectors from the first.
     int Wrapped(int sector) const { return (sector % SectorsCount() + SectorsCount()) % SectorsCount(); }
+    void DivideWheel();
     engine::Routine Spin(int index);
     engine::Routine StepOneSector(float seconds);
-    // The shorter way round.
     engine::Routine TurnTo(float sector, float seconds);
-    void ShowDegrees(float degrees);
+    void ShowSector(float sector);
 
-    Ref<SceneObject> close_button_scene_object_, spinner_root_;
+    Ref<SceneObject> close_button_scene_object_;
+    // It has the `WheelFace`.
+    Ref<SceneObject> spinner_root_;
     std::shared_ptr<pictures::SceneObjectReferencesDictionary> template_references_;
-    // Clockwise from the top.
+    // Clockwise from the top. A wheel with more prizes adds its own.
     std::vector<Ref<SceneObject>> rewards_parents_;
     Ref<DailySpinSpinView> free_spin_button_view_, ad_spin_button_view_, gems_spin_button_view_;
     Ref<SceneObject> free_spin_available_scene_object_, free_spin_timer_scene_object_;
@@ -82,7 +85,10 @@ private:
     engine::animation::Curve time_curve_, stop_time_curve_;
 
     DynamicValueModel<bool> spin_animation_in_progress_;
-    int current_sector_index_ = 0, sector_under_pointer_ = 0;
+    // During a turn these two go on below zero, so that a move never has to choose its way round.
+    int current_sector_index_ = 0;
+    float last_move_end_ = 0;
+    int sector_under_pointer_ = 0;
     // What the last frame of a move had left over. The next move begins with it, or the wheel would stutter.
     float seconds_into_move_ = 0;
 };
