@@ -203,6 +203,19 @@ TEST_F(WheelWindow, AFreeTurnUnderTheLastPrizeTurnsEvenToTheSamePrize) {
     EXPECT_FALSE(ShowsPrize());
 }
 
+TEST_F(WheelWindow, ADoubleTapOnCollectDoesNotReachTheReminderSwitchThatComesInItsPlace) {
+    OpenRigged(5);
+    game.TapOn("DailySpin/Free");
+    WaitForPrize();
+    const engine::Vector2 collect = game.PlaceOf(*game.Find("DailySpin/Collect"));
+    game.Tap(collect);
+    game.Run(0.22f);
+    game.Tap(collect);
+    game.Run(1);
+    EXPECT_FALSE(ShowsPrize());
+    EXPECT_TRUE(Wheel().IsNotificationsEnabled());
+}
+
 TEST_F(WheelWindow, KilledAtAnyFrameThePlayerHasPaidAndWonOnceOrNeither) {
     Turn(SpinPriceType::Free);
     // The frames around the payment and around the grant; with LONG_RUNS many between them, too.
