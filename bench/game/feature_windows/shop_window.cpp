@@ -58,7 +58,7 @@ void OpenShop(benchmark::State& state) {
         game.OpenShop();
     }
 }
-BENCHMARK(OpenShop)->Iterations(10)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(OpenShop)->Iterations(10)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 // The longest category.
 void ScrollBoosters(benchmark::State& state) {
@@ -73,6 +73,6 @@ void ScrollBoosters(benchmark::State& state) {
     }
     state.counters["draws"] = game.World().Part<engine::graphics::Screen>().GetPainter()->DrawCount();
 }
-BENCHMARK(ScrollBoosters)->Iterations(200)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ScrollBoosters)->Iterations(200)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace

@@ -12,6 +12,7 @@ struct NoAds : IAdManager {
     void ValidateIntegration() override {}
     void SetIsAvailable(bool) override {}
     bool IsAvailable() const override { return false; }
+    bool IsDisabled() const override { return false; }
     bool IsDisableAdAvailable() const override { return true; }
     std::vector<std::string> AvailableUnits() const override { return {}; }
     IAdUnitController* GetUnitController(std::string_view) override { return nullptr; }

@@ -4,6 +4,7 @@
 #include "game/ads/api/ad_manager.h"
 #include "game/economy/api/offers.h"
 #include "game/feature_windows/api/not_enough_currency.h"
+#include "game/render/api/render_manager.h"
 #include "game/shop/api/shop_window.h"
 #include "game/shop/api/store.h"
 #include "game/shop/api/store_layout.h"
@@ -118,7 +119,8 @@ TEST_F(ShopWindow, SellsGemsAndTheEndOfAdvertisementsForMoney) {
     ExpectWindow(game, "NoAdsReward");
     game.TapOn("NoAdsReward/Continue");
     EXPECT_EQ(game.TopWindow(), "Shop");
-    EXPECT_FALSE(game.Get<ads::IAdManager>().IsAvailable());
+    EXPECT_TRUE(game.Get<ads::IAdManager>().IsDisabled());
+    EXPECT_TRUE(game.Sees("Shop/no_ads/Owned") && !game.Sees("Shop/no_ads/Buy"));
 }
 
 TEST_F(ShopWindow, SellsCoinsForAnAdvertisement) {
@@ -211,6 +213,26 @@ TEST_F(ShopWindow, AWindowOverTheWaitingOneDoesNotTakeTheOutcome) {
     game.PressBack();
     EXPECT_EQ(TakeRewards(game), "50");
     EXPECT_EQ(game.TopWindow(), "Shop");
+}
+
+TEST_F(ShopWindow, TwoTapsAroundAWaitingWindowThatWentEarlyBeginOnePurchase) {
+    EnterShop();
+    game.TapOn("Shop/gems_small/Buy");
+    NavigationManager::Current().CompleteCurrentScenario(nullptr);
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.Get<stand_ins::Store>().Payments().size(), 1u);
+}
+
+TEST_F(ShopWindow, TheMapIsNotDrawnBehindItAndAgainAfterIt) {
+    EnterShop();
+    const auto& camera = game.Get<render::IGameRenderManager>().LocationCamera();
+    EXPECT_FALSE(camera.IsEnabled());
+    TapBuy(game, "Chests", "chest_daily");
+    TakeRewards(game, "ChestReward");
+    EXPECT_FALSE(camera.IsEnabled());
+    game.PressBack();
+    EXPECT_TRUE(camera.IsEnabled());
 }
 
 TEST_F(ShopWindow, WhoIsKilledInTheMiddleOfAPurchaseGetsItInTheMenuOnce) {

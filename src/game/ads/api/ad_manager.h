@@ -32,6 +32,8 @@ public:
     // False for a player who has bought himself free of them.
     virtual void SetIsAvailable(bool is_available) = 0;
     virtual bool IsAvailable() const = 0;
+    // Whether he has. `IsAvailable` is also false before the level at which they begin.
+    virtual bool IsDisabled() const = 0;
     engine::Event<bool> AvailabilityStateChanged;
     virtual bool IsDisableAdAvailable() const = 0;
 

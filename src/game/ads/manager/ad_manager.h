@@ -19,6 +19,7 @@ public:
 
     void SetIsAvailable(bool is_available) override;
     bool IsAvailable() const final;
+    bool IsDisabled() const final { return services_.user_data.GetIsDisabled(); }
     bool IsDisableAdAvailable() const final { return AdConfig().is_disable_ad_available; }
 
     std::vector<std::string> AvailableUnits() const final;

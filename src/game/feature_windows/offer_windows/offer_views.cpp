@@ -12,6 +12,7 @@ OfferRewardsViewModel::OfferRewardsViewModel(const RewardServices& services,
     const auto& rewards = product.Rewards().rewards;
     if (rewards.size() < 2) throw InvalidRewardsCount(rewards.size());
     main_reward = std::make_shared<reward_views::RewardTemplateViewModel>("x" + engine::ToText(rewards[0].amount));
+    main_reward_bubble = reward_previews::TappableReward(services, rewards[0]);
     for (std::size_t i = 1; i < rewards.size(); ++i)
         additional_rewards.push_back(std::make_shared<reward_previews::ShopRewardViewModel>(services, rewards[i]));
 }
@@ -27,6 +28,7 @@ void OfferRewardsView::Bind(BindingsProvider& bindings) {
     bindings.BindBlueprint<reward_views::RewardTemplateView>(main_look)
         .ToModel(ViewModel().main_reward)
         .ToHierarchy(main_reward_holder_);
+    bindings.BindInstance(main_reward_bubble_).ToModel(ViewModel().main_reward_bubble);
 
     const int count = int(ViewModel().additional_rewards.size());
     Ref<SceneObject> holder;

@@ -15,6 +15,7 @@ struct OfferRewardsViewModel final : IViewModelMarkup {
 
     std::string pack_icon_id;
     std::shared_ptr<reward_views::RewardTemplateViewModel> main_reward;
+    std::shared_ptr<reward_views::RewardBubbleViewModel> main_reward_bubble;
     std::vector<std::shared_ptr<reward_previews::ShopRewardViewModel>> additional_rewards;
 };
 
@@ -56,6 +57,7 @@ public:
     static void Describe(auto& type) {
         type.template Base<BoundView>();
         type.Field("main_reward_holder", &OfferRewardsView::main_reward_holder_);
+        type.Field("main_reward_bubble", &OfferRewardsView::main_reward_bubble_);
         type.Field("main_reward_templates_provider", &OfferRewardsView::main_reward_templates_provider_);
         type.Field("additional_reward_holders_data", &OfferRewardsView::additional_reward_holders_data_);
         type.Field("additional_reward_view_reference", &OfferRewardsView::additional_reward_view_reference_);
@@ -65,6 +67,7 @@ private:
     void Bind(BindingsProvider& bindings) override;
 
     Ref<SceneObject> main_reward_holder_;
+    Ref<reward_previews::RewardBubbleView> main_reward_bubble_;
     std::shared_ptr<reward_views::OfferMainRewardTemplatesProvider> main_reward_templates_provider_;
     std::vector<OfferAdditionalRewardHolderData> additional_reward_holders_data_;
     SceneObjectReference additional_reward_view_reference_;

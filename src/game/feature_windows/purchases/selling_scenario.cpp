@@ -63,7 +63,7 @@ engine::Routine SellingScenario::InitiatePurchaseLater(std::string product_id, P
         !navigation.IsOnStack(engine::ToText(ScenarioType::WaitingTransaction)))
         co_return;
     try {
-        // Nor does a price in coins or gems look at the balance itself.
+        // A price in coins or gems does not look at the balance itself.
         if (price->IsEnoughResourcesForPurchase()) co_return InitiatePurchase(product_id, *price);
     } catch (...) {
         engine::LogCurrentException("feature_windows.SellingScenario");

@@ -80,6 +80,19 @@ Routine BaseShopItemView::DelayedAnimationStart() {
     animator_->Play("shop_items_start");
 }
 
+// --- the end of advertisements ---
+
+void AdsShopProductView::OnStartActive() {
+    BaseShopItemView::OnStartActive();
+    const auto show = [this](bool has_advertisements) {
+        for_sale_->SetActive(has_advertisements);
+        owned_->SetActive(!has_advertisements);
+    };
+    ads::IAdManager& advertisements = ViewModel().services.advertisements;
+    show(!advertisements.IsDisabled());
+    subscriptions += advertisements.AvailabilityStateChanged.Subscribe(show);
+}
+
 // --- coins and gems ---
 
 void CurrencyShopItemView::OnStartActive() {

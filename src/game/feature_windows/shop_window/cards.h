@@ -1,6 +1,7 @@
 // The cards of the shop, one for each product.
 #pragma once
 
+#include "game/ads/api/ad_manager.h"
 #include "game/feature_windows/purchases/buy_button.h"
 #include "game/feature_windows/shop_window/shop_visuals.h"
 #include "game/window_layer/badges/notification_views.h"
@@ -10,12 +11,12 @@ namespace feature_windows::shop_window {
 
 // Whom the views of the shop ask.
 struct ShopServices {
-    ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications)
-        : visuals(visuals), rewards(rewards), notifications(notifications) {}
+    ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications, ads::IAdManager& advertisements) : visuals(visuals), rewards(rewards), notifications(notifications), advertisements(advertisements) {}
 
     ShopItemViewsProvider& visuals;
     RewardServices& rewards;
     badges::INotificationsManager& notifications;
+    ads::IAdManager& advertisements;
 };
 
 // Of a card, and of the slot in which it stands.
@@ -87,7 +88,20 @@ private:
     Ref<badges::CompositeNotificationView> notification_view_;
 };
 
-class AdsShopProductView final : public BaseShopItemView {};
+// Once the advertisements are gone, a note takes the place of its button: the store would refuse a second purchase.
+class AdsShopProductView final : public BaseShopItemView {
+public:
+    static void Describe(auto& type) {
+        type.template Base<BaseShopItemView>();
+        type.Field("for_sale", &AdsShopProductView::for_sale_);
+        type.Field("owned", &AdsShopProductView::owned_);
+    }
+
+private:
+    void OnStartActive() override;
+
+    Ref<SceneObject> for_sale_, owned_;
+};
 
 // Says how much of one currency the product holds.
 class CurrencyShopItemView : public BaseShopItemView {

@@ -49,6 +49,22 @@ Routine ShopWindowScenario::OnExecute() {
     co_await AddWindow(WindowType::Shop, ShopWindowViewModel{panels_.Hud(), shown_});
     if (ui_framework::navigation::NavigationManager::Current().IsOnStack(engine::ToText(ScenarioType::Game)))
         StartRoutine(WaitForFingerToRest());
+    StopDrawingWhatIsCovered();
+}
+
+// The board or the map would cost as much as the scrolling cards. Every window that opens has them drawn again.
+void ShopWindowScenario::StopDrawingWhatIsCovered() {
+    if (IsRunning() && IsWindowOpened(WindowType::Shop)) cameras_.LocationCamera().SetEnabled(false);
+}
+
+void ShopWindowScenario::Resume(const ResumeScenarioModel& model) {
+    StopDrawingWhatIsCovered();
+    SellingScenario::Resume(model);
+}
+
+engine::Task<> ShopWindowScenario::Finish() {
+    cameras_.LocationCamera().SetEnabled(true);
+    return SellingScenario::Finish();
 }
 
 // --- tabs and categories ---

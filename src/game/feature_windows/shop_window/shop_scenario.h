@@ -6,6 +6,7 @@
 #include "game/feature_windows/shop_window/shop_views.h"
 #include "game/feature_windows/wallet_panels.h"
 #include "game/game_foundation/custom_events/custom_events.h"
+#include "game/render/api/render_manager.h"
 
 namespace feature_windows::shop_window {
 
@@ -16,17 +17,21 @@ public:
     ShopWindowScenario(shop::IStoreFacade& store, UngivenRewards& ungiven_rewards, ShopServices& services,
                        WalletPanels& panels, economy::offers::IOffersFacade& offers,
                        app::navigation::INavigationModuleFacade& placements,
-                       game_foundation::custom_events::ICustomEventsManager& bus)
+                       game_foundation::custom_events::ICustomEventsManager& bus, render::IGameRenderManager& cameras)
         : SellingScenario(ScenarioType::Shop, store, ungiven_rewards),
           services_(services),
           panels_(panels),
           offers_(offers),
           placements_(placements),
-          bus_(bus) {}
+          bus_(bus), cameras_(cameras) {}
+
+    void Resume(const ResumeScenarioModel& model) override;
+    engine::Task<> Finish() override;
 
 private:
     void InitActionsStorage() override;
     Routine OnExecute() override;
+    void StopDrawingWhatIsCovered();
 
     void ShowFirstTab();
     void ShowTab(std::size_t index);
@@ -46,6 +51,7 @@ private:
     economy::offers::IOffersFacade& offers_;
     app::navigation::INavigationModuleFacade& placements_;
     game_foundation::custom_events::ICustomEventsManager& bus_;
+    render::IGameRenderManager& cameras_;
 
     std::shared_ptr<ShopCategoryPanelsViewModel> shown_;
     bool any_offer_expired_ = false;

@@ -16,6 +16,7 @@
 #include "tests/game/logged_in.h"
 #include "tests/game/played_lessons.h"
 #include "tests/game/screens/all_windows/steps.h"
+#include "tests/game/screens/staged_services.h"
 
 namespace screens {
 namespace {
@@ -179,6 +180,10 @@ const std::vector<WindowState>& WindowStates() {
 
         {"shop_offers", InShop(27, "Offers")},
         {"shop_offers_before_any", InShop(3, "Offers")},
+        {"shop_offers_taken", InShop(3, "Offers") + Tap("chest_daily/Buy") + [](PlayedGame& game) {
+             TakeRewards(game, "ChestReward");
+             game.Get<StagedAds>().AvailabilityStateChanged.Raise(false);
+         }},
         {"shop_chests", InShop(3, "Chests")},
         {"shop_chests_bubble", InShop(3, "Chests") + Tap("Shop/chest_daily/Info")},
         {"shop_boosters", InShop(3, "Boosters")},

@@ -287,6 +287,7 @@ void RandomPlayer::SolveSome() {
 void RandomPlayer::ExpectLivingBoard() {
     GetToBoard();
     if (!CanPlay()) return;
+    EXPECT_TRUE(SeesBehindTheWindows()) << "the board is not drawn";
     Note("looks at the clock");
     const std::string time = game_.TextOf("Game/Timer");
     game_.Run(2.1f);
