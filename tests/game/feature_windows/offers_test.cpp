@@ -117,6 +117,15 @@ TEST_F(LadderWindow, AChestAsAPrizeShowsWhatItMayHold) {
     game.SavePicture("chest_preview");
 }
 
+TEST_F(Shopper, APrizeOnTheWheelSaysWhatItIs) {
+    EnterMenu(40);
+    game.TapOn("MainMenu/DailySpin");
+    game.TapOn("DailySpin/Sector1/Tap");
+    game.Run(0.5f);
+    EXPECT_NE(game.TextOf("DailySpin/Description"), "");
+    game.SavePicture("wheel_preview");
+}
+
 using BuyBoosterWindow = Shopper;
 
 TEST_F(BuyBoosterWindow, TakesGemsForALampAndRemembersNotToAsk) {

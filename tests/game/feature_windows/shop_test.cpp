@@ -224,6 +224,15 @@ TEST_F(ShopWindow, TwoTapsAroundAWaitingWindowThatWentEarlyBeginOnePurchase) {
     EXPECT_EQ(game.Get<stand_ins::Store>().Payments().size(), 1u);
 }
 
+TEST_F(ShopWindow, APurchaseThatEndsWhileAChestIsOpenIsShownAfterIt) {
+    EnterShop();
+    game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_small")->PurchaseMethods()[0]->InitiatePurchase({});
+    TapBuy(game, "Chests", "chest_daily");
+    TakeRewards(game, "ChestReward");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.TopWindow(), "Shop");
+}
+
 TEST_F(ShopWindow, TheMapIsNotDrawnBehindItAndAgainAfterIt) {
     EnterShop();
     const auto& camera = game.Get<render::IGameRenderManager>().LocationCamera();

@@ -75,6 +75,7 @@ engine::Routine SellingScenario::InitiatePurchaseLater(std::string product_id, P
 // --- the outcome ---
 
 void SellingScenario::WatchPurchases() {
+    due_rewards_.clear();
     if (shop::IStoreManager* const manager = store.StoreManager())
         subscriptions +=
             manager->PurchaseDone.Subscribe([this](const auto& purchase) { HandlePurchaseDone(purchase); });
@@ -83,7 +84,7 @@ void SellingScenario::WatchPurchases() {
 }
 
 void SellingScenario::HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase) {
-    // The window of an earlier purchase may be open still. The store's other listeners must hear of this one anyway.
+    // The store's other listeners must hear of the purchase even when its window is refused.
     try {
         ShowOutcome(purchase);
     } catch (...) {
@@ -99,7 +100,22 @@ void SellingScenario::ShowOutcome(const shop::PurchaseDoneArgs& purchase) {
         return;
     }
     const auto [type, model] = RewardScenarioOf(purchase, {RewardModificationReason::Shop, "Store"});
-    if (!CompleteModalScenario(waiting, type, model)) AddModalScenario(type, model);
+    if (CompleteModalScenario(waiting, type, model)) return;
+    due_rewards_.push_back({type, model});
+    ShowDueRewards();
+}
+
+// One at a time: the windows of rewards share their backdrop.
+void SellingScenario::ShowDueRewards() {
+    if (due_rewards_.empty() || State() == ScenarioState::Pause) return;
+    const NextScenario next = due_rewards_.front();
+    due_rewards_.pop_front();
+    AddModalScenario(next.type, next.model);
+}
+
+void SellingScenario::Resume(const ResumeScenarioModel& model) {
+    ExternalControlWindowScenario::Resume(model);
+    ShowDueRewards();
 }
 
 } // namespace feature_windows::purchases

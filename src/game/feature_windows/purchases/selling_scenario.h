@@ -1,6 +1,8 @@
 // What the shop and the window of an offer do alike: they start purchases, and show what became of them.
 #pragma once
 
+#include <deque>
+
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/api/store.h"
 #include "game/window_layer/scenarios/window_scenario.h"
@@ -22,6 +24,9 @@ struct NextScenario {
 NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::rewards::ProcessRewardMetaModel meta);
 
 class SellingScenario : public ExternalControlWindowScenario {
+public:
+    void Resume(const ResumeScenarioModel& model) override;
+
 protected:
     using UngivenRewards = economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade;
 
@@ -45,9 +50,12 @@ protected:
 private:
     engine::Routine InitiatePurchaseLater(std::string product_id, Price price);
     void ShowOutcome(const shop::PurchaseDoneArgs& purchase);
+    void ShowDueRewards();
 
     UngivenRewards& ungiven_rewards_;
     int waiting_windows_opened_ = 0;
+    // Of purchases that ended while another window lay over this one.
+    std::deque<NextScenario> due_rewards_;
 };
 
 } // namespace feature_windows::purchases

@@ -11,7 +11,9 @@ namespace feature_windows::shop_window {
 
 // Whom the views of the shop ask.
 struct ShopServices {
-    ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications, ads::IAdManager& advertisements) : visuals(visuals), rewards(rewards), notifications(notifications), advertisements(advertisements) {}
+    ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications,
+                 ads::IAdManager& advertisements)
+        : visuals(visuals), rewards(rewards), notifications(notifications), advertisements(advertisements) {}
 
     ShopItemViewsProvider& visuals;
     RewardServices& rewards;

@@ -23,7 +23,8 @@ public:
           panels_(panels),
           offers_(offers),
           placements_(placements),
-          bus_(bus), cameras_(cameras) {}
+          bus_(bus),
+          cameras_(cameras) {}
 
     void Resume(const ResumeScenarioModel& model) override;
     engine::Task<> Finish() override;

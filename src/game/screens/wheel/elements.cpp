@@ -16,6 +16,7 @@ void DailySpinSpinView::OnButtonsSubscribe(ButtonsPool&) {
 void DailySpinRewardView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(amount_label_).ToModel(ViewModel().amount_text_view_model);
     if (glow_scene_object_) bindings.BindInstance(glow_scene_object_).ToState(ViewModel().is_glow_visible);
+    if (bubble_) bindings.BindInstance(bubble_).ToModel(ViewModel().bubble);
 }
 
 // The panel is bound anew each time that it comes up, and its prize stays the same for that long.

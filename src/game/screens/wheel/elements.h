@@ -29,6 +29,7 @@ public:
         type.template Base<BoundView>();
         type.Field("amount_label", &DailySpinRewardView::amount_label_);
         type.Field("glow_scene_object", &DailySpinRewardView::glow_scene_object_);
+        type.Field("bubble", &DailySpinRewardView::bubble_);
     }
 
 private:
@@ -37,6 +38,7 @@ private:
     Ref<labels::UiTextView> amount_label_;
     // May be missing.
     Ref<SceneObject> glow_scene_object_;
+    Ref<BoundView> bubble_;
 };
 
 class DailySpinRewardsPanelView final : public BaseSpecificUiElementView<DailySpinRewardsPanelViewModel> {

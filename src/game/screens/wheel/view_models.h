@@ -5,6 +5,7 @@
 #include "game/window_layer/controls/toggle_views.h"
 #include "game/window_layer/labels/parameter_views.h"
 #include "game/window_layer/labels/text_views.h"
+#include "game/window_layer/reward_views/reward_bubble.h"
 
 namespace screens::wheel {
 
@@ -34,6 +35,8 @@ struct DailySpinRewardViewModel final : IViewModelMarkup {
     const SpinRewardModel* const spin_reward_model;
     const std::shared_ptr<labels::TextViewModel> amount_text_view_model;
     const bool is_glow_visible;
+    // Only on the wheel, where a tap on a prize says what it is.
+    std::shared_ptr<reward_views::RewardBubbleViewModel> bubble;
 };
 
 // What was won. The panel clears the first two when it has closed.

@@ -37,6 +37,9 @@ engine::Routine DailySpinWindowScenario::OnExecute() {
                                                         type == SpinPriceType::Gems ? controller.PriceCount() : 0);
     };
     view_model_ = std::make_shared<DailySpinWindowViewModel>(daily_spin_.GetPossibleSpinRewards());
+    for (const auto& prize : view_model_->rewards)
+        prize->bubble = std::make_shared<reward_views::RewardBubbleViewModel>(
+            previews_, prize->spin_reward_model->reward_model, nullptr, nullptr, "");
     view_model_->free_spin_view_model = button(SpinPriceType::Free);
     view_model_->ad_spin_view_model = button(SpinPriceType::Ad);
     view_model_->gems_spin_view_model = button(SpinPriceType::Gems);

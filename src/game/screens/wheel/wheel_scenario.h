@@ -16,12 +16,14 @@ public:
     DailySpinWindowScenario(events::daily_spin::IDailySpinFacade& daily_spin,
                             economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards,
                             economy::rewards::IRewardsManager& rewards,
-                            economy::rewards::IRewardDeferredStorage& deferred_rewards)
+                            economy::rewards::IRewardDeferredStorage& deferred_rewards,
+                            reward_views::RewardPreviewServices& previews)
         : BaseWindowScenario(ScenarioType::DailySpin),
           daily_spin_(daily_spin),
           ungiven_rewards_(ungiven_rewards),
           rewards_(rewards),
-          deferred_rewards_(deferred_rewards) {}
+          deferred_rewards_(deferred_rewards),
+          previews_(previews) {}
 
     void Resume(const ResumeScenarioModel& model) override;
     engine::Task<> Finish() override;
@@ -43,6 +45,7 @@ private:
     economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards_;
     economy::rewards::IRewardsManager& rewards_;
     economy::rewards::IRewardDeferredStorage& deferred_rewards_;
+    reward_views::RewardPreviewServices& previews_;
 
     std::shared_ptr<DailySpinWindowViewModel> view_model_;
     DynamicValueModel<std::string> free_timer_value_token_;

@@ -180,10 +180,11 @@ const std::vector<WindowState>& WindowStates() {
 
         {"shop_offers", InShop(27, "Offers")},
         {"shop_offers_before_any", InShop(3, "Offers")},
-        {"shop_offers_taken", InShop(3, "Offers") + Tap("chest_daily/Buy") + [](PlayedGame& game) {
-             TakeRewards(game, "ChestReward");
-             game.Get<StagedAds>().AvailabilityStateChanged.Raise(false);
-         }},
+        {"shop_offers_taken", InShop(3, "Offers") + Tap("chest_daily/Buy") +
+                                  [](PlayedGame& game) {
+                                      TakeRewards(game, "ChestReward");
+                                      game.Get<StagedAds>().AvailabilityStateChanged.Raise(false);
+                                  }},
         {"shop_chests", InShop(3, "Chests")},
         {"shop_chests_bubble", InShop(3, "Chests") + Tap("Shop/chest_daily/Info")},
         {"shop_boosters", InShop(3, "Boosters")},
