@@ -2,6 +2,7 @@
 #include "game/economy/api/deferred_rewards.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/feature_windows/api/reward_windows.h"
+#include "game/feature_windows/purchases/selling_scenario.h"
 #include "game/feature_windows/reward_previews/bubble_window.h"
 #include "game/shop/api/store.h"
 #include "tests/game/feature_windows/shopper.h"
@@ -164,6 +165,15 @@ TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {
     TakeRewards(game);
     EXPECT_EQ(game.TopScenario(), "Opener");
     EXPECT_EQ(GemsOf(game), 325);
+}
+
+TEST_F(RewardWindows, TwoPaymentsThatAreGrantedTogetherAreShownAsTheirSum) {
+    WaitForInApps(game);
+    const auto product = game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_small");
+    const RewardModel once = product->Rewards().rewards.at(0);
+    const auto [type, model] = purchases::RewardScenarioOf({*product, {{once, once}}, *product->PurchaseMethods()[0], true}, {});
+    game.Open(type, model);
+    EXPECT_EQ(TakeRewards(game), "100");
 }
 
 // --- bubbles ---

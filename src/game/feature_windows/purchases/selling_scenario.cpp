@@ -18,6 +18,14 @@ Price PayablePriceOf(const shop::IStoreProductRuntimeReadonly& product) {
     return nullptr;
 }
 
+// Several payments of one product that have waited together are granted at once, each with the whole list.
+static economy::rewards::RewardsModel TimesPaid(economy::rewards::RewardsModel listed,
+                                                const economy::rewards::RewardsModel& granted) {
+    const int times = int(granted.rewards.size() / std::max<std::size_t>(listed.rewards.size(), 1));
+    for (RewardModel& reward : listed.rewards) reward.amount *= std::max(times, 1);
+    return listed;
+}
+
 NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::rewards::ProcessRewardMetaModel meta) {
     const auto& listed = purchase.product.Rewards();
     const auto has = [&](std::string_view tag) {
@@ -25,7 +33,7 @@ NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::r
     };
     if (has("Advertisement")) return {ScenarioType::NoAdsReward};
     if (!has(economy::rewards::RewardsNamesHelper::ChestRewardTag))
-        return {ScenarioType::Rewards, RewardWindowScenarioModel{.rewards = listed}};
+        return {ScenarioType::Rewards, RewardWindowScenarioModel{.rewards = TimesPaid(listed, purchase.granted)}};
 
     ChestRewardWindowScenarioModel chest{
         {.rewards = purchase.granted}, std::move(meta), {}, purchase.method.PriceType()};
