@@ -171,7 +171,8 @@ TEST_F(RewardWindows, TwoPaymentsThatAreGrantedTogetherAreShownAsTheirSum) {
     WaitForInApps(game);
     const auto product = game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_small");
     const RewardModel once = product->Rewards().rewards.at(0);
-    const auto [type, model] = purchases::RewardScenarioOf({*product, {{once, once}}, *product->PurchaseMethods()[0], true}, {});
+    const auto [type, model] =
+        purchases::RewardScenarioOf({*product, {{once, once}}, *product->PurchaseMethods()[0], true}, {});
     game.Open(type, model);
     EXPECT_EQ(TakeRewards(game), "100");
 }

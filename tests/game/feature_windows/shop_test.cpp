@@ -73,6 +73,7 @@ TEST_F(ShopWindow, ANewPlayerTakesThePresentAndTheFreeChestAndBuysHintsUntilHisC
     const auto board = UnsolvedCells(game);
     const std::string clock = game.TextOf("Game/Timer");
     game.TapOn("BuyBooster/BuyForCoins");
+    game.Run(2); // over a level the shop waits for the finger to rest
     game.TapOn("Shop/coins_small/Buy");
     EXPECT_EQ(TakeRewards(game), "200");
     game.Run(30);
