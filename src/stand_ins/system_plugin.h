@@ -4,16 +4,26 @@
 
 #include "engine/device/clipboard.h"
 #include "engine/outside/system_plugin.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins {
 
-// What this computer can tell of itself. It has no other applications to find, and shares through its clipboard.
+// What this computer can tell of itself. It finds the made-up other games only, and shares through its clipboard.
 class SystemPlugin : public engine::outside::ISystemPlugin {
 public:
+    struct Behaviour {
+        // 1 lets everything through.
+        int interruption_filter = 1;
+        bool are_notifications_enabled = true;
+
+        static void Describe(auto& type) {
+            type.Field("interruption_filter", &Behaviour::interruption_filter);
+            type.Field("are_notifications_enabled", &Behaviour::are_notifications_enabled);
+        }
+    };
+    Behaviour behaviour = ReadBehaviour<Behaviour>("SystemPlugin");
+
     std::set<std::string> installed;
-    // 1 lets everything through.
-    int interruption_filter = 1;
-    bool are_notifications_enabled = true;
     int settings_opened = 0;
 
     std::string Version() override { return "stand-in"; }
@@ -24,9 +34,9 @@ public:
     std::string GetDeviceMaxCpu0Freq() override;
     std::optional<Package> GetWebViewPackageInfo() override { return std::nullopt; }
 
-    bool AreNotificationsEnabled() override { return are_notifications_enabled; }
+    bool AreNotificationsEnabled() override { return behaviour.are_notifications_enabled; }
     void GoToPushSettingPage() override { ++settings_opened; }
-    int GetInterruptionFilter() override { return interruption_filter; }
+    int GetInterruptionFilter() override { return behaviour.interruption_filter; }
 
     bool IsPackageInstalled(const std::string& package_name) override { return installed.contains(package_name); }
     bool SendText(const std::string& text) override { return engine::device::CopyToClipboard(text); }

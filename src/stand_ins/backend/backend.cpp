@@ -13,6 +13,16 @@ std::filesystem::path FileIn(const std::filesystem::path& folder, std::string_vi
     return folder.empty() ? folder : folder / name;
 }
 
+struct TestersTrouble : Trouble {
+    static void Describe(auto& type) {
+        type.Field("fault", &Trouble::fault);
+        type.Field("seconds", &Trouble::seconds);
+        type.Field("only", &Trouble::only);
+        type.Field("times", &Trouble::times);
+        type.Field("location", &Trouble::location);
+    }
+};
+
 net::Reply Troubled(const Trouble& trouble, const std::function<net::Reply()>& carry_out) {
     net::Reply reply;
     std::string& body = reply.response.body;
@@ -54,7 +64,9 @@ net::Reply Troubled(const Trouble& trouble, const std::function<net::Reply()>& c
 } // namespace
 
 Backend::Backend(const std::filesystem::path& folder)
-    : state_(FileIn(folder, "state.json")), testers_answers_(ReadDictionaryFile(FileIn(folder, "answers.json"))) {
+    : state_(FileIn(folder, "state.json")),
+      testers_answers_(ReadDictionaryFile(FileIn(folder, "answers.json"))),
+      trouble_(ReadRecordFile<TestersTrouble>(FileIn(folder, "behaviour.json"))) {
     AddAllRequests(*this);
 }
 

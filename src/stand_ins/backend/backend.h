@@ -35,8 +35,8 @@ public:
     static constexpr const char *release_host = "server.numbergrove.invalid", *test_host = "test.numbergrove.invalid";
     static constexpr const char* address = "https://server.numbergrove.invalid";
 
-    // It keeps "state.json" in the folder. A tester may put "answers.json" beside it, with what shall be different in
-    // the answers to some calls: {"in.start_migration": {"rc": 1}}. Without a folder nothing is kept.
+    // It keeps "state.json" in the folder, if there is one. A tester may put a `Trouble` into "behaviour.json" there,
+    // and into "answers.json" what shall be different in the answers to some calls: {"in.start_migration": {"rc": 1}}.
     explicit Backend(const std::filesystem::path& folder = {});
 
     // From any thread.

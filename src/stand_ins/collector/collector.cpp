@@ -5,9 +5,8 @@
 #include <fstream>
 
 #include "engine/base/digest.h"
-#include "engine/base/numbers.h"
 #include "engine/data/json.h"
-#include "engine/files/files.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins::collector {
 namespace {
@@ -42,14 +41,16 @@ std::string Md5(std::string_view text) {
     return digits;
 }
 
+struct TestersTrouble : Trouble {
+    static void Describe(auto& type) {
+        type.Field("status", &Trouble::status);
+        type.Field("seconds", &Trouble::seconds);
+        type.Field("is_silent", &Trouble::is_silent);
+    }
+};
+
 Trouble TroubleIn(const fs::path& folder) {
-    const auto text = folder.empty() ? std::nullopt : engine::files::ReadFile(folder / "trouble.json");
-    auto json = engine::TryReadJson(text.value_or("{}"));
-    if (!json || !json->IsDictionary()) return {};
-    Dictionary& wishes = json->Entries();
-    return {.status = wishes.Has("status") ? engine::Saturated<int>(wishes["status"].ToInt64()) : taken,
-            .seconds = float(wishes["seconds"].ToDouble()),
-            .is_silent = wishes["is_silent"] == Value(true)};
+    return folder.empty() ? TestersTrouble() : ReadRecordFile<TestersTrouble>(folder / "behaviour.json");
 }
 
 } // namespace

@@ -41,7 +41,7 @@ public:
 
     struct Keeping {
         // "received.jsonl" there has a line for every request that it has taken, and makes way for a new one at this
-        // size, as "received.old.jsonl". A tester may put "trouble.json" beside it: {"status": 503}, {"seconds": 12},
+        // size, as "received.old.jsonl". A tester may put "behaviour.json" beside it: {"status": 503}, {"seconds": 12},
         // {"is_silent": true}. Without a folder nothing is written.
         std::filesystem::path folder;
         std::uintmax_t largest_file = 512 << 10;

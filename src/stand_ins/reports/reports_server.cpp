@@ -3,9 +3,8 @@
 #include <fstream>
 
 #include "engine/base/base64.h"
-#include "engine/base/text.h"
 #include "engine/data/json.h"
-#include "engine/files/files.h"
+#include "stand_ins/own_files.h"
 
 namespace stand_ins::reports {
 namespace {
@@ -29,6 +28,11 @@ std::optional<ReceivedReport> Read(const std::string& body) {
     return ReceivedReport{std::move(request), std::move(*archive)};
 }
 
+struct TestersWish {
+    Behaviour answer = Behaviour::Accepts;
+    static void Describe(auto& type) { type.Field("answer", &TestersWish::answer); }
+};
+
 Reply Saying(int code) {
     return Reply::Of(
         200, engine::WriteJson(Dictionary{{"type", "out.submit_crash_reports"}, {"rc", code}, {"report_link", ""}}));
@@ -37,8 +41,7 @@ Reply Saying(int code) {
 } // namespace
 
 ReportsServer::ReportsServer(fs::path folder) : folder_(std::move(folder)) {
-    if (const auto name = folder_.empty() ? std::nullopt : engine::files::ReadFile(folder_ / "behaviour.txt"))
-        behaviour_ = engine::ParseEnum<Behaviour>(engine::Trimmed(*name)).value_or(behaviour_);
+    if (!folder_.empty()) behaviour_ = ReadRecordFile<TestersWish>(folder_ / "behaviour.json").answer;
 }
 
 engine::net::InProcessHost ReportsServer::Listen() { return {host, std::bind_front(&ReportsServer::Answer, this)}; }

@@ -30,7 +30,7 @@ public:
     static constexpr std::size_t kept_reports = 20;
 
     // The last reports that it has accepted lie in the folder's "Received", as JSON and archive. A tester may put
-    // "behaviour.txt" beside that, with the name of one. Without a folder nothing is written.
+    // "behaviour.json" beside that: {"answer": "Refuses"}. Without a folder nothing is written.
     explicit ReportsServer(std::filesystem::path folder = {});
 
     engine::net::Reply Answer(const engine::net::Request& request);

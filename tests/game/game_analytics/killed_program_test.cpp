@@ -96,7 +96,7 @@ TEST(KilledProgram, ItsQueueIsWholeAndWhatWasSavedArrives) {
 
     std::vector<int> saved{0};
     for (int round = 0; round < (LONG_RUNS ? 100 : 3); ++round) {
-        WriteFile(collector / "trouble.json", random() % 2 ? R"({"status": 503})" : R"({"is_silent": true})");
+        WriteFile(collector / "behaviour.json", random() % 2 ? R"({"status": 503})" : R"({"is_silent": true})");
         Process game(
             {"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_filter=KilledProgram.DISABLED_Chatterbox"},
             home.path, {"FIRST_NUMBER=" + engine::ToText(saved.back() + 1), round % 3 ? "IS_ONLINE=" : "IS_OFFLINE="});

@@ -48,13 +48,15 @@ TEST(StandInBackend, AnAccountBringsItsPlayerToAnotherDevice) {
     EXPECT_EQ(TextIn(SignIn(without_memory, "phone"), "user_uid"), player);
 }
 
-TEST(StandInBackend, KeepsSessionsInItsFolderAndTakesATestersAnswers) {
+TEST(StandInBackend, KeepsSessionsInItsFolderAndTakesATestersTroubleAndAnswers) {
     const auto folder = std::filesystem::temp_directory_path() / ("number_grove_backend_" + std::to_string(getpid()));
     Backend first(folder);
     const std::string sid = TextIn(SignIn(first, "phone"), "sid");
     engine::files::WriteFile(folder / "answers.json", R"({"in.start_migration": {"rc": 1}})");
+    engine::files::WriteFile(folder / "behaviour.json", R"({"fault": "InternalError", "times": 1})");
 
     Backend second(folder);
+    EXPECT_EQ(second.Answer(EventRequest({{"type", "in.set_locale"}}, sid)).response.code, 500);
     EXPECT_EQ(RcOf(Ask(second, EventRequest({{"type", "in.set_locale"}}, sid))), 0);
     EXPECT_EQ(RcOf(Ask(second, EventRequest({{"type", "in.start_migration"}}, sid))), 1);
     second.ExpireSessions();

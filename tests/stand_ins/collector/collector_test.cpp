@@ -55,7 +55,7 @@ TEST(Collector, WhatItKeepsStaysBounded) {
 
 TEST(Collector, ATesterCanMakeItSlowAndWrong) {
     const TemporaryFolder folder;
-    engine::files::WriteFile(folder.path / "trouble.json", R"({"status": 503, "seconds": 4})");
+    engine::files::WriteFile(folder.path / "behaviour.json", R"({"status": 503, "seconds": 4})");
     Collector collector("", {.folder = folder.path});
     const engine::net::Reply reply = Post(collector, "/collect/game_events", events);
     EXPECT_EQ(reply.response.code, 503);

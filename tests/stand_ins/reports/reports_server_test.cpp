@@ -15,7 +15,7 @@ engine::net::Response Post(ReportsServer& server, const std::string& log_data) {
 
 TEST(ReportsServer, KeepsTheLastArchivesForATesterWhoWantsThem) {
     const TemporaryFolder folder;
-    engine::files::WriteFile(folder.path / "behaviour.txt", "WantsArchives\n");
+    engine::files::WriteFile(folder.path / "behaviour.json", R"({"answer": "WantsArchives"})");
     for (const char* const text : {"YQ==", "YWI=", "YWJj"}) {
         ReportsServer server(folder.path);
         EXPECT_THAT(Post(server, "").body, testing::HasSubstr("449"));

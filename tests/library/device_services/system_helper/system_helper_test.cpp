@@ -75,8 +75,8 @@ TEST_F(SystemHelper, ThisComputerSharesThroughItsClipboard) {
 TEST_F(SystemHelper, AsksThePhoneAnewEachTime) {
     const ISystemTools& tools = Build(phone);
     std::vector<bool> is_quiet;
-    for (phone.interruption_filter = 0; phone.interruption_filter <= 4; ++phone.interruption_filter)
-        is_quiet.push_back(tools.Applications().IsDoNotDisturbEnabled());
+    int& filter = phone.behaviour.interruption_filter;
+    for (filter = 0; filter <= 4; ++filter) is_quiet.push_back(tools.Applications().IsDoNotDisturbEnabled());
     EXPECT_THAT(is_quiet, ElementsAre(false, false, true, true, true));
     EXPECT_TRUE(tools.Notifications().OpenSettingsWindow());
     EXPECT_EQ(phone.settings_opened, 1);
