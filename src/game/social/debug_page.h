@@ -1,8 +1,8 @@
 // The debug menu's page that logs in and out.
 #pragma once
 
+#include "game/debug_menu/api/blocks.h"
 #include "game/debug_menu/api/debug_menu.h"
-#include "game/debug_menu/api/gui_layout_helper.h"
 #include "game/social/api/facebook.h"
 #include "game/social/authorization/authorization.h"
 
@@ -15,14 +15,13 @@ public:
         : BaseDebugMenu(holder, "Authorization"), authorization_(authorization), facebook_(facebook) {}
 
     void Draw() override {
-        const auto text = [](bool flag) { return std::string(flag ? "True" : "False"); };
         gui::DrawLabelField("Facebook: ");
-        gui::DrawLabelField("Is Ever Logged In: " + text(facebook_.IsEverLoggedIn()));
-        gui::DrawLabelField("Is First Login Reward Claimed: " + text(facebook_.IsFirstLoginRewardClaimed()));
+        debug_menu::DrawFact("Is Ever Logged In", facebook_.IsEverLoggedIn());
+        debug_menu::DrawFact("Is First Login Reward Claimed", facebook_.IsFirstLoginRewardClaimed());
         // The menu is there earlier in the start than the controller.
         auto* const controller = authorization_.GetAuthorizationController(authorization::AuthorizationTypes::Facebook);
         if (!controller) return;
-        gui::DrawLabelField("Auth State: " + engine::ToText(controller->LoginState().Value()));
+        debug_menu::DrawFact("Auth State", controller->LoginState().Value());
         if (gui::DrawButton("Login")) facebook_.Login().Detach();
         if (gui::DrawButton("Logout")) controller->Logout();
     }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/text.h"
+#include "library/core/runtime/texts.h"
 
 namespace ads::formats {
 
@@ -107,7 +108,7 @@ void RewardedAdImplementation::ListenToEnds() {
 }
 
 void RewardedAdImplementation::OnReadyChanged(bool is_ready) {
-    LogAds(std::string("Rewarded Ad availability state changed: ") + (is_ready ? "True" : "False"));
+    LogAds("Rewarded Ad availability state changed: " + core::runtime::ToText(is_ready));
 }
 
 void RewardedAdImplementation::OnHidden() {

@@ -4,6 +4,7 @@
 
 #include "game/game_foundation/logger/project_logger.h"
 #include "library/accounts/facebook_login/module.h"
+#include "library/core/runtime/texts.h"
 #include "library/core/tasks/waiting.h"
 #include "library/server/client/manager.h"
 #include "library/server/http/messages/secrets.h"
@@ -52,7 +53,7 @@ private:
             *sign_in_,
             [](const server::NetworkAuthData& data) {
                 LogLogin(fmt::format("Rlv Facebook Authorization completed with response code: {}, isAuthorized: {}",
-                                     data.info.responseCode, data.is_authorized ? "True" : "False"));
+                                     data.info.responseCode, core::runtime::ToText(data.is_authorized)));
             },
             [] {
                 LogLogin(

@@ -1,6 +1,7 @@
 #include "game/social/facebook/manager.h"
 
 #include "game/game_foundation/logger/project_logger.h"
+#include "library/core/runtime/texts.h"
 
 namespace social::facebook {
 
@@ -9,8 +10,6 @@ using game_foundation::logger::ProjectLogger;
 
 // Every login tries again to delete a paid request, so one that is this old has long gone from the network.
 constexpr std::size_t most_paid_requests = 500;
-
-static std::string FlagText(bool flag) { return flag ? "True" : "False"; }
 
 engine::Task<> FacebookWrapperManager::Init(const FacebookWrapperConfigModel& config) {
     is_initialized_.SetValue(false);
@@ -100,7 +99,7 @@ void FacebookWrapperManager::Logout() {
 // --- invitations ---
 
 engine::Task<> FacebookWrapperManager::InviteAnswer() {
-    ProjectLogger::Log("[FB] InviteAnswer HasMessages: " + FlagText(HasMessages(MessageType::Invite)));
+    ProjectLogger::Log("[FB] InviteAnswer HasMessages: " + core::runtime::ToText(HasMessages(MessageType::Invite)));
     for (const AppRequest& invitation : GetInvitesMessages()) {
         // The pass of another login may have got to it first.
         if (std::ranges::count(GetInvitesMessages(), invitation.id, &AppRequest::id) == 0) continue;
@@ -114,7 +113,8 @@ engine::Task<> FacebookWrapperManager::InviteAnswer() {
 }
 
 engine::Task<> FacebookWrapperManager::InviteRewards() {
-    ProjectLogger::Log("[FB] Add Invite  Reward HasMessages: " + FlagText(HasMessages(MessageType::InviteGift)));
+    ProjectLogger::Log("[FB] Add Invite  Reward HasMessages: " +
+                       core::runtime::ToText(HasMessages(MessageType::InviteGift)));
     if (!HasMessages(MessageType::InviteGift)) co_return;
     co_await engine::EndOfFrame();
     for (const AppRequest& thanks : GetInvitesGiftMessages()) Redeem(MessageType::InviteGift, thanks.id);

@@ -1,6 +1,7 @@
 #include "library/consent/platform/iab_strings.h"
 
 #include "library/analytics_clients/ulvo/early_senders.h"
+#include "library/core/runtime/texts.h"
 
 namespace consent::platform {
 
@@ -46,7 +47,7 @@ std::string IABTCFStrings::ToDebugString() const {
 void IabStringsSender::Send() {
     for (const auto& [type, is_granted] : Flags())
         engine::Log("platform.IabStringsSender", std::string(tag) + " Consent type: " + engine::ToText(type) +
-                                                     " | value: " + (is_granted ? "True" : "False"));
+                                                     " | value: " + core::runtime::ToText(is_granted));
     ulvo::IabStringsSender::SendIabStrings(std::make_shared<engine::Dictionary>(CollectIabStrings()));
     WaitForFirebaseAndSend();
 }

@@ -1,5 +1,6 @@
 #include "library/consent/platform/user_messaging_platform.h"
 
+#include "library/core/runtime/texts.h"
 #include "library/core/serialize/json.h"
 #include "library/core/tasks/invoke_safe.h"
 
@@ -13,9 +14,8 @@ constexpr CmpResponse failed_form{.was_applicable = true};
 std::string UmpConsentSettings::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 
 std::string CmpResponse::ToString() const {
-    const auto flag = [](bool value) { return value ? "True" : "False"; };
-    return std::string("WasApplicable(") + flag(was_applicable) + ") UserConsentStatus(" +
-           engine::ToText(consent_status) + ") IsCanRequestAds(" + flag(can_request_ads) + ")";
+    return "WasApplicable(" + core::runtime::ToText(was_applicable) + ") UserConsentStatus(" +
+           engine::ToText(consent_status) + ") IsCanRequestAds(" + core::runtime::ToText(can_request_ads) + ")";
 }
 
 UserMessagingPlatform::UserMessagingPlatform(Form* form, engine::files::Preferences* preferences,

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/base/guid.h"
+#include "library/core/runtime/texts.h"
 
 namespace store_library {
 
@@ -36,7 +37,7 @@ std::string ProductTransaction::ToString() const {
     return fmt::format(
         "Transaction id: {}\nProduct id: {}\nReceipt: {} bytes\nState: {}\nIs valid? {}\n"
         "Purchase date: {}\n",
-        id, product_id, receipt.size(), engine::ToText(state), is_valid ? "True" : "False", purchase_date);
+        id, product_id, receipt.size(), engine::ToText(state), core::runtime::ToText(is_valid), purchase_date);
 }
 
 } // namespace store_library
