@@ -37,16 +37,22 @@ void Step(benchmark::State& state, TutorialGraphMaskType masks) {
         .show_message_box = true,
         .message_box_config = {.parent_element_id = "Boosters", .message_text_localization_key = "Tutorials/Row"},
         .skip_steps = true};
-    std::vector<double> times;
+    std::vector<double> times, processor_times;
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
+        const std::clock_t processor_start = std::clock();
         if (times.empty())
             game.Get<tutorial::steps::TutorialGraphVisualController>()
                 .AddStep(window_layer::WindowType::Game, game.Find("Game"), config)
                 .Detach();
         game.Step();
         times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        processor_times.push_back(1000.0 * double(std::clock() - processor_start) / CLOCKS_PER_SEC);
     }
+    // Of all threads together, the driver's included. These hold on a busy machine, too.
+    state.counters["longest_processor_ms"] = std::ranges::max(processor_times);
+    state.counters["frames_over_16_processor_ms"] =
+        double(std::ranges::count_if(processor_times, [](double time) { return time > 16; }));
     std::ranges::sort(times);
     state.counters["median_ms"] = times[times.size() / 2];
     state.counters["99th_ms"] = times[times.size() * 99 / 100];
