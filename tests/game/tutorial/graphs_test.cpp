@@ -1,9 +1,11 @@
 // The runner, the blocks that show nothing, the launcher and the controller of the steps.
 #include <gmock/gmock.h>
 
+#include "engine/data/json.h"
 #include "engine/ui/control.h"
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/features_activator/features.h"
+#include "game/tutorial/graph/authoring.h"
 #include "game/window_layer/api/open_windows.h"
 #include "library/ui_framework/windows/windows_manager.h"
 #include "tests/game/played_level.h"
@@ -18,6 +20,22 @@ using window_layer::ScenarioType;
 
 auto If(const std::string& condition) { return Block("ConditionBlock", R"("condition": ")" + condition + '"'); }
 bool TakesBackKey(Scene& scene) { return scene.Get<window_layer::IDeviceBackButtonController>().IsBackButtonEnabled(); }
+
+TEST(GraphData, TellsAMissingIdFromAnEmptyOneAndNamesItsBlocks) {
+    const auto read = [](const char* text) {
+        return engine::FromValue<graph::GroupNodeDataCondition>(engine::ReadJson(text));
+    };
+    const graph::StringId missing = read("{}").id, empty = read(R"({"id": ""})").id;
+    EXPECT_TRUE(missing.IsEmpty() && empty.IsEmpty());
+    EXPECT_NE(missing, empty);
+    EXPECT_NE(graph::AuthoringAsset(), graph::AuthoringAsset());
+
+    Scene scene;
+    const auto& lessons = scene.Get<steps::TutorialGraphConfig>().all_steps;
+    const auto lesson = std::ranges::find(lessons, "menu_at_rest", &graph::GraphConfig::id);
+    scene.Play(*lesson);
+    EXPECT_TRUE(graph::RunRegistries::blocks.contains("step_0/1"));
+}
 
 TEST(GraphRunner, FollowsTheConnectionsForTheStatusOfTheLastBlock) {
     Scene scene;

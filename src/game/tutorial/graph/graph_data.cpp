@@ -4,6 +4,11 @@
 
 namespace tutorial::graph {
 
+void NodeDataScriptable::OnLoaded() {
+    for (std::size_t index = 0; index < blocks.size(); ++index)
+        if (blocks[index]) blocks[index]->id = id.ToString() + "/" + std::to_string(index);
+}
+
 std::vector<const NodeDataScriptable*> GraphDataAsset::Nodes() const {
     std::vector<const NodeDataScriptable*> nodes;
     if (start) nodes.push_back(start.get());

@@ -8,12 +8,28 @@
 
 namespace tutorial::graph {
 
-using StringId = std::string;
 using BlockParam = game_foundation::models::ParamData;
 using game_foundation::expressions::ExpressionsModel;
 
 NAMED_ENUM(NodeType, std::int32_t, None, Start, Node, End, Condition)
 NAMED_ENUM(NodeExecuteCompletionStatus, std::int32_t, Success, Fail)
+NAMED_ENUM(ExecuteStrategies, std::int32_t, Normal, Fast)
+
+// Of a graph, a node or a block. One without a text differs from one with the empty text.
+class StringId {
+public:
+    StringId() = default;
+    StringId(std::string text) : text_(std::move(text)) {}
+    StringId(const char* text) : text_(text) {}
+
+    const std::optional<std::string>& ID() const { return text_; }
+    bool IsEmpty() const { return ToString().empty(); }
+    std::string ToString() const { return text_.value_or(""); }
+    auto operator<=>(const StringId&) const = default;
+
+private:
+    std::optional<std::string> text_;
+};
 
 // The base of all kinds of block. A kind adds its parameters, and has a command that is named after it.
 struct ScriptableBlock : engine::Object {
@@ -41,6 +57,10 @@ struct NodeDataScriptable {
     std::vector<NodeDataConnectionInfo> out_connections_info;
     std::vector<StringId> out_connections;
 
+    bool operator==(const NodeDataScriptable& other) const { return id == other.id; }
+    // Names its blocks "NODE/0", "NODE/1" and so on.
+    void OnLoaded();
+
     static void Describe(auto& type) {
         type.Field("id", &NodeDataScriptable::id);
         type.Field("node_type", &NodeDataScriptable::node_type);
@@ -61,6 +81,7 @@ struct GraphDataAsset {
     std::vector<const NodeDataScriptable*> Nodes() const;
     // Looks at the start and the end first. Null when no node has the id.
     const NodeDataScriptable* GetNode(const StringId& node_id) const;
+    bool operator==(const GraphDataAsset& other) const { return id == other.id; }
 
     static void Describe(auto& type) {
         type.Field("id", &GraphDataAsset::id);
@@ -74,6 +95,22 @@ struct GraphDataAsset {
 bool HasArguments(const std::optional<engine::Dictionary>& event_params, const std::vector<BlockParam>& arguments);
 
 } // namespace tutorial::graph
+
+template <>
+struct engine::FieldTraits<tutorial::graph::StringId> {
+    using Id = tutorial::graph::StringId;
+    static FieldType Make() {
+        return {.form = FieldForm::Text,
+                .copy = detail::CopyMember<Id>,
+                .write = [](const void* field) -> Value { return static_cast<const Id*>(field)->ToString(); },
+                .read =
+                    [](const Value& value, void* field, ReferenceSource*) {
+                        std::string text;
+                        ReadValue(value, text);
+                        *static_cast<Id*>(field) = std::move(text);
+                    }};
+    }
+};
 
 // In a graph a condition is just its text.
 template <>

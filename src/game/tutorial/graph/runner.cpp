@@ -61,9 +61,10 @@ void GraphRunner::Process(const std::vector<const NodeDataScriptable*>& nodes) {
 
 void GraphRunner::RunNode(const NodeDataScriptable* node) {
     using game_foundation::logger::ProjectLogger;
-    if (!node) return ProjectLogger::LogError("Graph [" + data_->id + "] error with node == null.");
+    if (!node) return ProjectLogger::LogError("Graph [" + data_->id.ToString() + "] error with node == null.");
     if (node->node_type == NodeType::None)
-        return ProjectLogger::LogError("Graph [" + data_->id + "] has no type for the node " + node->id);
+        return ProjectLogger::LogError("Graph [" + data_->id.ToString() + "] has no type for the node " +
+                                       node->id.ToString());
 
     const auto self = shared_from_this();
     RunRegistries::nodes.insert(node->id);
@@ -106,7 +107,7 @@ void RunGraphCommand::Stop() {
 
 std::shared_ptr<RunGraphCommand> RunGraphCommandFactory::Create(std::shared_ptr<const GraphDataAsset> graph) {
     std::erase_if(runners_, [](const auto& runner) { return runner.use_count() == 1 && !runner->IsRunning(); });
-    runners_.push_back(std::make_shared<GraphRunner>(commands_, std::move(graph)));
+    runners_.push_back(std::make_shared<GraphRunner>(commands_, std::move(graph), ExecuteStrategies::Normal));
     return std::make_shared<RunGraphCommand>(runners_.back());
 }
 

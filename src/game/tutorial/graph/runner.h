@@ -19,8 +19,9 @@ class NodeExecuter;
 // Always held by a shared pointer.
 class GraphRunner : public std::enable_shared_from_this<GraphRunner> {
 public:
-    GraphRunner(const GraphCommandsFactory& commands, std::shared_ptr<const GraphDataAsset> data)
-        : commands_(commands), data_(std::move(data)) {}
+    GraphRunner(const GraphCommandsFactory& commands, std::shared_ptr<const GraphDataAsset> data,
+                ExecuteStrategies strategy)
+        : commands_(commands), data_(std::move(data)), strategy_(strategy) {}
 
     // The end node is reached; the other nodes are stopped after it.
     engine::Event<> OnEnd;
@@ -37,6 +38,8 @@ public:
     // Stops all nodes, and forgets which were passed.
     void Reset();
 
+    // For blocks that ask; the run itself is the same with each.
+    ExecuteStrategies ExecuteStrategy() const { return strategy_; }
     bool IsRunning() const { return !current_executers_.empty(); }
     // In the order in which they first exited.
     const std::vector<StringId>& GetPassedNodes() const { return passed_nodes_; }
@@ -47,6 +50,7 @@ private:
 
     const GraphCommandsFactory& commands_;
     const std::shared_ptr<const GraphDataAsset> data_;
+    const ExecuteStrategies strategy_;
     std::map<StringId, std::shared_ptr<NodeExecuter>> current_executers_;
     std::vector<StringId> passed_nodes_;
 };
