@@ -35,6 +35,7 @@ const std::vector<Lesson>& Lessons() {
         {"map", 2, 4, "MainMenu"},
         {"booster_hint", 1, 4, "Game"},
         {"free_chest", 1, 6, "MainMenu"},
+        {"free_chest_open", 1, 6, "Shop"},
         {"booster_cell_check", 1, 8, "Game"},
         {"daily_puzzle", 1, 10, "MainMenu"},
         {"booster_quick_pick", 1, 13, "Game"},
@@ -57,6 +58,8 @@ void GoToWindowOf(PlayedGame& game, const Lesson& lesson) {
         const auto way = ways_on.find(window);
         if (game.Sees("Safe/Skip"))
             SkipStep(game);
+        else if (window == "MainMenu" && lesson.window == "Shop")
+            game.TapOn("MainMenu/Hud/Coins");
         else
             way == ways_on.end() ? game.PressBack() : game.TapOn(window + "/" + way->second);
     }

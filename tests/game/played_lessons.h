@@ -23,7 +23,7 @@ struct Lesson {
     int steps_count;
     // The level, counted from 1, that the player has come to.
     int level_number;
-    // "Game" or "MainMenu".
+    // "Game", "MainMenu" or "Shop".
     std::string window;
 };
 const std::vector<Lesson>& Lessons();

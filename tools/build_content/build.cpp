@@ -8,6 +8,7 @@
 #include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
 #include "tools/build_content/fonts.h"
+#include "tools/build_content/lesson_names.h"
 #include "tools/build_content/lessons.h"
 #include "tools/build_content/pictures.h"
 #include "tools/build_content/reward_pictures.h"
@@ -137,6 +138,7 @@ private:
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
+            if (file.stem() == "store_config") words_.products = ProductIds(ReadYaml(text, *line.file));
             Add("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line,
                 [this, text, line](auto&) { return WithGuids(text, line); });
         } else if (folder == "resources" && ending == ".svg") {

@@ -40,6 +40,9 @@ Names ElementsOfWindow(const Yaml& window, const Vocabulary& words) {
         Names ids;
         std::set<std::string> seen;
         AddRegisteredElements(path, words, seen, ids);
+        // A buy button gets its id when it gets its product.
+        if (window.text == "Shop")
+            for (const std::string& product : words.products) ids.push_back("product." + product);
         return ids;
     }
     Refuse(window, "there is no window " + window.text + Hint(window.text, tokens));
@@ -71,6 +74,13 @@ void CheckElements(const Yaml& block, const Names& own_elements, const Vocabular
 std::vector<Yaml> Items(const Yaml* list) {
     if (!list || list->kind == Yaml::Nothing) return {};
     return list->kind == Yaml::List ? list->items : std::vector{*list};
+}
+
+std::vector<std::string> ProductIds(const Yaml& store_config) {
+    Names ids;
+    for (const Yaml& product : Items(store_config.Find("products")))
+        if (const Yaml* const id = product.Find("id")) ids.push_back(id->text);
+    return ids;
 }
 
 void CheckNamesInLesson(const Yaml& graph, const Vocabulary& words) {

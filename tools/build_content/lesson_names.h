@@ -11,5 +11,6 @@ std::vector<Yaml> Items(const Yaml* list);
 // Refuses a window without a template, an element that its window does not register, and a text or a lesson that is
 // not there.
 void CheckNamesInLesson(const Yaml& graph, const Vocabulary& words);
+std::vector<std::string> ProductIds(const Yaml& store_config);
 
 } // namespace build_content

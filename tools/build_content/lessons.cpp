@@ -132,17 +132,24 @@ private:
     }
 
     // It waits while a popup lies over its window.
-    void AddVisualStep(int number, std::vector<Yaml> blocks_before, const Yaml& shown) {
+    void AddVisualStep(int number, std::vector<Yaml> blocks_before, Yaml shown) {
         if (window_.empty()) Refuse(shown, "a lesson that shows something names its window");
         const std::string id = "step_" + engine::ToText(number);
-        Add(id, std::move(blocks_before), "next: " + id + "_check");
+        const std::string next_id = "step_" + engine::ToText(number + 1);
+        std::string links = "next: " + id + "_check";
+        if (const auto condition = TakeOut(shown, "only_if")) {
+            const Line& line = condition->line;
+            blocks_before.push_back(Fields(line, {{"ConditionBlock", Fields(line, {{"condition", *condition}})}}));
+            links = "success: " + id + "_check, fail: " + next_id;
+        }
+        Add(id, std::move(blocks_before), links);
         Add(id + "_check", {IsWindowOnTop()}, "success: " + id + "_show, fail: " + id + "_covered");
         Add(id + "_covered", {WaitFor("WindowActivated", "scene_name: " + window_)}, "next: " + id + "_check");
         const Yaml fields =
             Fields(shown.line, {{"window_type", *lesson_.Find("window")}, {"step_config", VisualStep(shown)}});
         Add(id + "_show", {Fields(shown.line, {{"AddTutorialVisualStepBlock", fields}})},
             "success: " + id + "_wait, fail: skipped");
-        Add(id + "_wait", {WaitFor("TutorialStepRemoved")}, "next: step_" + engine::ToText(number + 1));
+        Add(id + "_wait", {WaitFor("TutorialStepRemoved")}, "next: " + next_id);
     }
 
     // A lesson whose window closes counts as skipped.

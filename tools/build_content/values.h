@@ -45,7 +45,8 @@ struct Vocabulary {
     std::map<std::string, std::string> colours;
     std::map<std::string, Yaml> templates; // by path below content/templates
     std::vector<std::string> bundles;
-    std::vector<std::string> terms; // what the texts are called
+    std::vector<std::string> terms;    // what the texts are called
+    std::vector<std::string> products; // the ids of what the shop sells
 };
 
 class ValueReader {

@@ -12,6 +12,7 @@
 #include "game/game_foundation/dynamic_properties/dynamic_properties_installer.h"
 #include "game/game_foundation/dynamic_properties/properties.h"
 #include "game/shop/api/store.h"
+#include "game/shop/dynamic_properties.h"
 #include "game/sound/dynamic_properties.h"
 #include "game/sudoku/dynamic_properties.h"
 #include "game/tutorial/api/graph_scenarios.h"
@@ -70,6 +71,8 @@ void RegisterDynamicProperties(engine::Container& services) {
     properties.Add("StringProperty", StringDynamicProperty);
     properties.Add("IsCocosPlayer", &app::migration::ICocosMigrationManager::IsMigrationNeeded);
     properties.Add("IsFirstWin", &sudoku::campaign::ICampaignGameModeFacade::IsFirstWin);
+    properties.Add("IsNumberFirst", sudoku::IsNumberFirstDynamicProperty);
+    properties.Add("IsFreeProductTaken", shop::IsFreeProductTakenDynamicProperty);
 }
 
 } // namespace composition

@@ -1,7 +1,8 @@
-// What conditions may ask about the campaign.
+// What conditions may ask about the campaign and the way of playing.
 #pragma once
 
 #include "game/screens/api/game_window.h"
+#include "game/sudoku/api/module.h"
 
 namespace sudoku {
 
@@ -14,5 +15,7 @@ inline int CampaignOpenedLevelNumberDynamicProperty(screens::IGameWindow& window
     const campaign::IGameFlowController* const flow = window.GameFlowController();
     return flow && flow->GameModeType() == campaign::GameModeType::Campaign ? flow->LevelIndex() + 1 : -1;
 }
+
+inline bool IsNumberFirstDynamicProperty(ISudokuModuleFacade& module) { return module.EnterNumbersFirst().Value(); }
 
 } // namespace sudoku

@@ -4,13 +4,17 @@
 #include "engine/device/device.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/migration.h"
+#include "game/economy/api/booster_configs.h"
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/features_activator/features.h"
+#include "game/shop/api/free_products.h"
 #include "game/sudoku/api/board.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/sudoku/api/module.h"
 #include "game/tutorial/steps/step_controller.h"
 #include "game/tutorial/views/step_view.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "tests/game/customer.h"
 #include "tests/game/played_lessons.h"
 #include "tests/game/played_level.h"
 
@@ -29,7 +33,10 @@ using Bus = game_foundation::custom_events::ICustomEventsManager;
 const Lesson& Named(const std::string& id) { return *std::ranges::find(Lessons(), id, &Lesson::id); }
 
 void FollowLessons(PlayedGame& game) {
-    for (int taps = 0; taps < 20 && WaitForStep(game); ++taps) DoWhatTheStepAsks(game);
+    for (int taps = 0; taps < 20 && WaitForStep(game); ++taps) {
+        DoWhatTheStepAsks(game);
+        game.Settle(); // the window that the tap opens may have a lesson
+    }
 }
 
 void ExpectNothingLocked(PlayedGame& game) {
@@ -77,6 +84,13 @@ TEST(Lessons, TeachANewPlayerTheRulesWhileTheClockStands) {
     EXPECT_EQ(told[6], "rules_column_step_0_started");
 }
 
+int BoostersCount(PlayedGame& game) {
+    int count = 0;
+    for (const BoosterType type : economy::boosters::BoosterUtils::AllBoosterTypes)
+        count += game.Get<IBoosterStorageFacade>().GetAmount(type);
+    return count;
+}
+
 TEST(Lessons, ComeEachAtItsMomentToAPlayerWhoOnlyFollowsTheHand) {
     PlayedGame game(WithLessons);
     game.TapOn("StartGame/Play");
@@ -91,6 +105,7 @@ TEST(Lessons, ComeEachAtItsMomentToAPlayerWhoOnlyFollowsTheHand) {
             while (reached.MaxLevelIndex() + 1 < lesson.level_number) reached.CompleteCurrentLevel(500, 3, 100);
         }
         if (LessonOnScreen(game).empty()) GoToWindowOf(game, lesson);
+        const int boosters_before = BoostersCount(game);
         for (int step = 0; step < lesson.steps_count; ++step) {
             ASSERT_TRUE(WaitForStep(game));
             ASSERT_EQ(LessonOnScreen(game), lesson.id);
@@ -99,14 +114,11 @@ TEST(Lessons, ComeEachAtItsMomentToAPlayerWhoOnlyFollowsTheHand) {
         EXPECT_TRUE(game.Get<TutorialGraphScenarioController>().IsStepCompleted(lesson.id));
         EXPECT_LE(lesson.steps_count, 5);
         game.Run(0.5f);
+        if (lesson.window == "Game") EXPECT_GE(BoostersCount(game), boosters_before) << "the try was not free";
     }
     EXPECT_THAT(LevelOnScreen(game).Board().Cell(15).numbers, ElementsAre(2, 6));
     EXPECT_FALSE(LevelOnScreen(game).IsDraft().Value());
     ExpectNothingLocked(game);
-    // Each was tried, and none was spent.
-    auto& boosters = game.Get<IBoosterStorageFacade>();
-    EXPECT_EQ(boosters.GetAmount(BoosterType::Hint), 10);
-    EXPECT_EQ(boosters.GetAmount(BoosterType::MagicLamp), 4);
 }
 
 void ForEachStep(const std::function<void(const Lesson&, int step)>& check) {
@@ -190,18 +202,94 @@ TEST(Lessons, EndWhenTheirWindowCloses) {
     ExpectNothingLocked(game);
 }
 
-TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
-    PlayedGame game(WithLessons);
-    OpenLevel(game, 2);
+// Wins the level before that one, with all lessons before it learned, and presses "Next level".
+void GoOnToLevel(PlayedGame& game, int level_number) {
+    for (const Lesson& earlier : Lessons())
+        if (earlier.level_number < level_number) game.Get<TutorialGraphScenarioController>().CompleteStep(earlier.id);
+    OpenLevel(game, level_number - 2);
     SolveLevel(game);
     game.TapOn("WinLevel/Next");
-    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StartLevel"); }, 10));
+    game.Run(3);
+}
+
+TEST(Lessons, OfTheMenuReachAPlayerWhoAlwaysPressesNextLevel) {
+    const std::pair<int, std::string> stops[]{{4, "map"},          {5, ""}, {6, "free_chest"}, {10, "daily_puzzle"},
+                                              {14, "daily_wheel"}, {15, ""}};
+    for (const auto& [level_number, lesson] : stops) {
+        SCOPED_TRACE(level_number);
+        PlayedGame game(WithLessons);
+        SkipPresent(game);
+        GoOnToLevel(game, level_number);
+        EXPECT_EQ(LessonOnScreen(game), lesson);
+        EXPECT_EQ(game.TopWindow(), lesson.empty() ? "StartLevel" : "MainMenu");
+    }
+}
+
+TEST(Lessons, DoNotStopAtTheMenuWhoIsPastThem) {
+    PlayedGame game(WithLessons);
+    SkipPresent(game);
+    OpenLevel(game, 59);
+    SolveLevel(game);
+    game.TapOn("WinLevel/Next");
+    ExpectWindow(game, "StartLevel");
+}
+
+TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
+    PlayedGame game(WithLessons);
+    GoOnToLevel(game, 6);
+    EXPECT_EQ(game.TopScenario(), "OneTimeReward");
     EXPECT_EQ(LessonOnScreen(game), "");
-    game.PressBack();
-    game.Run(1);
-    EXPECT_EQ(LessonOnScreen(game), "map");
+    GoToWindowOf(game, Named("free_chest"));
+    EXPECT_EQ(LessonOnScreen(game), "free_chest");
     EXPECT_EQ(
         std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
+}
+
+TEST(Lessons, LetThePlayerDragTheMapWhenTheySaySo) {
+    PlayedGame game(WithLessons);
+    BeginLesson(game, Named("map"));
+    const float before = game.PlaceOf(*game.Find("SagaMap/Level4")).y;
+    game.Drag({800, 900}, {800, 400}, 0.5f);
+    EXPECT_LT(game.PlaceOf(*game.Find("SagaMap/Level4")).y, before - 100);
+    EXPECT_EQ(LessonOnScreen(game), "map");
+
+    // Who plays at once is not kept from it.
+    GoToWindowOf(game, Named("booster_hint"));
+    EXPECT_EQ(LessonOnScreen(game), "booster_hint");
+}
+
+TEST(Lessons, LeadToTheFreeChestAndOpenIt) {
+    PlayedGame game(WithLessons);
+    BeginLesson(game, Named("free_chest"));
+    FollowLessons(game);
+    EXPECT_NE(TakeRewards(game, "ChestReward"), "");
+    game.PressBack();
+    ExpectNothingLocked(game);
+}
+
+TEST(Lessons, DoNotLeadToAChestThatThePlayerHasOpened) {
+    for (const bool was_led_to_the_shop : {false, true}) {
+        PlayedGame game(WithLessons);
+        if (was_led_to_the_shop) game.Get<TutorialGraphScenarioController>().CompleteStep("free_chest");
+        game.Get<TutorialGraphScenarioController>().CompleteStep("map");
+        game.Get<shop::IFreeProductsModuleFacade>().GetFreeProductController("free_daily_chest")->FreeProductReceived();
+        game.Get<ICampaignGameModeFacade>().ResetToLevel(5);
+        GoToWindowOf(game, Named("free_chest"));
+        ASSERT_EQ(LessonOnScreen(game), "");
+        GoToWindowOf(game, Named("free_chest_open"));
+        ExpectNothingLocked(game);
+    }
+}
+
+TEST(Lessons, TeachNotesToAPlayerWhoChoosesTheNumberFirst) {
+    PlayedGame game(WithLessons);
+    game.Get<sudoku::ISudokuModuleFacade>().ChangeEnterNumberFirstState(true);
+    BeginLesson(game, Named("draft_number"));
+    FollowLessons(game);
+    EXPECT_THAT(LevelOnScreen(game).Board().Cell(15).numbers, ElementsAre(2));
+    EXPECT_TRUE(LevelOnScreen(game).Board().Cell(15).is_draft);
+    EXPECT_FALSE(LevelOnScreen(game).IsDraft().Value());
+    ExpectNothingLocked(game);
 }
 
 TEST(Lessons, LeaveAloneWhoIsPastThem) {
@@ -245,6 +333,7 @@ void ExpectClearView(PlayedGame& game) {
     for (const auto* const mask : step.FindAll<views::MaskElementView>()) holes.push_back(AreaOf(mask->GetObject()));
     const Rectangle words = AreaOf(*game.Find("Box/Owl")->Parent()), skip = AreaOf(*game.Find("Safe/Skip"));
     EXPECT_FALSE(words.Overlaps(skip));
+    EXPECT_LT((AreaOf(step).Common(words).Size() - words.Size()).Length(), 0.02f) << "the words leave the screen";
     for (const Rectangle& hole : holes) {
         EXPECT_FALSE(words.Overlaps(hole)) << "the words cover a hole";
         EXPECT_FALSE(skip.Overlaps(hole)) << "the skip button covers a hole";

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "game/composition/composition.h"
+#include "tools/build_content/lesson_names.h"
 #include "tools/list_types/list_types.h"
 
 namespace build_content {
@@ -14,6 +15,8 @@ TEST(LessonFiles, AreRefusedWithFileAndLineForWhatIsNotThere) {
     const std::string file = "lesson.yaml";
     Vocabulary words{.types = Types(list_types::ListTypes(engine::TypeList::Common())), .terms = {"Tutorials/Row"}};
     words.templates["windows/game"] = ReadYaml("Tray: { use: tray }", file);
+    words.templates["windows/shop"] = ReadYaml("Safe: {}", file);
+    words.products = ProductIds(ReadYaml(R"({"products": [{"id": "chest"}]})", file));
     words.templates["tray"] = ReadYaml("Notes: { windows.RegisteredButtonElement: { id: Notes } }", file);
     const auto refusal = [&](const std::string& lesson) -> std::string {
         try {
@@ -38,7 +41,9 @@ TEST(LessonFiles, AreRefusedWithFileAndLineForWhatIsNotThere) {
         {steps + "show: { bubble_config: { message_text_localization_key: Rows } }",
          "5: there is no text Tutorials/Rows"},
         {steps + "show: { message_box_config: { message_text_localization_key: Row } }", "5: there is no text Row"},
-        {steps + "OpenWindowBlock: { window_type: Shop }", "5: there is no window Shop"},
+        {steps + "OpenWindowBlock: { window_type: Offer }", "5: there is no window Offer"},
+        {"window: Shop\nsteps:\n  - show: { tap: product.chest }\n  - show: { tap: product.chess }",
+         "4: Shop has no element product.chess"},
         {steps + "SetTutorialStepCompletionStateBlock: { step_id: b }", "5: there is no lesson b"},
         {"steps:\n  - show: { tap: Notes }", "2: .*names its window"},
         {"nodes:\n  start: { next: second }\n  second:\n    next: ned", "4: there is no node ned"}};

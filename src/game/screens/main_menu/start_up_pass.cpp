@@ -60,6 +60,10 @@ void StartUpPass::CheckLevelStartScenario(MainMenuWindowScenarioModel& visit) {
     visit.play_next_level = false;
     // Holds it within the open levels, and has the map follow.
     campaign_.SetCurrentLeveIndex(campaign_.CurrentLevelIndex());
+    // Who goes from level to level would never see the lessons of the menu.
+    if (lessons_.HasScenarios() &&
+        tutorial_.CheckNavigationOverride(ScenarioType::StartLevel) == ScenarioType::MainMenu)
+        return;
     Add(ScenarioType::StartLevel, StartLevelWindowScenarioModel{campaign_.CurrentLevelIndex()});
 }
 

@@ -20,6 +20,7 @@
 #include "game/screens/main_menu/popup_watch.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/tutorial/api/graph_scenarios.h"
 
 namespace screens::main_menu {
 
@@ -41,7 +42,8 @@ public:
                 economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards,
                 economy::rewards::IRewardsManager& rewards, economy::rewards::IRewardDeferredStorage& deferred_rewards,
                 social::facebook::IFacebookWrapperManager& facebook, crosspromo::IStaticCrossPromoManager& cross_promo,
-                render::IDynamicEffectsManager& effects)
+                render::IDynamicEffectsManager& effects, tutorial::graph::ITutorialGraphScenarioController& tutorial,
+                tutorial::graph::IScenarioLauncher& lessons)
         : queue_(queue),
           watch_(watch),
           updates_(updates),
@@ -59,7 +61,9 @@ public:
           deferred_rewards_(deferred_rewards),
           facebook_(facebook),
           cross_promo_(cross_promo),
-          effects_(effects) {}
+          effects_(effects),
+          tutorial_(tutorial),
+          lessons_(lessons) {}
 
     void BeginVisit() { watch_.BeginVisit(); }
     // Clears the wish for the next level when it has seen to it. What a feature throws is logged, and the others have
@@ -104,6 +108,8 @@ private:
     social::facebook::IFacebookWrapperManager& facebook_;
     crosspromo::IStaticCrossPromoManager& cross_promo_;
     render::IDynamicEffectsManager& effects_;
+    tutorial::graph::ITutorialGraphScenarioController& tutorial_;
+    tutorial::graph::IScenarioLauncher& lessons_;
 };
 
 } // namespace screens::main_menu

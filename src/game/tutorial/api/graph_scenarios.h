@@ -1,9 +1,11 @@
 // Scripted scenes, such as the steps of the tutorial.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/event.h"
+#include "game/window_layer/api/scenario_type.h"
 
 namespace tutorial::graph {
 
@@ -22,6 +24,9 @@ public:
 class ITutorialGraphScenarioController : public IGraphScenarioController {
 public:
     virtual bool IsStepCompleted(std::string_view step_id) const = 0;
+    // Where to go instead, if a step that can start needs the player elsewhere.
+    virtual std::optional<window_layer::ScenarioType> CheckNavigationOverride(
+        window_layer::ScenarioType current) const = 0;
 };
 
 // Starts the scenes when their events come.
@@ -29,6 +34,8 @@ class IScenarioLauncher {
 public:
     virtual ~IScenarioLauncher() = default;
 
+    // False while the tutorial is switched off.
+    virtual bool HasScenarios() const = 0;
     // Forgets them all, so that none starts.
     virtual void Clear() = 0;
 };

@@ -70,6 +70,7 @@ void ScenarioLauncher::AddScenarioConfig(const ScenarioConfig& config) {
 void ScenarioLauncher::RemoveScenarioConfig(const ScenarioConfig& config) {
     for (auto& [event, starts] : starts_)
         std::erase_if(starts, [&](const auto& start) { return start.second.config == &config; });
+    std::erase_if(starts_, [](const auto& of_event) { return of_event.second.empty(); });
 }
 
 void ScenarioLauncher::HandleCustomEvent(const CustomEventData& event, CustomEventHandlers& handlers) {

@@ -48,6 +48,7 @@ public:
     // The config is known by its address, and must outlive its place here.
     void AddScenarioConfig(const ScenarioConfig& config);
     void RemoveScenarioConfig(const ScenarioConfig& config);
+    bool HasScenarios() const override { return !starts_.empty(); }
     void Clear() override { starts_.clear(); }
 
 private:

@@ -100,8 +100,7 @@ public:
     // Whether it is not completed and a condition of its group holds; an empty one does not. Throws `KeyError` for a
     // step that no group starts.
     bool IsStepCanStart(std::string_view step_id) const;
-    // Where to go instead, if anywhere.
-    std::optional<ScenarioType> CheckNavigationOverride(ScenarioType current) const;
+    std::optional<ScenarioType> CheckNavigationOverride(ScenarioType current) const override;
 
     std::string MementoName() const override;
     core::serialize::IDataRepository GetMemento() override;

@@ -206,7 +206,7 @@ TEST_F(Conditions, KeepTheOrderOfTheProperties) {
               "UserProfileCountString UserProfileCountInt PlatformId CurrentRegionTwoLettersIsoCode "
               "IsFirstTierRegion IsUiElementRegistered IsAbTestsActive IsWindowOpened IsCurrentWindow CurrentWindow "
               "IsOfferActive LastOfferFromGroupActivationDateTime OfferFromGroupPurchasedCount OfferPurchasedCount "
-              "OfferActivationCount IsPayer StringProperty IsCocosPlayer IsFirstWin ");
+              "OfferActivationCount IsPayer StringProperty IsCocosPlayer IsFirstWin IsNumberFirst IsFreeProductTaken ");
 }
 
 TEST_F(Conditions, KeepTheFirstPropertyOfAName) {
