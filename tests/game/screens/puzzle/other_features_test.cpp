@@ -99,6 +99,21 @@ TEST(TroubledShop, SellsNothingBehindAWaitingWindowThatFailedToOpen) {
     EXPECT_EQ(game.TopScenario(), "WaitingTransaction");
 }
 
+TEST_F(TroubledLevel, WhatIsBoughtUnderAStrangerIsShownWhenThatHasGone) {
+    WaitForInApps(game);
+    game.TapOn("Game/Store");
+    game.Run(2);
+    TapBuy(game, "Gems", "gems_medium");
+    ExpectWindow(game, "WaitingTransaction");
+    OpenStranger();
+    game.TapOn("StandInPanel/Buy");
+    game.Run(10);
+    CloseStranger(game);
+    EXPECT_EQ(TakeRewards(game), "275");
+    EXPECT_EQ(game.TopWindow(), "Shop");
+    EXPECT_EQ(GemsOf(game), 1275);
+}
+
 TEST(OverlappingGrids, TheLevelWaitsUnderTheirExplanationAlsoAfterAStranger) {
     using namespace sudoku::campaign;
     PlayedGame game;
@@ -171,6 +186,21 @@ TEST_F(TroubledLevel, TheOfferOfTimeGoesWhenAContinuedLampWinsTheLevel) {
     game.Run(8);
     EXPECT_EQ(game.TopWindow(), "WinLevel");
     EXPECT_FALSE(game.Sees("TimerExpired"));
+}
+
+TEST_F(TroubledLevel, ALevelThatAContinuedLampWinsAtOnceIsNotOfferedAgain) {
+    const std::vector<int> cells = UnsolvedCells(game);
+    for (const int cell : cells)
+        if (cell != cells.front() && cell != cells.back()) EnterNumber(game, cell, SolutionOf(game, cell));
+    game.TapOn("Game/Boosters/MagicLamp");
+    ASSERT_EQ(UnsolvedCells(game).size(), 1u);
+    game.Close();
+    game.Start();
+    game.TapOn("StartGame/Continue");
+    ExpectWindow(game, "WinLevel");
+    game.Close();
+    game.Start();
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
 }
 
 TEST_F(TroubledLevel, ALampThatWasCutShortRevealsTheSameCellsAtEveryContinue) {

@@ -51,7 +51,8 @@ void RandomPlayer::Play(float seconds) {
         {&Self::LeaveForGood, 0.3f},    {&Self::ChangeNetwork, 0.5f},
         {&Self::FollowLink, 1},         {&Self::MeetTrouble, 6},
         {&Self::Explore, 1.5f},         {&Self::GoShopping, 1.5f},
-        {&Self::ExpectTrueBalances, 3}};
+        {&Self::ExpectTrueBalances, 3}, {&Self::BuyBooster, 2},
+        {&Self::LookAtOtherGames, 4}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());
@@ -298,19 +299,43 @@ void RandomPlayer::ExpectLivingBoard() {
 
 // --- money ---
 
+void RandomPlayer::TapOneOf(const std::set<std::string>& names) {
+    std::vector<Target> controls = Controls(Reach::Reachable);
+    std::erase_if(controls, [&](const Target& control) { return !names.contains(control.name); });
+    if (!controls.empty()) Tap(chance_.GetRandomItem(controls));
+    game_.Run(chance_.GetRange(0.1f, 1.5f));
+}
+
+void RandomPlayer::BuyBooster() {
+    if (!CanPlay()) return;
+    using namespace economy::boosters;
+    const BoosterType booster = BoosterUtils::AllBoosterTypes[Below(BoosterUtils::AllBoosterTypes.size())];
+    Note("has run out of " + engine::ToText(booster));
+    {
+        const Mischief::Truce truce(*mischief_);
+        game_.Get<IBoostersUnlockModuleFacade>().UnlockBooster(booster);
+        game_.Get<IBoosterStorageFacade>().Reset(booster, {});
+    }
+    TapOneOf({engine::ToText(booster)});
+    TapOneOf({"BuyForCoins", "BuyForGems"});
+}
+
+void RandomPlayer::LookAtOtherGames() {
+    if (!game_.Sees("MainMenu")) return;
+    TapOneOf({"Settings"});
+    TapOneOf({"GamesTab"});
+    if (game_.Sees("SettingsMainMenu/Games")) windows_met_.insert("MoreGames");
+    // On a card, and then on the store's page.
+    for (int taps = Below(4); taps > 0; --taps) TapOneOf({"Install", "Open"});
+}
+
 void RandomPlayer::GoShopping() {
-    const auto tap_one_of = [this](const std::set<std::string>& names) {
-        std::vector<Target> controls = Controls(Reach::Reachable);
-        std::erase_if(controls, [&](const Target& control) { return !names.contains(control.name); });
-        if (!controls.empty()) Tap(chance_.GetRandomItem(controls));
-        game_.Run(chance_.GetRange(0.1f, 1.5f));
-    };
     // The panels of coins and gems lead into the shop, and two of its categories have their names.
-    tap_one_of({"Coins", "Gems"});
+    TapOneOf({"Coins", "Gems"});
     for (int turns = 1 + Below(4); turns > 0 && game_.Sees("Shop") && !HasFailed(); --turns) {
-        tap_one_of({"Offers", "Chests", "Boosters", "Coins", "Gems"});
+        TapOneOf({"Offers", "Chests", "Boosters", "Coins", "Gems"});
         // In the shop, on the store's panel, and over the rewards.
-        for (int taps = 0; taps < 3; ++taps) tap_one_of({"Buy", "Shade"});
+        for (int taps = 0; taps < 3; ++taps) TapOneOf({"Buy", "Shade"});
     }
 }
 

@@ -65,6 +65,10 @@ private:
     void ExpectLivingBoard();
 
     // --- money ---
+    // One of those that are in reach, if any; then it waits a little.
+    void TapOneOf(const std::set<std::string>& names);
+    void BuyBooster();
+    void LookAtOtherGames();
     void GoShopping();
     // The topmost window shows what the wallet holds, as soon as nothing flies.
     void ExpectTrueBalances();

@@ -12,6 +12,7 @@
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
+#include "tests/game/screens/troublemakers.h"
 
 namespace screens::start {
 namespace {
@@ -108,6 +109,23 @@ TEST(StartWindow, PlayWaitsForTheEndOfTheStart) {
     game.PressBack();
     EXPECT_TRUE(game.Sees("Cover"));
     EXPECT_EQ(game.TopScenario(), "StartGame");
+    last_entry.TrySet();
+    game.Run(1);
+    EXPECT_EQ(game.TopScenario(), "Game");
+}
+
+TEST(StartWindow, PlayStillCountsAfterAStrangerThatCameDuringTheWait) {
+    engine::Completion<> last_entry;
+    PlayedGame game(
+        [&](Application& application) {
+            app::startup::AddEntry(application.services, app::startup::Entry::SendPtId,
+                                   [&] { return last_entry.Task(); });
+        },
+        PlayedGame::StartUp::Watch);
+    game.TapOn("StartGame/Play");
+    game.Run(5);
+    OpenStranger();
+    CloseStranger(game);
     last_entry.TrySet();
     game.Run(1);
     EXPECT_EQ(game.TopScenario(), "Game");
