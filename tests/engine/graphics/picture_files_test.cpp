@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 #include <jpeglib.h>
+#include <sys/resource.h>
+#include <zlib.h>
 
 namespace engine::graphics {
 namespace {
 
 // 16 x 16 pixels: red above, blue below.
-std::string RedOverBlueJpeg() {
+std::string RedOverBlueJpeg(const std::vector<jpeg_scan_info>& scans = {}) {
     jpeg_error_mgr errors;
     jpeg_compress_struct jpeg{.err = jpeg_std_error(&errors)};
     jpeg_create_compress(&jpeg);
@@ -18,6 +20,8 @@ std::string RedOverBlueJpeg() {
     jpeg.input_components = 3;
     jpeg.in_color_space = JCS_RGB;
     jpeg_set_defaults(&jpeg);
+    if (!scans.empty()) jpeg.scan_info = scans.data();
+    jpeg.num_scans = int(scans.size());
     jpeg_start_compress(&jpeg, TRUE);
     for (int y = 0; y < 16; ++y) {
         JSAMPLE pixels[16 * 3]{};
@@ -45,6 +49,58 @@ TEST(PictureFiles, AJpegThatIsTooLargeOrCutOffIsNoPicture) {
     EXPECT_FALSE(ReadPicture(file, 15));
     for (std::size_t size = 0; size < file.size() - 2; ++size)
         EXPECT_FALSE(ReadPicture(file.substr(0, size), 16)) << size;
+}
+
+TEST(PictureFiles, AProgressiveJpegIsReadUnlessItsScansAreEndless) {
+    std::vector<jpeg_scan_info> scans{{.comps_in_scan = 3, .component_index = {0, 1, 2}}};
+    for (int component = 0; component < 3; ++component) {
+        for (int coefficient = 1; coefficient < 64; ++coefficient)
+            scans.push_back({.comps_in_scan = 1, .component_index = {component}, .Ss = coefficient, .Se = coefficient});
+        EXPECT_EQ(ReadPicture(RedOverBlueJpeg(scans), 16).has_value(), component == 0) << scans.size();
+    }
+}
+
+std::string BigEndian(std::size_t number) {
+    return {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
+}
+
+// A PNG chunk of 7 KB that unpacks to 7 MB.
+std::string PackedChunk(const std::string& beginning, Bytef filling) {
+    const std::vector<Bytef> data(7'000'000, filling);
+    std::vector<Bytef> packed(1 << 16);
+    uLongf size = packed.size();
+    compress(packed.data(), &size, data.data(), data.size());
+    const std::string chunk = beginning + std::string(packed.begin(), packed.begin() + size);
+    return BigEndian(chunk.size() - 4) + chunk +
+           BigEndian(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), chunk.size()));
+}
+
+long PeakMegabytes() {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+std::string PngOfOnePixel() {
+    const auto png = WritePng({.width = 1, .height = 1, .pixels = {10, 20, 30, 255}});
+    return {png.begin(), png.end()};
+}
+
+TEST(PictureFiles, APngWithMoreDataThanPixelsIsNoPicture) {
+    std::string file = PngOfOnePixel();
+    const std::size_t data = file.find("IDAT") - 4, end = file.find("IEND") - 4;
+    EXPECT_FALSE(ReadPicture(file.replace(data, end - data, PackedChunk("IDAT", 0)), 16));
+}
+
+TEST(PictureFiles, ThePackedCommentsOfAPngTakeNoMemory) {
+    std::string file = PngOfOnePixel();
+    const std::string comment = PackedChunk({"zTXtComment\0\0", 13}, 'a');
+    constexpr int end_of_header = 33;
+    for (int copies = 0; copies < 70; ++copies) file.insert(end_of_header, comment);
+
+    const long before = PeakMegabytes();
+    EXPECT_EQ(ReadPicture(file, 16).value().pixels, (std::vector<std::uint8_t>{10, 20, 30, 255}));
+    EXPECT_LT(PeakMegabytes() - before, 50);
 }
 
 } // namespace

@@ -5,9 +5,14 @@
 // It needs <cstdio> before it.
 #include <jpeglib.h>
 #include <png.h>
+#include <zlib.h>
 
 namespace engine::graphics {
 namespace {
+
+std::span<const std::uint8_t> BytesOf(std::string_view file) {
+    return {reinterpret_cast<const std::uint8_t*>(file.data()), file.size()};
+}
 
 // The library reports a failure by a jump, so no function between `Read` and it may hold anything with a destructor.
 class JpegReader {
@@ -61,20 +66,49 @@ private:
     std::jmp_buf failure_;
 };
 
-bool IsPngWithin(std::span<const std::uint8_t> file, unsigned largest_side) {
-    png_image png{.version = PNG_IMAGE_VERSION};
-    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) return false;
-    png_image_free(&png);
-    return png.width <= largest_side && png.height <= largest_side;
-}
+// Gigabytes can be packed into a file of megabytes, and the PNG library would unpack them all.
+class PngReader {
+public:
+    // Leaves out the chunks with packed comments and colour profiles, and a last one that is cut off.
+    explicit PngReader(std::string_view file) : file_(file.substr(0, signature_size)) {
+        for (file.remove_prefix(file_.size()); file.size() >= empty_chunk_size;) {
+            const std::size_t length = png_get_uint_32(BytesOf(file).data());
+            if (length > file.size() - empty_chunk_size) break;
+            const std::string_view chunk = file.substr(0, empty_chunk_size + length), type = chunk.substr(4, 4);
+            if (type != "zTXt" && type != "iTXt" && type != "iCCP") file_ += chunk;
+            if (type == "IDAT") packed_pixels_ += chunk.substr(8, length);
+            file.remove_prefix(chunk.size());
+        }
+    }
+
+    std::optional<Image> Read(unsigned largest_side) const {
+        png_image png{.version = PNG_IMAGE_VERSION};
+        if (!png_image_begin_read_from_memory(&png, file_.data(), file_.size())) return {};
+        png_image_free(&png);
+        if (png.width > largest_side || png.height > largest_side) return {};
+        // A pixel has 8 bytes at most. One more in each row leaves room for the bytes that name the filters.
+        if (!DoPixelsUnpackInto((png.width + 1ul) * png.height * 8)) return {};
+        return ReadPng(BytesOf(file_));
+    }
+
+private:
+    // A chunk is its length, its type, its data and a checksum.
+    static constexpr std::size_t signature_size = 8, empty_chunk_size = 12;
+
+    bool DoPixelsUnpackInto(uLongf size) const {
+        const auto room = std::make_unique_for_overwrite<Bytef[]>(size);
+        return uncompress(room.get(), &size, BytesOf(packed_pixels_).data(), packed_pixels_.size()) == Z_OK;
+    }
+
+    std::string file_, packed_pixels_;
+};
 
 } // namespace
 
 std::optional<Image> ReadPicture(std::string_view file, int largest_side) {
-    const std::span bytes(reinterpret_cast<const std::uint8_t*>(file.data()), file.size());
-    if (!file.starts_with("\xFF\xD8")) return IsPngWithin(bytes, largest_side) ? ReadPng(bytes) : std::nullopt;
+    if (!file.starts_with("\xFF\xD8")) return PngReader(file).Read(largest_side);
     Image image;
-    return JpegReader().Read(bytes, largest_side, image) ? std::optional(std::move(image)) : std::nullopt;
+    return JpegReader().Read(BytesOf(file), largest_side, image) ? std::optional(std::move(image)) : std::nullopt;
 }
 
 } // namespace engine::graphics
