@@ -52,8 +52,8 @@ void AppsFlyer::LogAdRevenue(AdRevenue revenue, Parameters parameters) {
     revenues.Add({std::move(revenue), std::move(parameters)});
 }
 
-void AppsFlyer::AttributeAndOpenStore(std::string app_id, std::string, Parameters) {
-    calls.Add("AttributeAndOpenStore");
+void AppsFlyer::AttributeAndOpenStore(std::string app_id, std::string campaign, Parameters parameters) {
+    Note("AttributeAndOpenStore", last_store_visit, {app_id, std::move(campaign), std::move(parameters)});
     RaiseLater(OpenStoreLinkGenerated, "https://links.numbergrove.invalid/store/" + app_id);
 }
 

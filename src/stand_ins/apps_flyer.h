@@ -37,6 +37,11 @@ public:
         AdRevenue revenue;
         Parameters parameters;
     };
+    struct StoreVisit {
+        std::string app_id, campaign;
+        Parameters parameters;
+    };
+    StoreVisit last_store_visit;
     // By their names, in order.
     Recent<std::string> calls;
     Recent<SentEvent> events;

@@ -114,6 +114,7 @@ core::serialize::IDataRepository StaticCrossPromoManager::GetMemento() {
 
 void StaticCrossPromoManager::SetMemento(const core::serialize::IDataRepository& memento) {
     user_data_.DeSerialize(memento);
+    badges_all_at_next_load_ = false;
 }
 
 void StaticCrossPromoManager::Run() {

@@ -52,7 +52,10 @@ class CrossPromoBuilder final : public core::modules::ModuleBuilder<CrossPromoBu
 public:
     CrossPromoBuilder& SetRlvManager(IRlvManager* client) { return Set(client_, client); }
     CrossPromoBuilder& SetProjectUid(std::string uid) { return Set(advertiser_.project_uid, std::move(uid)); }
-    CrossPromoBuilder& SetAppsFlyerAppId(std::string id) { return Set(advertiser_.apps_flyer_app_id, std::move(id)); }
+    CrossPromoBuilder& SetAppsFlyerAppId(const std::optional<std::string>& id) {
+        return Set(advertiser_.apps_flyer_app_id, PatchAppsFlyerAppId(id));
+    }
+    static std::string PatchAppsFlyerAppId(const std::optional<std::string>& id) { return id.value_or(""); }
     CrossPromoBuilder& SetDonorCampaignType(actions::CampaignTypeGetter type) {
         return Set(campaign_type_, std::move(type));
     }

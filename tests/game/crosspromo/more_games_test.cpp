@@ -2,10 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
-#include "game/crosspromo/api/static_cross_promo.h"
+#include "game/app/api/localization.h"
+#include "game/crosspromo/manager.h"
 #include "game/window_layer/badges/notifications.h"
+#include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/app/campaign_progress.h"
+#include "tests/game/debug_menu/tester.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 
 namespace crosspromo {
@@ -77,6 +80,10 @@ TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
     game.SavePicture("more_games");
     for (const int card : {0, 1, 2}) EXPECT_TRUE(OfCard(card, "Banner").IsActive());
     EXPECT_EQ(VisitBy(0, "Install"), "Kite Harbour");
+    const auto& visit = game.Get<stand_ins::AppsFlyer>().last_store_visit;
+    EXPECT_EQ(visit.app_id, "invalid.plumtile.kite_harbour");
+    EXPECT_THAT(visit.campaign, testing::EndsWith("_crosspromo_static_kite_harbour"));
+    EXPECT_THAT(visit.parameters, testing::Contains(testing::Pair("c", visit.campaign)));
     game.PressBack();
     game.Run(2);
     EXPECT_FALSE(HasBadge());
@@ -85,6 +92,7 @@ TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
     game.Start();
     GoToMenu();
     EXPECT_FALSE(HasBadge());
+    game.Get<app::localization::ILocalizationModuleFacade>().SetLanguage("German");
     OpenTab();
     EXPECT_TRUE(OfCard(0, "Banner").IsActive());
     EXPECT_EQ(game.Get<Backend>().Count("banners/lantern_words.png"), 0);
@@ -135,6 +143,56 @@ TEST_F(MoreGames, WithHostileIdsAndAddressesDoNoHarm) {
     game.PressBack();
     game.Run(2);
     EXPECT_FALSE(HasBadge());
+}
+
+TEST_F(MoreGames, ThatAnArrivingProfileHasSeenGetNoBadge) {
+    UpdateAtLevel(20);
+    for (const auto& campaign : Promo().ActiveCampaigns()) campaign->MarkAsViewed();
+    auto& manager = game.Get<StaticCrossPromoManager>();
+    const auto replace_profile = [&](const core::serialize::IDataRepository& memento) {
+        manager.Stop();
+        manager.SetMemento(memento);
+        manager.Run();
+    };
+    const auto all_seen = manager.GetMemento();
+    replace_profile({});
+    EXPECT_FALSE(manager.IsNotificationsAvailable());
+
+    // This profile has just earned its badges when the other takes its place.
+    manager.ValidateFeature();
+    replace_profile(all_seen);
+    game.Run(2);
+    EXPECT_EQ(Promo().ActiveCampaigns().size(), 3u);
+    EXPECT_FALSE(HasBadge());
+}
+
+TEST(MoreGamesWithoutAttribution, StillLeadToTheStore) {
+    PlayedGame game([](engine::application::Application& program) {
+        program.services.Get<stand_ins::AppsFlyer>().behaviour.init_error = "no library";
+    });
+    game.ExpectError("no library");
+    game.ExpectError("appsflyer_app_id");
+    game.Run(5);
+    game.Get<IStaticCrossPromoManager>().ActiveCampaigns().at(0)->OpenApp();
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("StandInPanel/Title"), "Kite Harbour");
+}
+
+struct MoreGamesDebugPage : debug_menu::Tester {};
+
+TEST_F(MoreGamesDebugPage, AllowsBadgesClearsOneAndOpensAGame) {
+    auto& badges = game.Get<window_layer::badges::INotificationsManager>();
+    app::SetProgress(game, 19, 0);
+    OpenPage("StaticCrossPromo");
+    Press("Validate Feature");
+    game.Get<IStaticCrossPromoManager>().UpdateCampaigns();
+    game.Run(2);
+    EXPECT_TRUE(Reads("Is Notifications Available: True"));
+    Press("Mark As Viewed");
+    EXPECT_TRUE(!badges.HasNotification("kite_harbour") && badges.HasNotification("pebble_pond"));
+    Press("Open App");
+    game.Run(1);
+    EXPECT_TRUE(Reads("kite_harbour (installed)"));
 }
 
 } // namespace

@@ -71,6 +71,35 @@ TEST_F(MagicBonusScore, SurvivesARefusalUnlessTheActionIsUnknown) {
     EXPECT_FALSE(AreIncrementsKept());
 }
 
+TEST_F(MagicBonusScore, GoesIntoANewRunWhenTheAnswerToTheFinishWasLost) {
+    Update();
+    device.backend.SetTrouble({.fault = Fault::BrokenJson, .only = "in.finish_game_action", .times = 1});
+    Earn(100);
+    Earn(5, 20);
+    EXPECT_EQ(Bonus().Score(), 5);
+    EXPECT_FALSE(AreIncrementsKept());
+}
+
+TEST_F(MagicBonusScore, IsNeitherLostNorSentWithoutAPauseWhileNoBackendAnswers) {
+    Update();
+    int earned = 0;
+    for (const Fault fault : {Fault::Absent, Fault::Silent, Fault::NotFound, Fault::LoginPage, Fault::Redirection}) {
+        SCOPED_TRACE(int(fault));
+        const int before = device.backend.Count(shift);
+        device.backend.SetTrouble({.fault = fault, .only = shift});
+        Earn(5, 10);
+        EXPECT_LE(device.backend.Count(shift) - before, 11);
+        device.backend.SetTrouble({});
+        earned += 5;
+        EXPECT_TRUE(device.RunUntil([&] { return Bonus().Score() == earned; }, 300));
+    }
+}
+
+TEST_F(MagicBonusScore, ABonusIsNotSpentByTheLoginPageOfAHotspot) {
+    device.backend.SetTrouble({.fault = Fault::LoginPage, .only = "in.finish_game_action", .times = 1});
+    EXPECT_FALSE(device.ResultOf(Bonus().Reward().UseMagicBonus()));
+}
+
 TEST_F(MagicBonusScore, BeginsAnewWithARecordThatIsDamagedOrOfAnotherBackend) {
     int earned = 0;
     for (const char* const record : {"{\"Del", R"({"ServerUrl":"https://other.invalid","Deltas":[{"Delta":50}]})"}) {

@@ -84,6 +84,7 @@ engine::Routine SyncDeltasController::SyncDeltas() {
             storage_.ClearSendedDeltas(timestamp);
             DeltaSuccessDelivered.Raise(*progress);
         } else {
+            DeltaNotDelivered.Raise();
             co_await engine::RealSeconds(pauses.Next());
         }
     }

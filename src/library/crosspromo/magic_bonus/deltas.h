@@ -71,6 +71,8 @@ public:
     bool IsWaiting() const { return !sync_.IsDone(); }
     // With the new progress.
     engine::Event<int> DeltaSuccessDelivered;
+    // Before the pause.
+    engine::Event<> DeltaNotDelivered;
 
 private:
     engine::Routine SyncDeltas();

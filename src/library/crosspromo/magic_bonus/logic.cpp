@@ -16,6 +16,8 @@ MagicBonusLogic::MagicBonusLogic(const Config& config, core::io::IDataStorage& s
       reward_subscription_(reward_.Updated.Subscribe(this, &MagicBonusLogic::OnRewardUpdated)) {
     score_subscriptions_ += actions_.Updated.Subscribe(this, &MagicBonusLogic::OnActionsUpdated);
     score_subscriptions_ += sync_.DeltaSuccessDelivered.Subscribe(this, &MagicBonusLogic::OnDeltasDelivered);
+    // The action may have been finished unseen: by another game, or by a request whose answer was lost.
+    score_subscriptions_ += sync_.DeltaNotDelivered.Subscribe([this] { actions_.LoadActions({}); });
 }
 
 void MagicBonusLogic::IncreaseScore(int progress) {
