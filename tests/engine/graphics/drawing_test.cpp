@@ -162,6 +162,34 @@ TEST_F(DrawingTest, ShapesThatComeAndGoOverAPlainRectangleLookAsInAFrameDrawnWho
     }
 }
 
+TEST_F(DrawingTest, OnlyThePlaceOfAShapeThatComesOrGoesIsDrawnAgain) {
+    Add(blue, {10, 20});
+    SpriteRenderer& hand = Add({1, 0, 0, 0.5f}, {2, 2}, {-2, 6});
+    Add({0, 1, 0, 0.5f}, {10, 16}, {0, -2});
+    hand.sprite =
+        std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {99, 99, 99, 255}}),
+                                 SpriteCut{{0, 0, 1, 1}, {0.5f, 0.5f}, {}, 1});
+    Draw();
+    for (const bool is_there : {false, true}) {
+        // A stain at the edge of the frame, which drawing all of it would wipe out.
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, 0, 2, 200);
+        glClearColor(1, 1, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+        hand.GetObject().SetActive(is_there);
+        Draw();
+        EXPECT_THAT(At(-4.95f, -8), IsColor(white));
+        const Color32 alone = At(-2, 6.5f), covered = At(-2, 5.5f);
+
+        camera.background = is_there ? black : white;
+        Draw();
+        EXPECT_THAT(At(-4.95f, -8), testing::Not(IsColor(white)));
+        EXPECT_EQ(At(-2, 6.5f), alone);
+        EXPECT_EQ(At(-2, 5.5f), covered);
+    }
+}
+
 TEST_F(DrawingTest, ABoardTakesFewDraws) {
     const auto other =
         std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {9, 9, 9, 255}}),

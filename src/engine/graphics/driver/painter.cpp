@@ -87,17 +87,20 @@ void Painter::Recording::Clear() {
     geometry.indices.clear();
 }
 
-bool Painter::Recording::HasStepOf(const Recording& other, size_t at) const {
-    if (at >= steps.size() || at >= other.steps.size() || steps[at] != other.steps[at]) return false;
-    const Step& step = steps[at];
-    const auto own = [at](const Recording& recording, const auto& all, size_t Step::* first) {
+bool Painter::Recording::DrawsAlike(size_t step, const Recording& other, size_t other_step) const {
+    const auto without_places = [](Step copy) {
+        copy.numbers = copy.textures = copy.vertices = copy.indices = copy.index_count = 0;
+        return copy;
+    };
+    const auto own = [](const Recording& recording, size_t at, const auto& all, size_t Step::* first) {
         const size_t end = at + 1 < recording.steps.size() ? recording.steps[at + 1].*first : all.size();
         return std::span(all).first(end).subspan(recording.steps[at].*first);
     };
-    return std::ranges::equal(own(*this, numbers, &Step::numbers), own(other, other.numbers, &Step::numbers)) &&
-           std::ranges::equal(own(*this, textures, &Step::textures), own(other, other.textures, &Step::textures)) &&
-           std::ranges::equal(std::span(geometry.indices).subspan(step.indices, step.index_count),
-                              std::span(other.geometry.indices).subspan(step.indices, step.index_count));
+    return without_places(steps[step]) == without_places(other.steps[other_step]) &&
+           std::ranges::equal(own(*this, step, numbers, &Step::numbers),
+                              own(other, other_step, other.numbers, &Step::numbers)) &&
+           std::ranges::equal(own(*this, step, textures, &Step::textures),
+                              own(other, other_step, other.textures, &Step::textures));
 }
 
 std::span<const std::uint32_t> Painter::Recording::Vertex(const Step& step, size_t index) const {
@@ -344,32 +347,96 @@ void Painter::FinishFrame() {
     TakeUnusedOffCard();
 }
 
-std::optional<Scissor> Painter::ChangedPart() const {
-    if (last_.steps.empty()) return {};
-    Bounds changed;
-    // As long as the steps are the same, only the triangles that differ count.
-    size_t at = 0;
-    for (; now_.HasStepOf(last_, at); ++at) {
-        const Step& step = now_.steps[at];
-        const auto differs = [&](size_t index) {
-            return !std::ranges::equal(now_.Vertex(step, index), last_.Vertex(step, index));
-        };
-        for (size_t first = step.indices; first + 3 <= step.indices + step.index_count; first += 3) {
-            if (!differs(first) && !differs(first + 1) && !differs(first + 2)) continue;
-            if (!now_.KnowsPlaces(step)) return {};
-            for (size_t index = first; index < first + 3; ++index) {
-                changed.Add(now_.PlaceOf(step, index));
-                changed.Add(last_.PlaceOf(step, index));
-            }
+// All that a recording draws, in its order, however it is joined into draws. A step that clears counts as one triangle.
+class Painter::Triangles {
+public:
+    explicit Triangles(const Recording& recording) : recording_(recording) {
+        all_.reserve(recording.geometry.indices.size() / 3 + recording.steps.size());
+        for (size_t at = 0; at < recording.steps.size(); ++at) {
+            const Step& step = recording.steps[at];
+            if (step.task != Task::Draw) all_.push_back({at, 0});
+            for (size_t first = 0; first + 3 <= step.index_count; first += 3)
+                all_.push_back({at, step.indices + first});
         }
     }
-    // From there on, all that either frame paints.
-    for (const Recording* const frame : {&now_, &last_})
-        for (const Step& step : std::span(frame->steps).subspan(at)) {
-            if (step.task == Task::ClearColor || (step.task == Task::Draw && !frame->KnowsPlaces(step))) return {};
-            for (size_t index = step.indices; index < step.indices + step.index_count; ++index)
-                changed.Add(frame->PlaceOf(step, index));
+
+    size_t Count() const { return all_.size(); }
+
+    bool IsSame(size_t place, const Triangles& others, size_t other_place) {
+        const Triangle &own = all_[place], &other = others.all_[other_place];
+        if (compared_ != std::pair(own.step, other.step)) {
+            compared_ = std::pair(own.step, other.step);
+            are_drawn_alike_ = recording_.DrawsAlike(own.step, others.recording_, other.step);
         }
+        if (!are_drawn_alike_ || recording_.steps[own.step].task != Task::Draw) return are_drawn_alike_;
+        for (size_t corner = 0; corner < 3; ++corner)
+            if (!std::ranges::equal(Vertex(own, corner), others.Vertex(other, corner))) return false;
+        return true;
+    }
+
+    // False when it may paint anywhere.
+    bool AddTo(Bounds& bounds, size_t place) const {
+        const Triangle& triangle = all_[place];
+        const Step& step = recording_.steps[triangle.step];
+        if (step.task != Task::Draw) return step.task == Task::ClearStencil; // it comes and goes with its masks
+        if (!recording_.KnowsPlaces(step)) return false;
+        for (size_t corner = 0; corner < 3; ++corner)
+            bounds.Add(recording_.PlaceOf(step, triangle.first_index + corner));
+        return true;
+    }
+
+private:
+    struct Triangle {
+        size_t step, first_index;
+    };
+    std::span<const std::uint32_t> Vertex(const Triangle& triangle, size_t corner) const {
+        return recording_.Vertex(recording_.steps[triangle.step], triangle.first_index + corner);
+    }
+
+    const Recording& recording_;
+    std::vector<Triangle> all_;
+    // The answer for the last two steps, which most triangles ask for again.
+    std::optional<std::pair<size_t, size_t>> compared_;
+    bool are_drawn_alike_ = false;
+};
+
+// A pixel stays as it is when both frames draw the same triangles over it, in the same order.
+std::optional<Scissor> Painter::ChangedPart() const {
+    if (last_.steps.empty()) return {};
+    Triangles now(now_), last(last_);
+    size_t first = 0, now_end = now.Count(), last_end = last.Count();
+    while (first < std::min(now_end, last_end) && now.IsSame(first, last, first)) ++first;
+    while (first < std::min(now_end, last_end) && now.IsSame(now_end - 1, last, last_end - 1)) --now_end, --last_end;
+
+    size_t in_now = first, in_last = first;
+    const auto agree_after = [&](size_t of_now, size_t of_last) {
+        return in_now + of_now < now_end && in_last + of_last < last_end &&
+               now.IsSame(in_now + of_now, last, in_last + of_last);
+    };
+    // How many triangles of each frame to pass until they agree again. A small shape that moves often changes its place
+    // in the order, as it joins another draw.
+    const auto find_gap = [&]() -> std::pair<size_t, size_t> {
+        constexpr size_t longest_search = 64;
+        for (size_t count = 1; count <= longest_search; ++count)
+            for (const auto gap : {std::pair(count, count), {count, 0}, {0, count}})
+                if (agree_after(gap.first, gap.second)) return gap;
+        size_t count = longest_search;
+        while (in_now + count < now_end && !agree_after(count, count)) ++count;
+        return {count, count};
+    };
+
+    Bounds changed;
+    while (in_now < now_end || in_last < last_end) {
+        if (agree_after(0, 0)) {
+            ++in_now, ++in_last;
+            continue;
+        }
+        auto [of_now, of_last] = find_gap();
+        for (; of_now > 0 && in_now < now_end; --of_now)
+            if (!now.AddTo(changed, in_now++)) return {};
+        for (; of_last > 0 && in_last < last_end; --of_last)
+            if (!last.AddTo(changed, in_last++)) return {};
+    }
 
     const int width = target_->Width(), height = target_->Height();
     const int x = PixelOf(changed.low.x, width) - 1, y = PixelOf(changed.low.y, height) - 1;

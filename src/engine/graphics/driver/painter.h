@@ -96,14 +96,16 @@ private:
         Step NextStep(Task task) const {
             return {.task = task, .numbers = numbers.size(), .textures = textures.size()};
         }
-        // Whether both have the same step at that place, but perhaps for its vertices.
-        bool HasStepOf(const Recording& other, size_t step) const;
+        // Whether two steps draw in the same way and with the same values, whatever their triangles are.
+        bool DrawsAlike(size_t step, const Recording& other, size_t other_step) const;
         // Of the vertex that an index names: its words, and its place on the target, which reaches from -1 to 1.
         std::span<const std::uint32_t> Vertex(const Step& step, size_t index) const;
         Vector2 PlaceOf(const Step& step, size_t index) const;
         // Whether `PlaceOf` tells where the step paints.
         bool KnowsPlaces(const Step& step) const;
     };
+
+    class Triangles;
 
     // A packed texture that is small enough to be unpacked again in the middle of play.
     struct Visitor {
