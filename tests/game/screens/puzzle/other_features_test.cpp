@@ -198,7 +198,7 @@ TEST_F(TroubledLevel, ALevelThatAContinuedLampWinsAtOnceIsNotOfferedAgain) {
     game.Start();
     game.TapOn("StartGame/Continue");
     ExpectWindow(game, "WinLevel");
-    game.Close();
+    game.Kill();
     game.Start();
     EXPECT_FALSE(game.Sees("StartGame/Continue"));
 }
