@@ -182,6 +182,10 @@ TEST_F(VisualSteps, MoveTheHandInALoopAndLeaveItStillInThePool) {
 
     // Before the hand has begun.
     Show(moving, 0.1f);
+    Show(R"("skip_steps": true)", 0.1f);
+    const engine::Vector3 in_the_pool = hand.Position();
+    EXPECT_FALSE(RunUntil([&] { return hand.Position() != in_the_pool; }, 1));
+    Show(moving, 0.1f);
     Show(R"("show_hand": true, "hand_config": {"touch_element_id": "Timer", "delay": 1})", 0.1f);
     Show(R"("show_hand": true, "hand_config": {"touch_element_id": "Number2"})", 0.1f);
     EXPECT_FALSE(reaches("Game/Undo"));
