@@ -1,6 +1,7 @@
 // Other features get in the way of a level, or fail. The player must lose nothing by it.
 #include <gtest/gtest.h>
 
+#include "engine/input/input.h"
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/screens/api/game_window.h"
@@ -192,8 +193,11 @@ TEST_F(TroubledLevel, ALevelThatAContinuedLampWinsAtOnceIsNotOfferedAgain) {
     const std::vector<int> cells = UnsolvedCells(game);
     for (const int cell : cells)
         if (cell != cells.front() && cell != cells.back()) EnterNumber(game, cell, SolutionOf(game, cell));
-    game.TapOn("Game/Boosters/MagicLamp");
-    ASSERT_EQ(UnsolvedCells(game).size(), 1u);
+    // Frame by frame: the second cell may follow at once when the first has completed a group.
+    auto& input = game.World().Part<engine::input::Input>();
+    input.Press(game.PlaceOf(*game.Find("Game/Boosters/MagicLamp")));
+    input.Release();
+    ASSERT_TRUE(game.RunUntil([&] { return UnsolvedCells(game).size() == 1; }, 1));
     game.Close();
     game.Start();
     game.TapOn("StartGame/Continue");
