@@ -21,6 +21,9 @@ using economy::boosters::BoosterType;
 struct Tutorial final : tutorial::graph::ITutorialGraphScenarioController {
     bool HasActiveScenario() const override { return is_playing; }
     bool IsStepCompleted(std::string_view) const override { return false; }
+    std::optional<window_layer::ScenarioType> CheckNavigationOverride(window_layer::ScenarioType) const override {
+        return {};
+    }
     void Start() {
         is_playing = true;
         ScenarioStarted.Raise("step");
