@@ -190,6 +190,13 @@ TEST_F(DrawingTest, OnlyThePlaceOfAShapeThatComesOrGoesIsDrawnAgain) {
     }
 }
 
+TEST_F(DrawingTest, AClearRectangleCostsNoDraw) {
+    Add(red);
+    Add({1, 1, 1, 0}).OwnMaterial().shader = Shader::Solid();
+    Draw();
+    EXPECT_EQ(DrawCount(), 1);
+}
+
 TEST_F(DrawingTest, ABoardTakesFewDraws) {
     const auto other =
         std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {9, 9, 9, 255}}),

@@ -45,6 +45,11 @@ bool WantsOtherSide(const Material& material) {
     return material.values.Get<float>(comparison) == not_equal;
 }
 
+// Such as an area that is only there to be tapped. Other shaders may paint whatever the tint is.
+bool IsInvisible(const DrawItem& item) {
+    return item.tint.a <= 0 && (!item.material || item.material->shader == Shader::Solid());
+}
+
 std::uint32_t Packed(Color c) {
     const auto byte = [](float part) { return std::uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
@@ -95,7 +100,7 @@ void Joiner::Place(const DrawItem& item, const Matrix& to_screen) {
     const Mesh& mesh = *item.mesh;
     const int available = int(mesh.indices.size());
     const int first = std::min(item.first_index, available), count = std::min(item.index_count, available - first);
-    if (count <= 0 || (!item.material && item.tint.a <= 0) || (item.texture && item.texture->IsDead())) return;
+    if (count <= 0 || IsInvisible(item) || (item.texture && item.texture->IsDead())) return;
 
     Piece piece{&item, 0, std::uint32_t(mesh.positions.size()), world_.size(), -1};
     if (count < available) {

@@ -456,9 +456,12 @@ bool Painter::Covers(const Step& step, const Recording& recording, const Scissor
         return (corner.x == quad.low.x || corner.x == quad.high.x) &&
                (corner.y == quad.low.y || corner.y == quad.high.y);
     });
-    const int width = target_->Width(), height = target_->Height();
-    return is_upright && PixelOf(quad.low.x, width) < part.x && PixelOf(quad.low.y, height) < part.y &&
-           PixelOf(quad.high.x, width) >= part.x + part.width && PixelOf(quad.high.y, height) >= part.y + part.height;
+    // The part may reach beyond the target.
+    const auto spans = [](float low, float high, int first, int count, int size) {
+        return (low <= -1 || PixelOf(low, size) < first) && PixelOf(high, size) >= std::min(first + count, size);
+    };
+    return is_upright && spans(quad.low.x, quad.high.x, part.x, part.width, target_->Width()) &&
+           spans(quad.low.y, quad.high.y, part.y, part.height, target_->Height());
 }
 
 void Painter::Run(const Recording& recording, const std::optional<Scissor>& part) {
