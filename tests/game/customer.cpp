@@ -70,7 +70,7 @@ std::string TakeRewards(PlayedGame& game, const std::string& window) {
     game.Run(2);
     const std::string amounts = game.TextOf(window + "/Rewards");
     game.TapOn(window + "/Shade");
-    EXPECT_TRUE(game.RunUntil([&] { return !game.Sees(window); }, 2)) << "one tap does not end it";
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Sees(window + "/Shade"); }, 2)) << "one tap does not end it";
     game.Settle();
     return amounts;
 }

@@ -5,6 +5,8 @@
 #include "game/economy/api/laddered_offer.h"
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/screens/api/offer.h"
+#include "game/shop/api/store.h"
+#include "game/shop/api/store_manager.h"
 #include "game/sudoku/api/campaign.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/feature_windows/shopper.h"
@@ -45,6 +47,19 @@ TEST_F(OfferWindow, TriesAgainWhenTheNetworkIsBack) {
     game.TapOn("ConnectionLost/Retry");
     TakeRewards(game);
     EXPECT_EQ(GemsOf(game), 120);
+}
+
+TEST_F(OfferWindow, ShowsWhatCameMeanwhileBeforeItTriesAgain) {
+    engine::device::SetReachability(engine::device::Reachability::None);
+    game.TapOn("Offer/Buy");
+    ExpectWindow(game, "ConnectionLost");
+    engine::device::SetReachability(std::nullopt);
+    game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_small")->PurchaseMethods()[0]->InitiatePurchase({});
+    game.Run(6);
+    game.TapOn("ConnectionLost/Retry");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(TakeRewards(game), "120 400 ×5 ×2");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
 }
 
 TEST_F(OfferWindow, StaysOpenWhenItsOfferExpires) {
@@ -143,6 +158,21 @@ TEST_F(BuyBoosterWindow, TakesGemsForALampAndRemembersNotToAsk) {
     game.PressBack();
     EXPECT_FALSE(game.ResultOf<BuyBoosterWindowScenarioResult>()->bought);
     EXPECT_FALSE(boosters.DoNotAskBeforeBuyBooster(BoosterType::Hint));
+}
+
+TEST_F(Shopper, TheHelpDeskOpensOverATimeOutAndOverTheChoiceOfProgress) {
+    for (const auto& [scenario, window] :
+         {std::pair(ScenarioType::PurchaseTimeout, "StoreTimeout"), {ScenarioType::ChooseProgress, "ChooseProgress"}}) {
+        game.Open(scenario);
+        game.TapOn(std::string(window) + "/Support");
+        EXPECT_TRUE(game.RunUntil([&] { return game.Sees("StandInPanel"); }, 2)) << window;
+        game.PressBack();
+        game.Run(1);
+        EXPECT_FALSE(game.Sees("StandInPanel"));
+        EXPECT_EQ(game.TopWindow(), window);
+        game.PressBack();
+        game.Settle();
+    }
 }
 
 struct ProgressWindows : Shopper, testing::WithParamInterface<std::tuple<const char*, const char*>> {};

@@ -1,7 +1,9 @@
+#include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/ui/control.h"
 #include "engine/ui/image.h"
 #include "game/ads/api/ad_manager.h"
+#include "game/app/api/server_configs.h"
 #include "game/economy/api/offers.h"
 #include "game/feature_windows/api/not_enough_currency.h"
 #include "game/render/api/render_manager.h"
@@ -9,8 +11,10 @@
 #include "game/shop/api/store.h"
 #include "game/shop/api/store_layout.h"
 #include "game/shop/api/store_manager.h"
+#include "game/shop/store/store_facade.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "stand_ins/backend/backend.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/feature_windows/shopper.h"
 #include "tests/game/played_level.h"
@@ -23,6 +27,10 @@ using engine::device::SetReachability;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using ui_framework::navigation::NavigationManager;
+
+auto& ServerConfigs(engine::application::Application& program) {
+    return program.services.Get<stand_ins::backend::Backend>().GetState().Change("base_configs");
+}
 
 struct ShopWindow : Shopper {
     bool CanBuy(const std::string& product) {
@@ -274,6 +282,53 @@ TEST_F(ShopWindow, PricesInMoneyComeWhenTheStoreHasStarted) {
     EXPECT_THAT(game.TextOf("Shop/gems_small/Buy"), HasSubstr("0.99"));
     game.TapOn("Shop/gems_small/Buy");
     EXPECT_EQ(TakeRewards(game), "50");
+}
+
+TEST(EarlyShopWindow, IsEmptyUntilTheStoreIsReadyAndThenSells) {
+    PlayedGame game([](auto& program) {
+        ServerConfigs(program)[shop::InAppConfigModel::config_name] =
+            engine::ReadJson(R"({"platforms": [{"platform": "elsewhere", "products": []}]})");
+    });
+    game.ExpectError("Fill in_app_config");
+    auto& store = game.Get<shop::StoreFacade>();
+    ASSERT_FALSE(store.IsStoreReady());
+    NavigationManager::Current().AddScenario("Shop", shop::ShopWindowScenarioModel{"Test"});
+    ExpectWindow(game, "Shop");
+    EXPECT_FALSE(game.Sees("Shop/Tabs/Offers"));
+
+    const auto& configs = game.Get<app::server_configs::IServerConfigsManager>();
+    store.InitializeStore({}, configs.GetConfig<shop::StoreConfigModel>("store_config"),
+                          configs.GetConfig<shop::StoreLayoutModel>("store_layout_config"));
+    game.Run(1);
+    TapBuy(game, "Chests", "chest_daily");
+    EXPECT_NE(TakeRewards(game, "ChestReward"), "");
+}
+
+TEST(ShopWindowWithSeveralPrices, ShowsAndTakesTheFirstThatCanBePaidOrElseTheLast) {
+    PlayedGame game([](auto& program) {
+        ServerConfigs(program)["store_config"] = engine::ReadJson(R"({"products": [{"id": "box",
+            "extra_price_variants": [{"price_type": "profile.coins", "amount": 100}],
+            "price": {"price_type": "profile.gems", "amount": 7},
+            "rewards": {"rewards": [{"reward": "booster.hint", "amount": 1}]},
+            "meta": {"card_type": "Pack", "visual_id": "default", "localization_group": "Boosters", "caption": "Hint"}}]})");
+    });
+    const_cast<std::vector<shop::StoreTabModel>&>(game.Get<shop::IStoreFacade>().StoreLayoutProvider()->Tabs()) = {
+        {.id = "main", .categories = {{.id = "offers", .products = {{.id = "box"}}}}}};
+    SetMoney(game, 0, 0);
+    NavigationManager::Current().AddScenario("Shop", shop::ShopWindowScenarioModel{"Test"});
+    ExpectWindow(game, "Shop");
+    EXPECT_EQ(game.TextOf("Shop/box/Buy"), "7");
+
+    SetMoney(game, 150, 10);
+    for (const auto& [price, coins, gems] : {std::tuple("100", 50, 10), {"7", 50, 3}}) {
+        game.Run(0.1f);
+        EXPECT_EQ(game.TextOf("Shop/box/Buy"), price);
+        game.TapOn("Shop/box/Buy");
+        EXPECT_EQ(TakeRewards(game), "×1");
+        EXPECT_EQ(std::pair(CoinsOf(game), GemsOf(game)), std::pair(coins, gems));
+    }
+    game.TapOn("Shop/box/Buy");
+    EXPECT_EQ(game.TopWindow(), "NotEnoughGems");
 }
 
 TEST_F(ShopWindow, AnOfferHasItsCardUntilItIsBought) {

@@ -16,7 +16,7 @@ Routine OfferWindowScenario::OnExecute() {
     view_model_ = std::make_shared<OfferWindowViewModel>(offer_model_.visual_model.offer_visual_id);
     ShowProduct();
 
-    current_offer_was_deactivated_ = false;
+    current_offer_was_deactivated_ = wants_retry_ = false;
     subscriptions += offers_.OfferDeactivated.Subscribe([this](const auto& ended) {
         if (ended.offer_model.offer_id == offer_model_.offer_id) current_offer_was_deactivated_ = true;
     });
@@ -56,9 +56,12 @@ void OfferWindowScenario::TryToBuy() {
 
 void OfferWindowScenario::Resume(const ResumeScenarioModel& model) {
     SellingScenario::Resume(model);
-    if (current_offer_was_deactivated_) return CompleteScenario();
     const auto* const connection = model.Result<screens::ConnectionLostWindowScenarioResult>();
-    if (connection && connection->type == screens::ConnectionLostWindowResultType::Retry) TryToBuy();
+    if (connection && connection->type == screens::ConnectionLostWindowResultType::Retry) wants_retry_ = true;
+    // Rewards that came meanwhile are shown first: the next outcome needs their window.
+    if (State() == ScenarioState::Pause) return;
+    if (current_offer_was_deactivated_) return CompleteScenario();
+    if (std::exchange(wants_retry_, false)) TryToBuy();
 }
 
 } // namespace feature_windows::offer_windows

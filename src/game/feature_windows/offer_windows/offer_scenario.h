@@ -36,7 +36,7 @@ private:
 
     economy::offers::OfferModel offer_model_;
     std::shared_ptr<OfferWindowViewModel> view_model_;
-    bool current_offer_was_deactivated_ = false;
+    bool current_offer_was_deactivated_ = false, wants_retry_ = false;
 };
 
 } // namespace feature_windows::offer_windows

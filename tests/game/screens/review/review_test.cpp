@@ -1,7 +1,9 @@
 #include "game/app/api/app_review.h"
 #include "game/app/api/sessions.h"
 #include "game/game_foundation/custom_events/custom_events.h"
+#include "game/screens/api/app_review.h"
 #include "game/sudoku/api/campaign.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/in_app_review.h"
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
@@ -42,6 +44,11 @@ TEST_F(ReviewWindows, ThreeStarsLeadToTheHelpDeskAndNotToTheStore) {
     game.TapOn("AppReview/Feedback");
     ExpectWindow(game, "AppReviewNegative");
     EXPECT_TRUE(game.Sees("AppReviewNegative/Face3"));
+    game.TapOn("AppReviewNegative/Support");
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("StandInPanel"); }, 2));
+    game.PressBack();
+    game.Run(1);
+    EXPECT_EQ(game.TopWindow(), "AppReviewNegative");
     game.PressBack();
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_THAT(ratings, ElementsAre(3));
@@ -67,6 +74,18 @@ TEST_F(ReviewWindows, AReviewThatFailsIsThankedForAllTheSame) {
     game.TapOn("AppReview/Star5");
     game.TapOn("AppReview/Rate");
     ExpectWindow(game, "AppReviewPositive");
+}
+
+TEST_F(ReviewWindows, TheWindowAfterItCanWaitAmongThePopups) {
+    game.TapOn("AppReview/Close");
+    game.Settle();
+    ui_framework::navigation::NavigationManager::Current().AddScenario(
+        "AppReview", AppReviewWindowScenarioModel{.self_acting_scenario = true});
+    game.TapOn("AppReview/Star5");
+    game.TapOn("AppReview/Rate");
+    ExpectWindow(game, "AppReviewPositive");
+    game.TapOn("AppReviewPositive/Continue");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
 }
 
 TEST_F(ReviewWindows, WhoClosesTheQuestionIsAskedLater) {
