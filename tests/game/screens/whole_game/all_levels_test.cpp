@@ -34,7 +34,7 @@ struct AllLevels : testing::Test {
             game.TapOn("MainMenu/Play");
             Begin();
             game.TapOn("Game/Settings");
-            game.TapOn("SettingsGame/Home");
+            LeaveLevelBy("SettingsGame/Home");
         }
         game.TapOn("MainMenu/Settings");
         game.TapOn("SettingsMainMenu/Home");
@@ -51,8 +51,14 @@ struct AllLevels : testing::Test {
         if (level_index >= first_from_menu) Begin();
         SolveLevel(game);
         ASSERT_EQ(game.TextOf("Game/Title"), "Level " + engine::ToText(level_index + 1));
-        game.TapOn("WinLevel/Next");
+        LeaveLevelBy("WinLevel/Next");
+    }
+
+    // From level 20 on an interstitial may follow.
+    void LeaveLevelBy(std::string_view button) {
+        game.TapOn(button);
         game.Run(1);
+        if (game.Sees("StandInPanel")) game.TapOn("StandInPanel/Close");
     }
 
     static constexpr int first_from_menu = 3;
