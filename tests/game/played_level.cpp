@@ -4,6 +4,7 @@
 #include "game/render/api/render_manager.h"
 #include "game/screens/puzzle/game_scenario.h"
 #include "game/sudoku/board/board.h"
+#include "game/window_layer/scenarios/finger_guard.h"
 
 using engine::Rectangle;
 using engine::Vector2;
@@ -101,5 +102,10 @@ void RunOutOfTime(PlayedGame& game) {
     WaitForBoard(game);
     LevelOnScreen(game).TimerController().Restart(engine::TimeSpan::Seconds(1));
     EXPECT_TRUE(game.RunUntil([&] { return !LevelOnScreen(game).HasProgress(); }, 5)) << "the time does not run out";
+    LetFingerRest(game);
+}
+
+void LetFingerRest(PlayedGame& game) {
     game.Settle();
+    game.Run(window_layer::FingerGuard::seconds_of_rest + 0.1f);
 }

@@ -28,5 +28,7 @@ void TapCell(PlayedGame& game, int cell);
 void EnterNumber(PlayedGame& game, int cell, int number);
 // Waits for the board. With no cell left the level is won, and its window is about to come.
 void SolveLevel(PlayedGame& game, int cells_left = 0);
-// Until the offer of more time is there; takes a few seconds of the level's clock, whatever its limit.
+// Until more time can be bought; takes a few seconds of the level's clock, whatever its limit.
 void RunOutOfTime(PlayedGame& game);
+// Until the window that has opened over the level sells something.
+void LetFingerRest(PlayedGame& game);

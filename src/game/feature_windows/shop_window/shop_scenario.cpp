@@ -45,10 +45,10 @@ Routine ShopWindowScenario::OnExecute() {
         subscriptions += store.StoreReady.Subscribe([this] { ShowFirstTab(); });
     WatchPurchases();
     WatchOffers();
-    recent_taps_ = 0;
+    finger_guard_.Lower();
     co_await AddWindow(WindowType::Shop, ShopWindowViewModel{panels_.Hud(), shown_});
     if (ui_framework::navigation::NavigationManager::Current().IsOnStack(engine::ToText(ScenarioType::Game)))
-        StartRoutine(WaitForFingerToRest());
+        finger_guard_.Raise();
     StopDrawingWhatIsCovered();
 }
 
@@ -113,14 +113,8 @@ void ShopWindowScenario::ShowChestContents(const LootboxInfoRequest& request) {
 
 // --- buying ---
 
-Routine ShopWindowScenario::WaitForFingerToRest() {
-    ++recent_taps_;
-    co_await engine::Seconds(1.2f);
-    --recent_taps_;
-}
-
 void ShopWindowScenario::HandleBuyButtonClicked(const shop::IStoreProductRuntimeReadonly& product) {
-    if (recent_taps_ > 0) return StartRoutine(WaitForFingerToRest());
+    if (finger_guard_.CatchesTap()) return;
     if (HasUncompletedPurchase(product.Id())) return AddModalScenario(ScenarioType::ServerConnectionProblems);
 
     const purchases::Price price = purchases::PayablePriceOf(product);

@@ -7,6 +7,7 @@
 #include "game/feature_windows/wallet_panels.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/render/api/render_manager.h"
+#include "game/window_layer/scenarios/finger_guard.h"
 
 namespace feature_windows::shop_window {
 
@@ -40,7 +41,6 @@ private:
     void HandleCategoryButtonClicked(const std::string& id);
     void ShowChestContents(const LootboxInfoRequest& request);
 
-    Routine WaitForFingerToRest();
     void HandleBuyButtonClicked(const shop::IStoreProductRuntimeReadonly& product);
     void HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase) override;
 
@@ -56,8 +56,7 @@ private:
 
     std::shared_ptr<ShopCategoryPanelsViewModel> shown_;
     bool any_offer_expired_ = false;
-    // Over a level the shop opens under a finger that may still be tapping. Nothing is sold while this is above 0.
-    int recent_taps_ = 0;
+    window_layer::FingerGuard finger_guard_;
 };
 
 } // namespace feature_windows::shop_window

@@ -26,6 +26,7 @@ engine::Routine TimerExpiredWindowScenario::OnExecute() {
     view_model.gems_offer =
         std::make_shared<TimerExpiredWindowButtonGemsViewModel>(Config().AdditionalTimeForGems(), gems_cost_);
     co_await AddWindow(WindowType::TimerExpired, std::move(view_model));
+    finger_guard_.Raise();
 }
 
 void TimerExpiredWindowScenario::Resume(const ResumeScenarioModel& model) {
@@ -48,12 +49,14 @@ bool TimerExpiredWindowScenario::IsAdReady() const {
 }
 
 void TimerExpiredWindowScenario::ShowAd() {
+    if (finger_guard_.CatchesTap()) return;
     AddModalScenario(
         ScenarioType::Advertisement,
         AdvertisementScenarioModel{std::string(ad_id), "LevelContinueWithAdditionalTimeForAd", ScenarioToken()});
 }
 
 void TimerExpiredWindowScenario::BuyTimeForGems() {
+    if (finger_guard_.CatchesTap()) return;
     auto& gems = wallet_.Gems();
     if (!gems.IsEnough(gems_cost_))
         return AddModalScenario(ScenarioType::Shop,

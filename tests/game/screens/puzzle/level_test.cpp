@@ -136,6 +136,7 @@ TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
 
     game.Run(11);
     EXPECT_EQ(game.TextOf("Game/Timer"), "00:00");
+    LetFingerRest(game);
     game.TapOn("TimerExpired/TimeForGems");
     WaitForBoard(game);
     EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));

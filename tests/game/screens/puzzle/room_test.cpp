@@ -69,6 +69,29 @@ TEST(PuzzleRoom, NothingThatCostsOpensWhereTheTrayWas) {
     }
 }
 
+// With "Number first" all taps go to the board, and that is where the offers open.
+TEST(PuzzleRoom, AFingerThatGoesOnTappingTheBoardBuysNoTime) {
+    for (const char* const offer : {"TimerExpired/TimeForGems", "TimerExpired/TimeForAd"}) {
+        SCOPED_TRACE(offer);
+        ShownWindow game({.stage = steps::AdsReady() + steps::Play(13)}, phones[0]);
+        SetMoney(game, 0, 500);
+        LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+        LevelOnScreen(game).TimerController().Restart(engine::TimeSpan::Seconds(1));
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees(offer); }, 5));
+        for (int taps = 0; taps < 8 && game.Sees(offer); ++taps) {
+            game.Tap(game.PlaceOf(*game.Find(offer)));
+            game.Run(0.4f);
+        }
+        ASSERT_EQ(game.TopScenario(), "TimeExpired");
+        EXPECT_EQ(GemsOf(game), 500);
+
+        // After a look at the offer, the same tap is meant.
+        game.Run(1);
+        game.TapOn(offer);
+        EXPECT_NE(game.TopScenario(), "TimeExpired");
+    }
+}
+
 TEST(PuzzleRoom, AFingerThatGoesOnTappingBuysNothingInTheShopThatOpensUnderIt) {
     ShownWindow game({.stage = steps::AllBoosters() + steps::AdsReady() + steps::Play(13)}, phones[0]);
     auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();

@@ -2,6 +2,7 @@
 
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/game/customer.h"
+#include "tests/game/played_level.h"
 #include "tests/game/screens/staged_level.h"
 #include "tests/game/screens/staged_services.h"
 
@@ -11,7 +12,10 @@ namespace {
 using window_layer::ScenarioType;
 
 struct TimeExpiredWindow : testing::Test {
-    void Open() { game.Open(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{staged.RunOutOfTime().level}); }
+    void Open() {
+        game.Open(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{staged.RunOutOfTime().level});
+        LetFingerRest(game);
+    }
     std::pair<bool, int> Result() {
         const auto* const result = game.ResultOf<TimerExpiredWindowScenarioResult>();
         if (!result) throw engine::StateError("it has left no result");
