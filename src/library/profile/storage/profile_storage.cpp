@@ -86,12 +86,14 @@ private:
 
 ProfileStorage::ProfileStorage(std::shared_ptr<IProfileFiles> files)
     : files_(std::move(files)), writer_(std::make_shared<Writer>(files_)) {
-    const Change change(*this);
     for (const char* const file : {save_keys::flushed_journal, save_keys::journal}) {
         const Journal left_over(files_->Read(file).value_or(""));
         for (const std::string& name : left_over.Names()) Put(name, left_over.Replay(name, *Known(name)));
+        // A step for each: the old flushed journal stays for a while, and the new journal must lead on from its end.
+        AddToJournal();
     }
     checksums_ = Checksums(*Known(save_keys::checksums));
+    if (!IsAllInTheFiles()) StartWriting();
 }
 
 ProfileStorage::~ProfileStorage() {
@@ -136,13 +138,21 @@ engine::Until ProfileStorage::OnDiskOrRefused() const {
 
 void ProfileStorage::Commit() {
     if (std::exchange(are_checksums_changed_, false)) Put(save_keys::checksums, checksums_.ToString());
-    if (replaced_.empty()) return;
+    if (AddToJournal()) StartWriting();
+}
+
+bool ProfileStorage::AddToJournal() {
+    if (replaced_.empty()) return false;
     ++ended_changes_;
     if (IsAllInTheFiles()) journal_ = {};
     for (const auto& [name, before] : std::exchange(replaced_, {})) {
         journal_.Add(name, *before, *known_[name]);
         waiting_for_journal_[name] = known_[name];
     }
+    return true;
+}
+
+void ProfileStorage::StartWriting() {
     if (WriteJournal() && writer_->IsWriting()) return;
     writing_ = WriteInBackground();
     writing_.Start();

@@ -63,6 +63,9 @@ private:
     void Put(const std::string& name, std::string text);
     std::int64_t NewestChange() const { return ended_changes_ + !replaced_.empty(); }
     void Commit();
+    // In memory only. False when nothing has been replaced.
+    bool AddToJournal();
+    void StartWriting();
     bool WriteJournal();
     bool IsAllInTheFiles() const;
     engine::Routine WriteInBackground();

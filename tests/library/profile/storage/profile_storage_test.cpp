@@ -40,6 +40,38 @@ TEST(ProfileStorage, AChangeSurvivesAKillOrAPowerCutWholeOrNotAtAll) {
             }
 }
 
+TEST(ProfileStorage, AStartThatIsKilledTooKeepsWhatOnlyTheUnflushedJournalHad) {
+    Household household;
+    for (const std::string newest : {"newest", "old"})
+        for (int writes = 0; writes < 8; ++writes) {
+            MemoryFiles::Disk disk;
+            auto files = std::make_shared<MemoryFiles>(disk);
+            ProfileStorage killed(files);
+            SaveBoth(killed, "old");
+            household.Play(1);
+            // Both journals get to the disk, and no file does.
+            files->writes_until_kill = 2;
+            SaveBoth(killed, "flushed");
+            household.Play(1);
+
+            files = std::make_shared<MemoryFiles>(disk);
+            ProfileStorage killed_before_flushing(files);
+            SaveBoth(killed_before_flushing, newest);
+            files->writes_until_kill = 0;
+
+            files = std::make_shared<MemoryFiles>(disk);
+            files->writes_until_kill = writes;
+            const ProfileStorage killed_starting(files);
+            household.Play(1);
+
+            ProfileStorage next(std::make_shared<MemoryFiles>(disk));
+            for (const char* const name : {save_keys::local_user_profile, save_keys::dirty_operations}) {
+                EXPECT_EQ(next.Load(name), newest) << "after " << writes << " writes";
+                EXPECT_FALSE(next.IsDamaged(name));
+            }
+        }
+}
+
 TEST(ProfileStorage, TellsWhenAChangeWouldOutlastAPowerCut) {
     Household household;
     MemoryFiles::Disk disk;
