@@ -3,7 +3,7 @@
 
 #include "engine/graphics/resources/texture.h"
 #include "game/crosspromo/api/static_cross_promo.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens {
 

@@ -16,7 +16,7 @@
 #include "tests/game/logged_in.h"
 #include "tests/game/played_lessons.h"
 #include "tests/game/screens/all_windows/steps.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens {
 namespace {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "tests/game/played_level.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens::puzzle {
 namespace {

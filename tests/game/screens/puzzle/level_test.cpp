@@ -8,7 +8,7 @@
 #include "game/screens/settings/game_settings_window.h"
 #include "game/sudoku/api/game_progress.h"
 #include "tests/game/played_level.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens::puzzle {
 namespace {

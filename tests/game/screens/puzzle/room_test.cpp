@@ -8,7 +8,7 @@
 #include "tests/game/played_level.h"
 #include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens::puzzle {
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/ui/image.h"
 #include "game/economy/api/boosters.h"
 #include "game/sudoku/api/campaign.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens {
 namespace {

@@ -4,7 +4,7 @@
 #include "tests/game/customer.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/staged_level.h"
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens {
 namespace {

@@ -1,4 +1,4 @@
-#include "tests/game/screens/staged_services.h"
+#include "tests/game/staged_ads.h"
 
 #include "game/window_layer/infrastructure/window_system.h"
 
