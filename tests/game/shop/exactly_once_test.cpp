@@ -259,7 +259,9 @@ TEST(ExactlyOnce, DISABLED_Buyer) {
             engine::Log("buyer", fmt::format("payments {} gems astray {} checked", payments, gems - 50 * payments));
         }
         auto& price = *services.Get<IStoreFacade>().StoreManager()->Get("gems_small")->PurchaseMethods().back();
-        if (price.State() == PurchaseStates::WaitStart) price.InitiatePurchase({});
+        if (price.State() != PurchaseStates::WaitStart) return;
+        if (PaymentsFor(store, "gems_small") > 0) engine::Log("buyer", "has bought");
+        price.InitiatePurchase({});
     });
     application.Run();
 }
@@ -268,12 +270,21 @@ TEST(ExactlyOnce, WhenTheRealProgramIsKilledInTheMiddleOfAPurchase) {
     const TemporaryFolder home;
     std::mt19937 random(Seed());
     std::optional<int> gems_of_a_new_player, payments;
+    // The first round times it, so that the kills fall into every stage on a quick machine and on a slow one.
+    std::chrono::microseconds one_purchase{};
     for (int round = 0; round <= (LONG_RUNS ? 100 : 4); ++round) {
         composition::Process game(
             {"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_filter=ExactlyOnce.DISABLED_Buyer"},
             home.path);
         game.Listen(120s, " checked");
-        game.Listen(1us * int(round == 0 ? 500'000 : random() % 200'000));
+        if (round == 0) {
+            const auto begin = std::chrono::steady_clock::now();
+            game.Listen(120s, "has bought");
+            one_purchase =
+                std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - begin);
+        } else {
+            game.Listen(one_purchase * int(random() % 2000) / 1000);
+        }
         const int status = game.Kill();
         ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << game.said;
         ASSERT_TRUE(game.Last("gems astray ")) << game.said;
