@@ -329,7 +329,8 @@ TEST_F(EightThreads, BearAFolderThatCannotBeMade) {
     std::filesystem::remove(in_the_way);
     DebugEx::LogInfo("a folder at last");
     world->Quit();
-    EXPECT_THAT(TextOf("Logs/__AllTags.txt"), EndsWith("] a folder at last\n"));
+    // It need not be the last line: a worker may still be telling of its last failed write.
+    EXPECT_THAT(TextOf("Logs/__AllTags.txt"), testing::HasSubstr("] a folder at last\n"));
 }
 
 } // namespace
