@@ -96,7 +96,11 @@ TEST_F(DebugMenu, EveryPageBearsAllThatIsSafeToPress) {
     game.SavePicture("debug_pages");
     std::vector<std::string> pages = Texts(Kind::Button);
     std::erase(pages, "Закрыть");
-    ASSERT_THAT(std::vector(pages.begin(), pages.begin() + 3), ElementsAre("Fps", "Time", "Localization"));
+    ASSERT_THAT(pages, ElementsAre("Fps", "Time", "Localization", "Advertisement", "UserInfo", "Personal Data Consent",
+                                   "Utils", "Sudoku game", "Boosters", "UserProfile", "Tutorial", "Sound", "Bundles",
+                                   "ProjectConfig", "Log", "Campaign", "Authorization", "DailySpin", "LadderedOffer",
+                                   "OneTimeReward", "DailySudoku", "Offers", "DeepLinks", "ChooseProgress",
+                                   "StaticCrossPromo", "Notifications", "Daily bonus event"));
 
     for (const std::string& page : pages) {
         SCOPED_TRACE(page);
