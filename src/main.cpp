@@ -1,10 +1,14 @@
 #include <iostream>
 
 #include "engine/application/only_copy.h"
+#include "engine/base/log_listener.h"
 #include "game/composition/composition.h"
 
 // An argument is the link by which the game was opened.
 int main(int count, char** arguments) {
+    // A player's terminal tells only of trouble. NUMBER_GROVE_LOG=all shows the whole log.
+    const char* const log = std::getenv("NUMBER_GROVE_LOG");
+    if (!log || std::string_view(log) != "all") engine::SetConsoleLines(engine::ConsoleLines::WarningsAndErrors);
     const engine::application::OnlyCopy only_copy(engine::files::DataFolder());
     if (!only_copy) {
         engine::application::OnlyCopy::TellPlayer();

@@ -24,6 +24,11 @@ Output::~Output() {
     if (device_) alcCloseDevice(device_);
 }
 
+bool HasSoundCard() {
+    std::error_code ignored;
+    return std::filesystem::exists("/dev/snd", ignored);
+}
+
 // A sound server may take its time to answer, and the game has other things to start meanwhile.
 void Output::UseSpeakers() {
     if (!device_ && !speakers_.valid()) speakers_ = std::async(std::launch::async, alcOpenDevice, nullptr);
@@ -34,7 +39,7 @@ void Output::Open() {
     if (speakers_.valid()) {
         device_ = speakers_.get();
         has_speakers_ = device_ != nullptr;
-        if (!has_speakers_) LogWarning("audio.Output", "there are no speakers");
+        if (!has_speakers_) (HasSoundCard() ? LogWarning : Log)("audio.Output", "there are no speakers");
     }
     if (!device_ && is_listened_to_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device_) return;

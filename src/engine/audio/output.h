@@ -11,6 +11,9 @@
 
 namespace engine::audio {
 
+// Whether the device has a sound card. Without one a sound server may still play on another device.
+bool HasSoundCard();
+
 // Until the speakers are in use, and wherever there are none, sound keeps the pace of the frames. It is only mixed then
 // when a test listens.
 class Output {

@@ -22,6 +22,7 @@ std::vector<std::weak_ptr<ILogListener>>& Listeners() {
     return listeners;
 }
 std::atomic<LogStack> stacks[]{LogStack::None, LogStack::None, LogStack::Names, LogStack::Names};
+std::atomic<ConsoleLines> console_lines = ConsoleLines::All;
 thread_local int console_only = 0;
 
 // Not under the lock: listeners have locks of their own, under which they write here.
@@ -59,7 +60,7 @@ void Write(LogChannel channel, std::string_view sender, std::string_view text) {
     std::unique_lock lock(Lock());
     if (capture)
         capture->lines_.push_back({channel, std::string(sender), std::string(text)});
-    else
+    else if (channel != LogChannel::Plain || console_lines == ConsoleLines::All)
         Print(channel, sender, text);
     lock.unlock();
     TellListeners(channel, sender, text);
@@ -81,6 +82,7 @@ void RemoveLogListener(const ILogListener& listener) {
     Forget(listener);
 }
 void SetLogStack(LogChannel channel, LogStack stack) { stacks[int(channel)] = stack; }
+void SetConsoleLines(ConsoleLines lines) { console_lines = lines; }
 ConsoleOnly::ConsoleOnly() { ++console_only; }
 ConsoleOnly::~ConsoleOnly() { --console_only; }
 

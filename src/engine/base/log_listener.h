@@ -23,6 +23,10 @@ void RemoveLogListener(const ILogListener& listener);
 enum class LogStack { None, Names };
 void SetLogStack(LogChannel channel, LogStack stack);
 
+// What the console prints; at first every line. Listeners and a LogCapture get all lines either way.
+enum class ConsoleLines { All, WarningsAndErrors };
+void SetConsoleLines(ConsoleLines lines);
+
 // While it lives, the lines of this thread are for the console alone.
 class ConsoleOnly {
 public:

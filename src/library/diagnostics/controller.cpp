@@ -1,5 +1,6 @@
 #include "library/diagnostics/controller.h"
 
+#include "engine/base/log_listener.h"
 #include "engine/base/text.h"
 #include "library/diagnostics/glitches/glitches_module.h"
 #include "library/diagnostics/lags/lags_module.h"
@@ -45,6 +46,7 @@ std::string DiagnosticCenterController::BuildNumber() const {
 }
 
 void DiagnosticCenterController::OnInitModule(DiagnosticCenterBuilder& builder) {
+    if (IsDebugMode()) engine::SetConsoleLines(engine::ConsoleLines::All);
     if (const auto get_config = Observer().GetParameter(keys::base_config_getter))
         external_config_ = get_config(builder.GetConfig().external_config_name);
     builder.SetSessionNumber(Observer().GetParameter(keys::session_number, -1))

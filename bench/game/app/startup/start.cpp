@@ -116,6 +116,7 @@ void Start(benchmark::State& state, const char* program, std::vector<Moment> mom
     const fs::path home = fs::temp_directory_path() / ("number_grove_start_" + std::to_string(getpid()));
     for (const char* const variable : {"XDG_DATA_HOME", "XDG_CACHE_HOME"}) setenv(variable, home.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("NUMBER_GROVE_LOG", "all", 1);
     std::map<std::string, std::vector<double>> runs;
     for (auto _ : state) {
         if (starts == Starts::First) fs::remove_all(home);
