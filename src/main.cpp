@@ -9,20 +9,24 @@ int main(int count, char** arguments) {
     // A player's terminal tells only of trouble. NUMBER_GROVE_LOG=all shows the whole log.
     const char* const log = std::getenv("NUMBER_GROVE_LOG");
     if (!log || std::string_view(log) != "all") engine::SetConsoleLines(engine::ConsoleLines::WarningsAndErrors);
-    const engine::application::OnlyCopy only_copy(engine::files::DataFolder());
+    const std::string link = count > 1 ? arguments[1] : "";
+    const engine::application::OnlyCopy only_copy(engine::files::DataFolder(), link);
+    if (only_copy.HasHandedOver()) return 0;
     if (!only_copy) {
         engine::application::OnlyCopy::TellPlayer();
         return 1;
     }
     engine::application::Application application;
     if (!application.PrepareDevices()) return 1;
-    if (count > 1) application.launch_link = arguments[1];
+    application.launch_link = link;
     try {
         composition::Assemble(application);
     } catch (const std::exception& broken_installation) {
         std::cerr << broken_installation.what() << '\n';
         return 1;
     }
+    const std::jthread listening =
+        only_copy.ListenForLinks([&application](const std::string& opened) { application.OpenLink(opened); });
     // What is thrown from here on is a crash. Uncaught it keeps its stack, for the report at the next start.
     composition::Launch(application);
     return application.Run();

@@ -21,6 +21,7 @@ namespace engine::application {
 Application::Application()
     : preferences(files::DataFolder() / "preferences"),
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
+          HearLinks();
           if (!SDL_WasInit(SDL_INIT_VIDEO) || world.Part<graphics::Screen>().IsWindowComing()) return;
           for (SDL_Event event; SDL_PollEvent(&event);) Hear(event);
       })) {
@@ -73,6 +74,8 @@ bool Application::PrepareDevices() {
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // Without a sound card only a sound server can play. All other drivers would print errors.
+    if (!audio::HasSoundCard()) SDL_setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     if (!world.Part<graphics::Screen>().PrepareWindow()) return false;
     if (IsUnseenByMistake()) {
         LogError("application.Application", "No display: SDL_VIDEODRIVER=offscreen runs the game without one");
@@ -158,6 +161,32 @@ void Application::Close() {
     SetPaused(true);
     world.Quit();
     preferences.Save();
+}
+
+void Application::OpenLink(const std::string& link) {
+    const std::scoped_lock lock(links_lock_);
+    links_.push_back(link);
+    // Without focus the program sleeps until something happens to its window.
+    SDL_Event wake{};
+    wake.type = SDL_USEREVENT;
+    SDL_PushEvent(&wake);
+}
+
+void Application::HearLinks() {
+    std::unique_lock lock(links_lock_);
+    const auto links = std::exchange(links_, {});
+    lock.unlock();
+    if (links.empty()) return;
+    if (SDL_Window* const window = world.Part<graphics::Screen>().Window()) {
+        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
+    for (const std::string& link : links) {
+        if (link.empty()) continue;
+        // Who only begins to listen later, in the middle of the start, finds it here.
+        launch_link = link;
+        LinkOpened.RaiseToEach(link);
+    }
 }
 
 static std::optional<input::Key> KeyOf(SDL_Keycode code) {

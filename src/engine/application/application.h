@@ -6,6 +6,8 @@
 //     return application.Run();
 #pragma once
 
+#include <mutex>
+
 #include "engine/base/container.h"
 #include "engine/files/preferences.h"
 #include "engine/scene/world.h"
@@ -45,17 +47,23 @@ public:
     Event<> Closing;
 
     // --- links that open the game at a place ---
-    // The one that started the program; empty when none did.
+    // The last one that was opened, which may have started the program; empty when there was none.
     std::string launch_link;
-    // Another one, while it runs. A desktop brings none by itself; debug tools do.
+    // While the program runs.
     Event<const std::string&> LinkOpened;
+    // From any thread. The next frame brings the window to the front, where the desktop allows that, and tells of the
+    // link; an empty one only does the former.
+    void OpenLink(const std::string& link);
 
 private:
     bool OpenWindow();
     void Hear(const SDL_Event& event);
+    void HearLinks();
 
     float wanted_frame_rate_ = 0, frame_seconds_ = 1 / 60.f;
     bool has_dozed_ = false;
+    std::mutex links_lock_;
+    std::vector<std::string> links_;
     Subscription window_events_;
 };
 

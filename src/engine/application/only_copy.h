@@ -1,25 +1,37 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
+#include <thread>
 
 namespace engine::application {
 
-// A phone never runs a game twice at once; two copies on a desktop would write over each other's files.
+// A phone never runs a game twice at once; two copies on a desktop would write over each other's files. So a second
+// copy hands the link that it was opened by to the first one, and ends.
 class OnlyCopy {
 public:
-    // Claims the folder for as long as it lives, or the program does, however that ends.
-    explicit OnlyCopy(const std::filesystem::path& data_folder);
+    // Claims the data folder for as long as this object lives, or the program does, however that ends. When another
+    // copy has it, that one gets the link. It need not be able to read it yet: it may be starting, minimised or stuck.
+    explicit OnlyCopy(const std::filesystem::path& data_folder, const std::string& link = "");
     ~OnlyCopy();
     OnlyCopy(const OnlyCopy&) = delete;
 
     // False when another copy was there first. A folder that can't be claimed at all stops nobody.
-    explicit operator bool() const { return !is_taken_; }
-    // On the console and, where there is a display, in a box.
+    explicit operator bool() const { return role_ == Role::First; }
+    // Whether the first copy has got the link of this one.
+    bool HasHandedOver() const { return role_ == Role::HandedOver; }
+    // Why this copy ends, on the console and, where there is a display, in a box.
     static void TellPlayer();
 
+    // Calls back, on the thread that it answers with, whenever the player opens the game again. The link is empty when
+    // he did it without one. Other programs of the same user can send links too: only well-formed ones get through.
+    std::jthread ListenForLinks(std::function<void(const std::string& link)> opened) const;
+
 private:
-    int folder_;
-    bool is_taken_;
+    enum class Role { First, HandedOver, Refused };
+
+    int folder_, mailbox_ = -1;
+    Role role_ = Role::First;
 };
 
 } // namespace engine::application

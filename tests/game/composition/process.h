@@ -1,4 +1,4 @@
-// A program that runs beside the test.
+// Runs a program beside the test.
 #pragma once
 
 #include <fcntl.h>
@@ -13,15 +13,17 @@
 
 namespace composition {
 
-// Without a display, and with its data below the folder.
+// It runs without a display, keeps its data below the folder and prints its whole log. `variables` come first, so they
+// may change that.
 class Process {
 public:
     using Time = std::chrono::steady_clock;
 
     Process(std::vector<std::string> command, const std::filesystem::path& home,
             std::vector<std::string> variables = {}) {
-        variables.insert(variables.end(), {"XDG_DATA_HOME=" + home.string(), "SDL_VIDEODRIVER=offscreen",
-                                           "ALSOFT_DRIVERS=null", "MESA_SHADER_CACHE_DISABLE=true"});
+        variables.insert(variables.end(),
+                         {"XDG_DATA_HOME=" + home.string(), "SDL_VIDEODRIVER=offscreen", "ALSOFT_DRIVERS=null",
+                          "MESA_SHADER_CACHE_DISABLE=true", "NUMBER_GROVE_LOG=all"});
         int ends[2];
         EXPECT_EQ(pipe2(ends, O_CLOEXEC), 0);
         posix_spawn_file_actions_t actions;
@@ -39,7 +41,7 @@ public:
         close(output_);
     }
 
-    // Until it has said the text, has ended, or the time is over.
+    // Reads the output until it contains the text, the program has ended, or the time is over.
     void Listen(Time::duration longest, std::string_view text = "\a") {
         for (const auto end = Time::now() + longest; Time::now() < end && said.find(text) == said.npos;) {
             pollfd output{output_, POLLIN};
@@ -50,13 +52,15 @@ public:
             said.append(bytes, std::size_t(count));
         }
     }
-    // For one that is about to end by itself; it is killed if it does not.
+    void Signal(int signal) const { kill(id_, signal); }
+    // Waits for a program that is about to end by itself, and kills it if that takes too long. The result is that of
+    // `Kill`.
     int Wait() {
         for (int tries = 0; id_ > 0 && tries < 10'000; ++tries, usleep(1000))
             if (waitpid(id_, &status_, WNOHANG) == id_) id_ = 0;
         return Kill();
     }
-    // The answer is how it has ended, as `waitpid` tells it.
+    // The result is the status of `waitpid`.
     int Kill() {
         if (id_ <= 0) return status_;
         kill(id_, SIGKILL);
@@ -64,7 +68,7 @@ public:
         Listen(std::chrono::seconds(1));
         return status_;
     }
-    // The number that last followed the word.
+    // The number behind the last occurrence of the word in the output.
     std::optional<int> Last(const std::string& word) const {
         const std::size_t place = said.rfind(word);
         return place == said.npos ? std::nullopt : std::optional(std::atoi(said.c_str() + place + word.size()));

@@ -1,5 +1,6 @@
-// The program as a process of its own: real time, real threads, real files, and a real end.
+// Starts the game as a process of its own, in real time and with real files.
 #include <random>
+#include <thread>
 
 #include "engine/application/only_copy.h"
 #include "engine/files/files.h"
@@ -18,7 +19,8 @@ namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 using Time = std::chrono::steady_clock;
 
-// Not a test: the player whom the next one kills. He earns a coin in every frame, and wins a level with every fourth.
+// Not a test, but the game that `LosesNothingWheneverItIsKilled` starts. The player earns a coin in every frame, and
+// wins a level with every fourth coin.
 TEST(RealProgram, DISABLED_Player) {
     if (!std::getenv("XDG_DATA_HOME")) GTEST_SKIP() << "the data of whoever runs the tests is not played with";
     engine::application::Application application;
@@ -43,8 +45,8 @@ TEST(RealProgram, DISABLED_Player) {
     application.Run();
 }
 
-// Whatever a frame has earned is safe when the next one begins.
-TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
+// Whatever the player earns in a frame is saved before the next frame begins.
+TEST(RealProgram, LosesNothingWheneverItIsKilled) {
     const TemporaryFolder home;
     const unsigned seed = std::random_device()();
     SCOPED_TRACE("seed " + std::to_string(seed));
@@ -78,26 +80,53 @@ TEST(RealProgram, IsKilledAtAnyMomentAndLosesNothing) {
     }
 }
 
-TEST(RealProgram, ASecondCopySaysSoAndEnds) {
+TEST(RealProgram, ALinkThatIsOpenedWhileItRunsReachesIt) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
     const fs::path data = home.path / "NumberGrove";
     fs::create_directories(data);
-    {
-        const engine::application::OnlyCopy first(data);
-        Process second({program}, home.path);
-        second.Listen(60s);
-        EXPECT_THAT(second.said, testing::HasSubstr("Number Grove is running already."));
-        EXPECT_TRUE(fs::is_empty(data));
-    }
-    Process only({program}, home.path);
-    only.Listen(120s, "All commands execution completed");
-    EXPECT_FALSE(engine::application::OnlyCopy(data)) << only.said;
-    only.Kill();
-    EXPECT_TRUE(engine::application::OnlyCopy(data));
+    engine::files::WriteFile(data / "ProjectConfig.cfg", R"({"IsDeepLinksLogsEnabled": true})");
+    const auto open_link = [&](const std::string& link) {
+        Process second({program, link}, home.path);
+        const int status = second.Wait();
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << second.said;
+    };
+    Process game({program}, home.path);
+    while (!fs::exists(data / "opened_links")) std::this_thread::sleep_for(1ms);
+    open_link("roroviziver://saga_map");
+    game.Listen(120s, "Parse deep link: roroviziver://saga_map");
+    EXPECT_THAT(game.said, testing::HasSubstr("Parse deep link: roroviziver://saga_map")) << "it was still starting";
+
+    game.Listen(120s, "All commands execution completed");
+    game.Signal(SIGSTOP);
+    open_link("roroviziver://daily_sudoku");
+    game.Signal(SIGCONT);
+    game.Listen(20s, "Application deep link activated: roroviziver://daily_sudoku");
+    EXPECT_THAT(game.said, testing::HasSubstr("Application deep link activated: roroviziver://daily_sudoku"))
+        << "it was stuck";
 }
 
-TEST(RealProgram, AStartThatCannotSucceedSaysWhyAndIsNoCrash) {
+TEST(RealProgram, ASoundStartLeavesThePlayersTerminalEmpty) {
+    const TemporaryFolder home;
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    const auto expect_no_trouble = [&](const char* start, std::vector<std::string> variables) {
+        SCOPED_TRACE(start);
+        Process game({program}, home.path, std::move(variables));
+        game.Listen(120s, "All commands execution completed");
+        EXPECT_THAT(game.said, testing::HasSubstr("All commands execution completed"));
+        game.Listen(3s);
+        EXPECT_THAT(game.said, testing::Not(testing::ContainsRegex("(warning|error|exception): [^\n]*")));
+    };
+    expect_no_trouble("the very first", {});
+    expect_no_trouble("a later one", {});
+    expect_no_trouble("without a network", {"NUMBER_GROVE_NETWORK=None"});
+
+    Process quiet({program}, home.path, {"NUMBER_GROVE_LOG="});
+    quiet.Listen(5s);
+    EXPECT_EQ(quiet.said, "");
+}
+
+TEST(RealProgram, AStartThatFailsSaysWhyAndIsNotReportedAsACrash) {
     const TemporaryFolder home;
     const fs::path program = home.path / "number_grove";
     fs::copy_file(fs::path(CONTENT_FOLDER).parent_path() / "number_grove", program);
@@ -111,12 +140,12 @@ TEST(RealProgram, AStartThatCannotSucceedSaysWhyAndIsNoCrash) {
     expect_end("there is no content");
     fs::copy(CONTENT_FOLDER, home.path / "content", fs::copy_options::recursive);
     expect_end("No display", {"SDL_VIDEODRIVER=none"});
-    // Left to itself, SDL would go on where nobody sees anything.
+    // By itself, SDL falls back on a driver that shows nothing.
     expect_end("No display", {"SDL_VIDEODRIVER="});
     expect_end("No graphics driver", {"SDL_VIDEO_EGL_DRIVER=none"});
     expect_end("No window to draw in", {"MESA_GLES_VERSION_OVERRIDE=2.0"});
 
-    // The name of a part is followed by its bytes.
+    // In a bundle, the name of an entry is followed by its content. This damages the first byte of that.
     const std::string name = "resources/FirstScene";
     for (const auto& bundle : fs::directory_iterator(home.path / "content/BundleResources/bundles")) {
         std::string bytes = engine::files::ReadFile(bundle).value();
