@@ -110,6 +110,13 @@ constexpr Room rooms[]{
     {debug_menu::RegisterTypes, debug_menu::RegisterServices},
 };
 
+// A build has the content beside the program. An installation has it where shared data belongs.
+std::filesystem::path ContentFolder() {
+    const auto programs = std::filesystem::canonical("/proc/self/exe").parent_path();
+    const auto installed = programs.parent_path() / "share/number_grove/content";
+    return std::filesystem::is_directory(installed) ? installed : programs / "content";
+}
+
 } // namespace
 
 void RegisterTypes() {
@@ -122,13 +129,11 @@ void Assemble(engine::application::Application& application) {
     RegisterTypes();
     engine::Container& services = application.services;
     using engine::assets::Assets;
-    services.Add<Assets>([](auto&) {
-        return std::make_unique<Assets>(std::filesystem::canonical("/proc/self/exe").parent_path() / "content");
-    });
+    services.Add<Assets>([](auto&) { return std::make_unique<Assets>(ContentFolder()); });
     for (const Room& room : rooms)
         if (room.register_services) room.register_services(services);
     RegisterDynamicProperties(services);
-    // Now it is a broken installation; in the launch it would be a crash.
+    // Checked here, where it is reported as a broken installation. During the launch it would count as a crash.
     if (!services.Get<Assets>().Resource(first_scene_path)) throw engine::StateError("The first scene is missing!");
 }
 
