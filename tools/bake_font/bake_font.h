@@ -14,6 +14,9 @@ struct Recipe {
     int em_pixels = 64;
 };
 
+// The path of an installed font, by the name of its file. Throws std::runtime_error when it is not installed.
+std::filesystem::path FindFont(const std::string& file_name);
+
 // The same bytes for the same recipe. Throws std::runtime_error when a font cannot be read.
 engine::graphics::BakedFont Bake(const Recipe&);
 

@@ -17,8 +17,11 @@ std::string BakeFont(const Yaml& recipe, std::set<char32_t> letters, const fs::p
     bake_font::Recipe baked;
     if (const Yaml* fonts = recipe.Find("fonts")) {
         for (const Yaml& font : fonts->items) {
-            baked.fonts.push_back(fs::path("/usr/share/fonts/truetype") / font.text);
-            if (!fs::exists(baked.fonts.back())) Refuse(font, "there is no font " + baked.fonts.back().string());
+            try {
+                baked.fonts.push_back(bake_font::FindFont(font.text));
+            } catch (const std::runtime_error& missing) {
+                Refuse(font, missing.what());
+            }
             key += ReadFile(baked.fonts.back());
         }
     }

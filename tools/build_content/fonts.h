@@ -7,7 +7,7 @@
 
 namespace build_content {
 
-// The recipe names font files below /usr/share/fonts/truetype, and ranges of letters as their first and last.
+// The recipe lists the names of installed font files, and ranges of letters by their first and last one.
 std::string BakeFont(const Yaml& recipe, std::set<char32_t> letters, const fs::path& cache);
 
 } // namespace build_content

@@ -14,15 +14,14 @@ static constexpr std::pair<ImGuiKey_, input::Key> known_keys[] = {
     {ImGuiKey_LeftArrow, input::Key::Left},  {ImGuiKey_RightArrow, input::Key::Right},
     {ImGuiKey_UpArrow, input::Key::Up},      {ImGuiKey_DownArrow, input::Key::Down}};
 
-// The device's font, with Cyrillic letters. Where it is missing, the built-in one has the Latin ones.
-static void AddFont(ImFontAtlas& fonts, float line_height) {
-    constexpr const char* file = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
+static void AddFont(ImFontAtlas& fonts, std::string& bytes, float line_height) {
     ImFontConfig font;
     font.SizePixels = line_height;
-    if (std::error_code ignored; std::filesystem::exists(file, ignored))
-        fonts.AddFontFromFileTTF(file, line_height, &font, fonts.GetGlyphRangesCyrillic());
-    else
+    font.FontDataOwnedByAtlas = false;
+    if (bytes.empty())
         fonts.AddFontDefault(&font);
+    else
+        fonts.AddFontFromMemoryTTF(bytes.data(), int(bytes.size()), line_height, &font, fonts.GetGlyphRangesCyrillic());
 }
 
 DebugGui::DebugGui(scene::World& world)
@@ -40,7 +39,7 @@ DebugGui::DebugGui(scene::World& world)
     // Made for a mouse on a monitor; fingers need more.
     const float scale = std::max(1.f, screen_.Density() / 140);
     ImGui::GetStyle().ScaleAllSizes(scale);
-    AddFont(*io.Fonts, float(std::max(13, screen_.Width() / 20)));
+    AddFont(*io.Fonts, world.Part<DebugFont>().bytes, float(std::max(13, screen_.Width() / 20)));
     unsigned char* pixels = nullptr;
     Image image;
     io.Fonts->GetTexDataAsRGBA32(&pixels, &image.width, &image.height);

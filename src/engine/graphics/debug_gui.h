@@ -11,6 +11,13 @@ namespace engine::graphics {
 
 class Screen;
 
+// What the debug tools write with: `world.Part<DebugFont>()`. It counts if it is set before the first `OnGui`.
+struct DebugFont {
+    explicit DebugFont(scene::World&) {}
+    // A TrueType file. When it is empty, there are only Latin letters.
+    std::string bytes;
+};
+
 class DebugGui {
 public:
     explicit DebugGui(scene::World& world);

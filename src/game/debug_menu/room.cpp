@@ -1,6 +1,7 @@
 #include "game/debug_menu/room.h"
 
 #include "engine/assets/registration.h"
+#include "engine/graphics/debug_gui.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/startup.h"
@@ -17,7 +18,7 @@ namespace {
 
 using namespace app::library_modules;
 
-// Pages of other names come after these.
+// The first pages of the menu, in this order. All other pages follow.
 // clang-format off
 constexpr std::string_view order_of_pages[]{
     "Fps", "Time", "Localization", "Advertisement", "UserInfo", "Personal Data Consent", "Utils", "Sudoku game",
@@ -27,8 +28,11 @@ constexpr std::string_view order_of_pages[]{
 // clang-format on
 
 void DebugMenuStart(app::project_config::IProjectConfig& config, IMainSceneDebugMenu& menu,
-                    const std::vector<IDebugMenu*>& registered) {
+                    const std::vector<IDebugMenu*>& registered, engine::assets::Assets& assets,
+                    engine::scene::World& world) {
     if (!config.IsDebugMenuEnabled()) return;
+    if (const auto font = assets.Resource<engine::assets::TextAsset>("Debug/Font"))
+        world.Part<engine::graphics::DebugFont>().bytes = font->text;
     std::vector<IDebugMenu*> pages = registered;
     std::ranges::sort(pages, {}, [](const IDebugMenu* page) {
         return std::pair(std::ranges::find(order_of_pages, page->Name()), page->Name());

@@ -15,8 +15,7 @@ using engine::Color;
 using engine::Rectangle;
 
 Recipe SmallRecipe() {
-    return {.fonts = {"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf",
-                      "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf"},
+    return {.fonts = {FindFont("Quicksand-Bold.ttf"), FindFont("NotoSans-Bold.ttf")},
             .characters = U" 0123456789:.,<>/%=#AVTWabcdefghijklmnopqrstuvwxyzéЖ",
             .em_pixels = 48};
 }

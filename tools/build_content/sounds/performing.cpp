@@ -5,6 +5,9 @@
 #include "tools/build_content/sounds/recording.h"
 
 namespace build_content {
+
+const fs::path sound_font = SOUND_FONT;
+
 namespace {
 
 constexpr double dying_seconds = 6;

@@ -11,8 +11,8 @@ struct Recording {
     std::vector<std::vector<float>> channels;
 };
 
-// Debian's package fluid-soundfont-gm, by Frank Wen, under the MIT licence.
-inline const fs::path sound_font = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
+// The instruments. CMake finds the file, which is in Debian's package fluid-soundfont-gm.
+extern const fs::path sound_font;
 
 // In stereo; music with some seconds more, in which its last notes die away.
 Recording Perform(const Score& score);
