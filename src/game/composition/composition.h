@@ -1,13 +1,13 @@
-// Puts the rooms together. It alone may look into all of them.
+// Puts all rooms of the game together. Only this folder may include headers of every room.
 #pragma once
 
 #include "engine/application/application.h"
 
 namespace composition {
 
-// Lists everything that content can name. Calling it again changes nothing.
+// Registers all components and assets that content can name. Later calls do nothing.
 void RegisterTypes();
-// The types and services of every room, and the assets, which lie beside the program. Throws when these lack a config
+// Registers the types and the services of every room, and opens the packaged content. Throws when that lacks a config
 // or the first scene.
 void Assemble(engine::application::Application& application);
 // Shows the first scene. The game starts with the first frame.

@@ -25,7 +25,8 @@ using app::app_review::IAppReviewUserDataProvider;
 using app::versions::IVersionManager;
 using economy::offers::IOffersFacade;
 
-// Conditions on servers hold the names, and everybody meets the properties in this order: add new ones at the end.
+// Conditions on servers use these names, and readers get the properties in this order. So keep both, and add new ones
+// at the end.
 void RegisterDynamicProperties(engine::Container& services) {
     DynamicPropertiesModuleInstaller properties(services);
     properties.Add("AppReviewCompleted", &IAppReviewUserDataProvider::AppReviewCompleted);

@@ -4,7 +4,7 @@
 
 namespace composition {
 
-// All that conditions and statistics may ask the rooms of the game.
+// Registers the values that conditions in configs and the analytics may ask the game for.
 void RegisterDynamicProperties(engine::Container& services);
 
 } // namespace composition

@@ -4,13 +4,13 @@
 
 namespace composition {
 
-// Among the packaged resources.
+// The path of the first scene among the packaged resources.
 inline constexpr std::string_view first_scene_path = "FirstScene";
 
-// The first code of the game that runs in a frame: it hands the services to the loading screen.
+// A component of the first scene. It starts the loading screen, and with that the game.
 class ProjectContextInitializer final : public engine::scene::Component {
 public:
-    // Without them the scene is only looked at.
+    // Null when a tool only shows the scene; then the game does not start.
     engine::Container* services = nullptr;
     void Start() override {
         if (services) StartRoutine(Begin());

@@ -14,7 +14,7 @@ namespace {
 using engine::texts::Texts;
 using game_foundation::formatting::TimeFormatter;
 
-// What is reached without the container belongs to one run as well.
+// Sets up what code reaches without the container, and clears it when this run of the game ends.
 struct StaticServices {
     explicit StaticServices(Texts& texts) {
         TimeFormatter::SetTexts([&texts](std::string_view term) { return texts.Find(term); });
@@ -36,7 +36,7 @@ engine::Routine ProjectContextInitializer::Begin() {
 
 void Launch(engine::application::Application& application) {
     auto& services = application.services;
-    // First of all, so that it sees a crash of the start, too.
+    // The watcher is the first service, so that it also reports a crash during the start.
     services.Get<engine::outside::INativeWatcher>();
     auto& assets = services.Get<engine::assets::Assets>();
     auto& texts = application.world.Part<Texts>();

@@ -20,9 +20,9 @@ constexpr ImU32 leaf = IM_COL32(46, 110, 78, 255), pressed_leaf = IM_COL32(78, 1
 struct PassState {
     std::vector<DrawnControl>* drawn = nullptr;
     ImGuiStyle style_before;
-    // Texts repeat and change, so controls are told apart by their turn.
+    // The number of a control is its identity, because texts change and several controls can have the same.
     int controls_count = 0;
-    // A row within a row is part of it.
+    // Rows can be opened within rows. The inner ones belong to the same line.
     int open_rows = 0;
     bool is_row_empty = true;
     bool is_drag_taken = false;
@@ -35,7 +35,7 @@ ImVec2 SizeOf(std::string_view text, float wrap_width = -1) {
                         : ImGui::CalcTextSize(text.data(), text.data() + text.size(), false, wrap_width);
 }
 
-// Finds room for the next control, and answers with the width that it gets.
+// Places the next control in the line, or in a new one, and returns the width that it gets.
 float Place(float width) {
     width = std::min(width, PanelWidth());
     if (pass.open_rows > 0 && !std::exchange(pass.is_row_empty, false)) {
@@ -56,7 +56,7 @@ void Note(Kind kind, std::string_view text) {
                            !ImGui::GetCurrentWindow()->ClipRect.Contains(middle)});
 }
 
-// Onto the last control, and no further.
+// Writes a text on top of the control that was drawn last, and cuts it at its border.
 void Write(std::string_view text, ImVec2 offset, float wrap_width, ImU32 colour = ImGui::GetColorU32(ImGuiCol_Text)) {
     if (text.empty() || !ImGui::IsItemVisible()) return;
     const ImVec2 from = ImGui::GetItemRectMin(), to = ImGui::GetItemRectMax();
@@ -66,7 +66,7 @@ void Write(std::string_view text, ImVec2 offset, float wrap_width, ImU32 colour 
 }
 
 bool Press(ImVec2 size, ImU32 ground, std::string_view text) {
-    // A finger does not hover.
+    // All states have the same colour, because a finger does not hover.
     ImGui::PushStyleColor(ImGuiCol_Button, ground);
     ImGui::PushStyleColor(ImGuiCol_ButtonHovered, ground);
     const bool is_pressed = ImGui::Button(NextId().c_str(), size);
@@ -77,7 +77,7 @@ bool Press(ImVec2 size, ImU32 ground, std::string_view text) {
 
 enum class Face { Button, Off, On };
 
-// Of exactly this width, and as high as its text needs.
+// Draws a button of exactly this width, which is as high as its text needs.
 bool Button(std::string_view text, float width, Face face) {
     const ImVec2 padding = ImGui::GetStyle().FramePadding;
     width = Place(width);
@@ -100,7 +100,7 @@ Number NumberArea(Number value, const std::string& shown, float width) {
     if (text == shown) return value;
     Number typed{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), typed);
-    // Nothing needs more, and sums of these can't overflow.
+    // No field needs larger numbers, and the sum of two of these can't overflow.
     constexpr double largest = 1e11;
     return error == std::errc() && end == text.data() + text.size() && std::abs(double(typed)) < largest ? typed : 0;
 }
@@ -120,14 +120,15 @@ Number FieldWithSteps(Number value, std::string_view label, float width, std::in
     return value + change;
 }
 
-// The innermost view that has more than it shows takes the drag. A finger that drags presses no button.
+// Scrolls with the finger: the innermost scroll view that has something to scroll. A finger that drags presses no
+// button.
 void FollowFinger() {
     ImGuiContext& context = *ImGui::GetCurrentContext();
     const ImGuiIO& io = context.IO;
     if (pass.is_drag_taken || ImGui::GetScrollMaxY() <= 0 || !ImGui::IsMouseDragging(0)) return;
     if (!ImGui::GetCurrentWindow()->InnerRect.Contains(io.MouseClickedPos[0])) return;
     pass.is_drag_taken = true;
-    // Sideways it is for a slider, or selects text.
+    // Sideways a finger moves a slider or selects text, and scrolls nothing.
     const ImVec2 way = ImGui::GetMouseDragDelta(0);
     if (context.ActiveId && std::abs(way.x) > std::abs(way.y)) return;
     ImGui::ClearActiveID();
@@ -228,7 +229,7 @@ void ScrollView::ScrollToTop() const { ImGui::SetScrollY(0); }
 
 void DrawLabelField(std::string_view text, float width) {
     width = Place(width == flexible ? CalcContentSize(text).x : width);
-    // Beside a button it stands as high as the button's text.
+    // In a row, the text is on the same height as those of the buttons.
     const float padding = pass.open_rows > 0 ? ImGui::GetStyle().FramePadding.y : 0;
     ImGui::Dummy({width, SizeOf(text, width).y + 2 * padding});
     Write(text, {0, padding}, width);
@@ -324,7 +325,7 @@ std::int64_t DrawIntFieldWithIncDecButtons(std::int64_t value, std::string_view 
 float DrawFloatFieldWithIncDecButtons(float value, std::string_view label, float width,
                                       std::initializer_list<float> steps) {
     const float result = FieldWithSteps(value, label, width, steps, DrawFloatArea);
-    // Ten steps of 0.1 down from 1 end at 0, not at a crumb above it.
+    // Rounded, so that ten steps of 0.1 down from 1 give exactly 0.
     return result == value ? value : std::round(result * 10000) / 10000;
 }
 

@@ -7,7 +7,7 @@ namespace debug_menu {
 
 using engine::graphics::Screen;
 
-// For a banner.
+// Leaves room for an advertising banner.
 constexpr float room_below_panel = 220;
 
 void MainSceneDebugMenu::Initialize(const std::vector<IDebugMenu*>& pages) {
@@ -48,7 +48,7 @@ void MainSceneDebugMenu::ReleaseWindow() {
 }
 
 void MainSceneDebugMenu::DrawPanel() {
-    // It also keeps every touch from the game.
+    // The area fills the screen, because that also keeps every touch from the game.
     const engine::Vector2 screen = GetWorld().Part<Screen>().Size();
     const Area shade("Debug menu shade", {0, 0, screen.x, screen.y}, 0, 0.94f);
     const Area panel("Debug menu", panel_place_, float(font_size_) / 2, 0);

@@ -11,10 +11,11 @@ class WindowController;
 
 namespace debug_menu {
 
-// Its template has it disabled, so that the engine's debug controls never come to life for a player.
+// The component is disabled in its template and only enabled for testers. So a player's game never starts the engine's
+// debug controls.
 class MainSceneDebugMenu final : public engine::scene::Component, public IMainSceneDebugMenu, public IDebugMenuHolder {
 public:
-    // Takes its sizes from the screen, once.
+    // Enables the menu. Its sizes are computed from the screen here, and only once.
     void Initialize(const std::vector<IDebugMenu*>& pages) override;
 
     bool IsActive() const override { return is_active_; }
@@ -23,7 +24,7 @@ public:
     bool IsTransparentCheatButton() const override { return is_transparent_cheat_button_; }
     void SetIsTransparentCheatButton(bool is_transparent) override { is_transparent_cheat_button_ = is_transparent; }
 
-    // In the last frame.
+    // The controls that were drawn in the last frame.
     const std::vector<DrawnControl>& Drawn() const { return drawn_; }
 
     void Awake() override;
@@ -46,12 +47,13 @@ private:
     bool is_active_ = false, is_transparent_cheat_button_ = false;
 
     int font_size_ = 0;
-    // From the upper left corner.
+    // In pixels from the upper left corner of the screen.
     engine::Rectangle button_place_, panel_place_;
     std::vector<IDebugMenu*> pages_;
-    // Null while the list is shown.
+    // The page that is shown; null while the list of pages is.
     IDebugMenu* page_ = nullptr;
-    // A page may bring other windows; the one to let go is the one that was blocked.
+    // The window that was blocked when the menu was opened, and that must be released again. A page may have opened
+    // others since.
     std::weak_ptr<ui_framework::windows::WindowController> blocked_window_;
     std::vector<DrawnControl> drawn_;
 };

@@ -1,35 +1,37 @@
-// One drawing of the menu, from its first control to its last.
+// What is set up for drawing the menu once, from its first control to its last.
 #pragma once
 
 #include "game/debug_menu/api/gui_layout_helper.h"
 
 namespace debug_menu {
 
-// Something that was drawn, for whoever works the menu without eyes.
+// A control that was drawn, so that tests can find and press it.
 struct DrawnControl {
     enum class Kind { Label, Button, DisabledButton, Field };
     Kind kind;
     std::string text;
-    // Of its middle, from the screen's lower left corner.
+    // The middle of the control, in pixels from the lower left corner of the screen.
     engine::Vector2 place;
     bool is_scrolled_away;
 };
 
-// Gives the layout helper its look, and has it list what it draws. There is one at a time.
+// While it lives, the functions of the layout helper draw in the look of the menu and list what they draw. There can
+// only be one at a time.
 class Pass : gui::Scope {
 public:
     Pass(int font_size, std::vector<DrawnControl>& drawn);
     ~Pass();
 };
 
-// A window without a frame, at a place counted from the screen's upper left corner.
+// While it lives, controls are drawn into a window without a frame. Its place is in pixels from the upper left corner
+// of the screen.
 struct Area : gui::Scope {
     Area(const char* name, const engine::Rectangle& place, float margin, float shade);
     ~Area();
 };
 
 enum class Decoration { None, Button };
-// Fills its area.
+// Draws a button that fills the area. True in the frame in which it is pressed.
 bool DrawAreaButton(std::string_view text, Decoration decoration);
 
 } // namespace debug_menu

@@ -10,12 +10,12 @@ namespace diagnostics {
 
 class DiagnosticCenterBuilder;
 
-// Nodes end with the builder: whatever they make belongs to the center.
+// Makes one part of the center, such as its logs. The node ends with the builder; the part belongs to the center.
 class BuilderNode {
 public:
-    // Nodes take their turns in this order in every phase.
+    // In each phase of the build, the nodes are called in this order.
     enum class Order { Logs, Reports, AppStates, Glitches, MonitorLags };
-    // What happens when it is not valid.
+    // What the build does when `OnValidate` finds a problem.
     enum class Failure { LeavesItOut, StopsTheBuild };
     explicit BuilderNode(Order order, Failure failure = Failure::LeavesItOut) : order_(order), failure_(failure) {}
     virtual ~BuilderNode() = default;
@@ -26,16 +26,16 @@ public:
 protected:
     DiagnosticCenterModule& Center() const;
 
-    // When it is added.
+    // Called when the node is added to the builder.
     virtual void OnInit() {}
-    // What is wrong; empty when nothing is.
+    // The problem that keeps this part from being built; empty when there is none.
     virtual std::string OnValidate() { return {}; }
-    // Makes its part and gives it to the center.
+    // Makes the part and gives it to the center.
     virtual void OnBuild() = 0;
-    // All parts are there: ties its own to the others. Then come the configuration and the deferred starts.
+    // Connects the part with others, which all exist by now. The configuration and the deferred starts come after it.
     virtual void OnCrossBuild() {}
     virtual void OnEndBuild() {}
-    // The build is given up.
+    // Called when the build is given up.
     virtual void OnClear() {}
 
 private:
@@ -45,39 +45,39 @@ private:
     DiagnosticCenterBuilder* builder_ = nullptr;
 };
 
-// Builds once.
+// Can build one center only.
 class DiagnosticCenterBuilder final
     : public core::modules::ModuleBuilder<DiagnosticCenterBuilder, DiagnosticCenterModule, Config> {
 public:
     DiagnosticCenterBuilder() = default;
     DiagnosticCenterBuilder(const DiagnosticCenterBuilder&) = delete;
 
-    // Without one the build throws.
+    // `Build` throws when no config was set.
     DiagnosticCenterBuilder& SetConfig(Config config);
     DiagnosticCenterBuilder& SetExternalConfig(std::shared_ptr<IConfig> config);
     DiagnosticCenterBuilder& SetDebugMode(bool is_debug) { return Set(parameters_.is_debug_mode, is_debug); }
-    // A negative one changes nothing.
+    // A negative number changes nothing.
     DiagnosticCenterBuilder& SetSessionNumber(int number);
-    // Without them it counts for itself, in the file alone.
+    // The counters of sessions, which outlive the center. Without this call the center keeps its own, in a file.
     DiagnosticCenterBuilder& SetSessionsController(SessionsController& counters) { return Set(counters_, &counters); }
 
     const Config& GetConfig() const { return config_; }
     DiagnosticCenterModule& Module() const { return *module_; }
 
-    // The node of this kind, added when there is none.
+    // The node of type T, which is added when there is none.
     template <class T>
     T& Node() {
         if (!GetNode<T>()) AddNode(std::make_unique<T>());
         return *GetNode<T>();
     }
-    // Null when there is none.
+    // The node of type T, or null.
     template <class T>
     T* GetNode() const {
         for (const auto& node : nodes_)
             if (auto* const found = dynamic_cast<T*>(node.get())) return found;
         return nullptr;
     }
-    // Throws `KeyError` for a second of the same name.
+    // Throws `KeyError` when there is a node of this name already.
     DiagnosticCenterBuilder& AddNode(std::unique_ptr<BuilderNode> node);
 
 private:

@@ -14,7 +14,7 @@ void DiagnosticCenterModule::StartHook(SessionsController& counters) {
 DiagnosticCenterModule::DiagnosticCenterModule() = default;
 
 DiagnosticCenterModule::~DiagnosticCenterModule() {
-    // Its outputs use the other parts, which end first.
+    // The outputs of the log use the other parts of the center, which are destroyed before it.
     if (Logs) Logs->Stop();
 }
 
@@ -31,7 +31,7 @@ void DiagnosticCenterModule::Init(CommonParameters parameters, SessionsControlle
 
 void DiagnosticCenterModule::Run() {
     using core::io::CommonIO;
-    // Where earlier editions kept their logs.
+    // Earlier versions kept their logs in this folder.
     if (Sessions().ModuleSession() <= 2)
         CommonIO::DeleteDirectory(engine::files::DataFolder() / "Logs", CommonIO::Contents::DeleteToo);
     Sessions().ClearSessions(max_count_sessions_);

@@ -32,7 +32,7 @@ struct CommonParameters {
     int CurrentSession() const { return session ? session() : 0; }
 };
 
-// What every part is given. It outlives them all.
+// The services that every part of the center is made with. They outlive all parts.
 struct ModuleParameters {
     DiagnosticCenterModule& module;
     core::logging::ILogging& logger;
@@ -47,10 +47,11 @@ public:
     static constexpr const char* tag = "DiagnosticCenter";
     static constexpr const char* version = "1.7.2";
 
-    // Before the first scene: counts the start, and keeps the game's lines from then on until there is a center.
+    // To be called before the first scene: counts the start of the program, and keeps the game's log lines until there
+    // is a center to write them.
     static void StartHook(SessionsController& counters);
 
-    // Needs a world.
+    // Throws when there is no world.
     DiagnosticCenterModule();
     ~DiagnosticCenterModule() override;
 
@@ -73,7 +74,7 @@ private:
     int max_count_sessions_ = ModuleSettings::default_count_sessions;
 
 public:
-    // Each is set by its node, and null when that was left out. They end from the last to the first.
+    // The parts. One whose node was left out of the build is null. They are destroyed from the last to the first.
     std::shared_ptr<logs::LogModule> Logs;
     std::shared_ptr<reports::ReportsModule> Reports;
     std::shared_ptr<reports::AppStateModule> AppStates;

@@ -1,4 +1,4 @@
-// The center as one of the library modules.
+// Makes the diagnostic center one of the library modules that the game starts and configures.
 #pragma once
 
 #include "library/core/modules/module_controller.h"
@@ -12,13 +12,13 @@ public:
     explicit DiagnosticCenterController(core::modules::DynamicParametersObserver& observer)
         : ModuleControllerExtension(observer, DiagnosticCenterModule::tag) {}
 
-    // Before it begins. It counts only where nobody says whether this is a release.
+    // To be called before the module's initialisation. The parameter "is_release" overrules it.
     void SetDebugMode(bool is_debug);
     std::vector<core::modules::ParameterInfo> GetDependenciesParameters() const override;
 
 private:
     bool IsDebugMode() const;
-    // Empty when the build has none.
+    // The text of the packaged resource "buildnumber"; empty when that is missing.
     std::string BuildNumber() const;
     std::string GetConfigName() const override;
     void OnInitModule(DiagnosticCenterBuilder& builder) override;

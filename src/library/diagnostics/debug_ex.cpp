@@ -11,7 +11,8 @@ using namespace core::logging;
 constexpr std::size_t most_waiting = 1000;
 constexpr engine::TimeSpan longest_wait(300 * engine::TimeSpan::ticks_per_second);
 
-// Unlike a module's proxy it drops nothing for want of a logger: these may be the only words about a start that failed.
+// Writes lines to the console when no logger comes, where the proxy of a library module would drop them: they may be
+// all that is known of a start that failed.
 class Proxy final : public ILogging {
 public:
     bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override {
@@ -58,7 +59,7 @@ private:
     engine::DateTime waiting_since_;
 };
 
-// Never freed: the last lines are written while the program ends.
+// Never deleted, because lines are still logged while the program ends.
 const std::shared_ptr<Proxy>& TheProxy() {
     static const auto& proxy = *new std::shared_ptr(std::make_shared<Proxy>());
     return proxy;

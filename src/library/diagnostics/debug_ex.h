@@ -15,23 +15,23 @@ public:
     using LogName = core::logging::LogName;
     using LoggerFacade = core::logging::LoggerFacade;
 
-    // From now on lines wait for a logger: the last 1000, for five minutes. Until then, and when none has come in that
-    // time, they go to the console.
+    // From now on lines wait for `Init`: the last 1000 of them, for five minutes. Before this call, and after those
+    // five minutes, they go to the console.
     static void InitDeferredLogs();
-    // It gets what has waited. Null is `Dispose`.
+    // Gives the waiting lines, and all later ones, to this logger. With null it does what `Dispose` does.
     static void Init(std::shared_ptr<core::logging::ILogging> logger);
-    // Lines wait again.
+    // Takes the logger away. Lines wait for the next one.
     static void Dispose() { Init(nullptr); }
-    // No logger will come: what has waited goes to the console, and so does what follows.
+    // Writes the waiting lines, and all later ones, to the console. For the time when no logger will come any more.
     static void UseConsole();
-    // The logger refuses all other levels, whoever asks: it need not be asked.
+    // The levels that the logger takes from at least one sender. Lines of other levels are dropped without asking it.
     static void SetPossibleLevels(TypeLog levels) { possible_levels_ = int(levels); }
 
-    // Always the same.
+    // A logger that does what this class does. It is the same one before and after `Init`.
     static std::shared_ptr<core::logging::ILogging> GetLogger();
 
     static bool IsLogEnable(TypeLog type);
-    // False when the line is not wanted.
+    // The answer converts to false when nobody wants a line of this level.
     template <class Sender, class Tag>
     static LoggerFacade CreateLiteLogger(const Sender& sender, const Tag& tag, TypeLog type) {
         if (int(type) & ~possible_levels_.load(std::memory_order_relaxed)) return {};

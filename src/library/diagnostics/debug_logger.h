@@ -6,7 +6,7 @@
 
 namespace diagnostics {
 
-// A place where a tester's code can leave a logger for itself. The center neither fills nor reads it.
+// Holds a logger for a tester's own code. The diagnostic center neither sets nor uses it.
 class DebugLogger2 {
 public:
     static void SetLogger(std::shared_ptr<core::logging::ILogging> logger) { logger_ = std::move(logger); }

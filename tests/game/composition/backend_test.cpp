@@ -1,4 +1,5 @@
-// Whom the game talks to: nobody outside of itself as it is shipped, and a real server when it is told of one.
+// The server of the game: with the shipped settings a stand-in inside the program, and a real one if a project config
+// names it.
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <netdb.h>
@@ -13,7 +14,7 @@ namespace {
 std::atomic<int> uses_of_the_network = 0;
 }
 
-// These two take the place of the system's in the whole test program, also for its libraries.
+// These two functions replace those of the system in the whole test program, also for its libraries.
 extern "C" int socket(int family, int type, int protocol) noexcept {
     if (family == AF_INET || family == AF_INET6) ++uses_of_the_network;
     return reinterpret_cast<decltype(&socket)>(dlsym(RTLD_NEXT, "socket"))(family, type, protocol);
@@ -33,7 +34,7 @@ bool IsSignedIn(PlayedGame& game) {
     return client && client->AuthorizeService().Info().IsAuthorized();
 }
 
-TEST(GameAndBackend, AsShippedItSignsInAtOnceWithoutAnySocket) {
+TEST(GameAndBackend, WithTheShippedSettingsItSignsInWithoutANetworkSocket) {
     uses_of_the_network = 0;
     PlayedGame game({}, PlayedGame::StartUp::Watch);
     ASSERT_TRUE(game.RunUntil([&] { return IsSignedIn(game); }, 0.5f));
@@ -48,7 +49,7 @@ TEST(GameAndBackend, AsShippedItSignsInAtOnceWithoutAnySocket) {
     EXPECT_EQ(uses_of_the_network, 0);
 }
 
-// Without the public sites and the time server of the shipped config.
+// Removes the public sites and the time server of the shipped config, so that the test uses no network.
 void StayOnThisMachine(server::RlvClientBuilder& builder) {
     server::Config config = builder.GetConfig();
     config.ntp_host = "";
@@ -56,7 +57,7 @@ void StayOnThisMachine(server::RlvClientBuilder& builder) {
     builder.SetConfig(config);
 }
 
-TEST(GameAndBackend, AProjectConfigOnTheDeviceLeadsToARealServer) {
+TEST(GameAndBackend, TheServerThatAProjectConfigNamesIsUsed) {
     Backend real;
     const stand_ins::backend::ServedBackend served(real);
     uses_of_the_network = 0;

@@ -1,4 +1,4 @@
-// The examples of docs/architecture.md, taken out of it by the build.
+// Runs the examples of docs/architecture.md. The build copies them into the included header.
 #include <gtest/gtest.h>
 
 #include "engine/base/container.h"

@@ -1,4 +1,4 @@
-// The stand-ins' panel, over the real game.
+// The panel that stands in for windows of other companies, shown over the real game.
 #include <gmock/gmock.h>
 
 #include "engine/device/device.h"
@@ -25,7 +25,7 @@ Page Purchase(std::string title = "A bag of coins") {
             .buttons = {{"Cancel", "StandIns/Cancel"}, {"Buy", "Buy", Role::Main}}};
 }
 
-// Until it is up.
+// Asks for the page and waits until it is shown.
 Task<Answer> ShowPage(PlayedGame& game, Page page) {
     const Task<Answer> answer = game.Get<Panel>().Show(std::move(page));
     game.Run(0.1f);
@@ -62,12 +62,12 @@ TEST(StandInPanel, LiesAboveTheLoadingScreenAndTheCover) {
     EXPECT_TRUE(over_the_cover.IsDone());
 }
 
-TEST(StandInPanel, KeepsTapsKeysAndTimeFromTheLevel) {
+TEST(StandInPanel, PausesTheLevelAndKeepsTapsAndKeysFromIt) {
     PlayedGame game;
     OpenLevel(game, 13);
     auto& level = LevelOnScreen(game);
     Input& input = game.World().Part<Input>();
-    // This finger is on its button before the panel comes.
+    // This finger touches its button before the panel opens.
     input.Press(game.PlaceOf(*game.Find("Game/Notes")));
     game.Step();
     const auto answer = ShowPage(game, Purchase());
@@ -90,7 +90,7 @@ TEST(StandInPanel, KeepsTapsKeysAndTimeFromTheLevel) {
     EXPECT_LT(level.TimerController().TimeToPlay(), time);
 }
 
-TEST(StandInPanel, AFingerThatWasDownBeforeItClicksNothingAfterIt) {
+TEST(StandInPanel, AFingerThatWasDownBeforeItOpenedPressesNothingAfterwards) {
     PlayedGame game;
     Input& input = game.World().Part<Input>();
     input.Press(game.PlaceOf(*game.Find("StartGame/Play")));
@@ -107,7 +107,7 @@ Task<> ShowTwo(Panel& panel) {
     co_await panel.Show(Purchase("from the answer"));
 }
 
-TEST(StandInPanel, PagesComeInTheOrderOfAskingAndTheGameGetsNoTimeBetween) {
+TEST(StandInPanel, PagesAreShownInOrderAndTheGameWaitsForAllOfThem) {
     PlayedGame game;
     Panel& panel = game.Get<Panel>();
     const Task<> two = ShowTwo(panel);
@@ -126,7 +126,7 @@ TEST(StandInPanel, PagesComeInTheOrderOfAskingAndTheGameGetsNoTimeBetween) {
     EXPECT_EQ(game.TopWindow(), "StartGame");
 }
 
-TEST(StandInPanel, APageThatFailsIsCancelledAndTheNextOneComes) {
+TEST(StandInPanel, APageThatFailsIsCancelledAndTheNextOneIsShown) {
     PlayedGame game;
     game.ExpectError("stumbled");
     const auto failed = game.Get<Panel>().Show({.on_shown = [] { throw engine::StateError("stumbled"); }});
@@ -135,7 +135,7 @@ TEST(StandInPanel, APageThatFailsIsCancelledAndTheNextOneComes) {
     EXPECT_TRUE(game.Sees("StandInPanel/Buy"));
 }
 
-TEST(StandInPanel, TheProgramCanEndUnderItAndKeepsTheLevel) {
+TEST(StandInPanel, TheProgramCanBeClosedWhileItIsOpenAndKeepsTheLevel) {
     PlayedGame game;
     OpenLevel(game, 13);
     SolveLevel(game, int(UnsolvedCells(game).size()) - 1);
@@ -151,7 +151,7 @@ TEST(StandInPanel, TheProgramCanEndUnderItAndKeepsTheLevel) {
     EXPECT_EQ(UnsolvedCells(game), cells);
 }
 
-TEST(StandInPanel, AButtonTakesAnothersPlaceAfterTimeThatThePlayerWasThere) {
+TEST(StandInPanel, TheWaitForAButtonStopsWhileThePlayerIsAway) {
     PlayedGame game;
     const auto answer =
         ShowPage(game, {.service = "Advertisement",

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(WindowIcon, IsPackagedAndStandsUpright) {
+TEST(WindowIcon, IsPackagedAndShownUpright) {
     engine::assets::Assets assets{CONTENT_FOLDER};
     const auto icon = engine::application::ReadWindowIcon(assets);
     ASSERT_TRUE(icon);

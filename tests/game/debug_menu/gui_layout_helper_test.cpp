@@ -4,7 +4,7 @@
 namespace debug_menu {
 namespace {
 
-// With the controls that no page of the game needs yet.
+// A page with the controls that no page of the game uses.
 struct SamplePage final : BaseDebugMenu {
     explicit SamplePage(IDebugMenuHolder& holder) : BaseDebugMenu(holder, "Sample") {}
     void Draw() override {
@@ -27,7 +27,7 @@ struct DebugControls : Tester {
     }
 };
 
-TEST_F(DebugControls, ALabelWithAPictureStaysInItsRowAndATextAreaTakesText) {
+TEST_F(DebugControls, ALabelWithAPictureFitsItsRowAndATextAreaTakesText) {
     const float height = Find(Kind::Button, "Before").place.y;
     EXPECT_NEAR(Find(Kind::Label, "Red").place.y, height, 1);
     EXPECT_NEAR(Find(Kind::Button, "After").place.y, height, 1);

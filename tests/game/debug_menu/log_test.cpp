@@ -18,7 +18,7 @@ protected:
         OpenPage("Log");
         Press("Clear");
     }
-    // The buttons that are records.
+    // The texts of the buttons that show records.
     std::vector<std::string> Listed() {
         game.Step();
         auto records = Texts(Kind::Button);
@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(DebugLogPage, ListsTheNewestFirstAndShowsOneWhole) {
+TEST_F(DebugLogPage, ListsTheNewestRecordFirstAndShowsAllOfAChosenOne) {
     game.ExpectError("the later one");
     ProjectLogger::LogError("the later one is still to come");
     game.Step();
@@ -50,7 +50,7 @@ TEST_F(DebugLogPage, ListsTheNewestFirstAndShowsOneWhole) {
     EXPECT_THAT(Listed(), testing::ElementsAre(HasSubstr("slow")));
 }
 
-TEST_F(DebugLogPage, KeepsAHundredOfALevelAndNoneWhilePaused) {
+TEST_F(DebugLogPage, KeepsAHundredRecordsOfEachLevelAndNoneWhileItIsPaused) {
     ProjectLogger::LogWarning("the oldest");
     std::thread other([logger = ProjectLogger::GetLogger()] {
         for (int i = 0; i < 100; ++i) logger->Log(core::logging::TypeLog::Warning, "test", "", "from afar");

@@ -27,7 +27,7 @@ using testing::ElementsAre;
 using testing::Not;
 using testing::StartsWith;
 
-// While it is held, operations wait; then they throw.
+// While `is_held` is set, operations wait. When it is reset, they throw.
 struct SlowBundles final : packs::loading::IBundlesLoadingFacade {
     explicit SlowBundles(packs::loading::BundlesLoadingFacade& real) : real(real) {}
     engine::Task<std::string> RunOperationBundles(packs::loading::BundleParameters parameters) override {
@@ -56,7 +56,7 @@ struct DebugBundlesPage : Tester {
 class DebugMenu : public Tester {
 protected:
     auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
-    // Past what the main menu has to present.
+    // Opens the main menu when it has no popup to show.
     void EnterMainMenu() {
         auto& navigation = ui_framework::navigation::NavigationManager::Current();
         game.Settle();
@@ -66,7 +66,7 @@ protected:
     }
 };
 
-TEST(ShippedDebugMenu, TakesNoPartInFramesOrTouches) {
+TEST(ShippedDebugMenu, DoesNothingInFramesAndTakesNoTouches) {
     PlayedGame game;
     const auto& screen = game.World().Part<engine::graphics::Screen>();
     game.Tap({20, float(screen.Height()) / 2 + 20});
@@ -88,7 +88,7 @@ TEST_F(DebugMenu, KeepsTouchesFromTheGameUntilItIsClosed) {
     EXPECT_NE(game.TopWindow(), "StartGame");
 }
 
-TEST_F(DebugMenu, EveryPageBearsAllThatIsSafeToPress) {
+TEST_F(DebugMenu, NoPageBreaksWhateverIsPressed) {
     for (int i = 0; i < 20; ++i) Campaign().CompleteCurrentLevel(500, 2, 60);
     game.ExpectError("from CheatMenu");
     game.ExpectError("on purpose");
@@ -142,7 +142,7 @@ TEST_F(DebugMenu, MovesTimeButNeverStopsIt) {
     EXPECT_FLOAT_EQ(game.World().time_scale, 0.1f);
 }
 
-TEST_F(DebugMenu, TellsWhoThePlayerIsAndWhereTheyCameFrom) {
+TEST_F(DebugMenu, ShowsWhoThePlayerIsAndWhichAdvertisementBroughtThem) {
     using namespace app::library_modules;
     game.Get<game_analytics::attribution::IAppsFlyerDataProvider>().Initialize(
         FindModule<apps_flyer::IAppsFlyerDecorator>(game.Get<IMasterModuleController>()));
@@ -190,7 +190,7 @@ TEST_F(DebugBundlesPage, AButtonWorksAgainAfterItsOperationHasThrown) {
     EXPECT_THAT(Texts(Kind::Button), Contains(button));
 }
 
-TEST_F(DebugMenu, UnloadsOnlyWhatNobodyHolds) {
+TEST_F(DebugMenu, UnloadsOnlyBundlesThatNobodyUses) {
     auto& assets = game.Get<engine::assets::Assets>();
     const std::weak_ptr unused = assets.Resource("buildnumber");
     const auto held = assets.Resource("Debug/MainSceneDebugMenu");
@@ -205,7 +205,7 @@ TEST_F(DebugMenu, UnloadsOnlyWhatNobodyHolds) {
     EXPECT_EQ(assets.Resource("Debug/MainSceneDebugMenu"), held);
     EXPECT_NE(assets.Resource("buildnumber"), nullptr);
 
-    // The game goes on, although in every frame all goes that can.
+    // The game still works when everything that is unused is unloaded in every frame.
     const auto every_frame =
         game.World().On(engine::scene::Phase::Window).Subscribe([&](auto&) { assets.UnloadUnused(); });
     OpenPage("Sudoku game");
@@ -216,7 +216,7 @@ TEST_F(DebugMenu, UnloadsOnlyWhatNobodyHolds) {
     game.SavePicture("debug_unloaded");
 }
 
-TEST_F(DebugMenu, ASimulatedLagHoldsTheFrameUp) {
+TEST_F(DebugMenu, ASimulatedLagMakesALongFrame) {
     OpenPage("Fps");
     const auto before = std::chrono::steady_clock::now();
     Press("simulate lag");
@@ -291,7 +291,7 @@ TEST_F(DebugMenu, QuitsALevel) {
     EXPECT_NE(game.TopScenario(), "Game");
 }
 
-TEST_F(DebugMenu, OffersItsButtonsAlsoForABoardWithoutALevel) {
+TEST_F(DebugMenu, ShowsItsButtonsAlsoForABoardWithoutALevel) {
     using Board = sudoku::board::SudokuGameLevelView;
     OpenLevel(game, 13);
     game.World().FindAnywhere<Board>()->GetObject().SetActive(false);

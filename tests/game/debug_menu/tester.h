@@ -1,4 +1,5 @@
-// A tester with the debug menu switched on, who finds its controls by their texts and works them with a finger.
+// A fixture that plays a tester: the debug menu is switched on, and its controls are found by their texts and pressed
+// with a finger.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -30,7 +31,8 @@ protected:
     }
     bool Reads(const std::string& label) { return std::ranges::count(Texts(Kind::Label), label) > 0; }
 
-    // The first whose text is this, or else begins so. Throws when there is none.
+    // The first control with this text or, if there is none, the first whose text begins with it. Throws when there is
+    // no such control.
     DrawnControl Find(Kind kind, const std::string& text) {
         const DrawnControl* found = nullptr;
         for (const DrawnControl& control : Menu().Drawn()) {
@@ -40,7 +42,7 @@ protected:
         return found ? *found : throw engine::KeyError("the menu has no " + text);
     }
 
-    // Drags the page until it is in sight.
+    // Scrolls the page until the control is visible.
     void Press(const std::string& text, Kind kind = Kind::Button) {
         const engine::Vector2 middle = game.World().Part<engine::graphics::Screen>().Size() / 2;
         for (int drags = 0; Find(kind, text).is_scrolled_away; ++drags) {
@@ -50,7 +52,7 @@ protected:
         }
         game.Tap(Find(kind, text).place);
     }
-    // Into the first field.
+    // Types into the first text field.
     void Type(const std::string& text) {
         Press("", Kind::Field);
         game.Type(text);

@@ -1,4 +1,4 @@
-// A center without its reports, on invented time and in a folder of its own.
+// A fixture with a diagnostic center that has no reports. It runs on invented time and in a folder of its own.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -29,7 +29,7 @@ struct CollectedRecords : logs::ILogOutput {
     std::vector<logs::LogData> all;
 };
 
-// While it lives no file grows past this size, and a write that crosses it gets half way.
+// While it lives, no file can grow beyond this size. A write that would do so writes only its beginning and then fails.
 class NearlyFullDisk {
 public:
     explicit NearlyFullDisk(rlim_t bytes) {
@@ -80,13 +80,13 @@ protected:
             world->Step(seconds);
         }
     }
-    // As the server would.
+    // Gives the center a config, as if it came from the server.
     void Configure(engine::Dictionary keys) {
         center->Configuration().SetConfig(std::make_shared<ConfigController>(std::move(keys), "server"));
         records->Clear();
     }
 
-    // Of the session's folder, unscrambled; empty when it is missing.
+    // The text of a file in the folder of the session, no longer scrambled. Empty when the file is missing.
     std::string TextOf(const Path& file) {
         return core::io::SystemIO()
             .ReadAllTextWithCrypt(center->Sessions().SessionDirectory() / file, Encoding::Utf8,

@@ -1,4 +1,4 @@
-// What several pages have in common.
+// Groups of controls that several debug pages show.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -7,7 +7,7 @@
 
 namespace debug_menu {
 
-// "Is active: True"
+// Draws a label such as "Is active: True".
 void DrawFact(std::string_view name, std::string_view value);
 void DrawFact(std::string_view name, engine::DateTime value);
 template <class T>
@@ -21,10 +21,10 @@ void DrawFact(std::string_view name, T value) {
         DrawFact(name, fmt::format("{}", value));
 }
 
-// Shows the game's time, and moves it.
+// Shows the time of the game clock, with buttons that move it.
 void DrawDebugClock(game_foundation::clock::ITimeProvider& time);
 
-// False while the feature is not available.
+// Shows whether the feature is available, and returns that.
 bool DrawFeatureAvailability(auto& feature) {
     DrawFact("Is feature available", feature.IsFeatureAvailableToken().Value());
     if (gui::DrawButton("Validate feature")) feature.ValidateFeature();

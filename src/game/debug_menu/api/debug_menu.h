@@ -5,27 +5,27 @@
 
 namespace debug_menu {
 
-// One page. All are made during the start, also when the menu is switched off.
+// A page of the menu. All pages are created when the game starts, also when the menu is switched off.
 class IDebugMenu {
 public:
     virtual ~IDebugMenu() = default;
     virtual std::string_view Name() const = 0;
-    // Before it is first drawn, and when the tester leaves it.
+    // These two are called before the page is first drawn, and when the tester leaves it.
     virtual void Open() = 0;
     virtual void Close() = 0;
-    // Every frame while it is shown, with gui_layout_helper.h. What it throws is logged.
+    // Called in every frame while the page is shown. Draws with gui_layout_helper.h. What it throws is logged.
     virtual void Draw() = 0;
 };
 
-// The menu as its pages see it.
+// What pages can ask of the menu.
 class IDebugMenuHolder {
 public:
     virtual ~IDebugMenuHolder() = default;
-    // The panel is open.
+    // Whether the panel with the pages is open.
     virtual bool IsActive() const = 0;
     virtual void SetIsActive(bool is_active) = 0;
     virtual int FontSize() const = 0;
-    // The button that opens it has nothing but its sign.
+    // Whether the button that opens the menu is drawn without a background.
     virtual bool IsTransparentCheatButton() const = 0;
     virtual void SetIsTransparentCheatButton(bool is_transparent) = 0;
 };
@@ -49,7 +49,7 @@ private:
 class IMainSceneDebugMenu {
 public:
     virtual ~IMainSceneDebugMenu() = default;
-    // Until then it takes no part in any frame.
+    // Switches the menu on. Before this call it does nothing in any frame.
     virtual void Initialize(const std::vector<IDebugMenu*>& pages) = 0;
 };
 

@@ -1,5 +1,5 @@
-// What debug pages draw with, anew in every frame. Controls stand one below the other, and answer with what the tester
-// has made of them:
+// Controls for debug pages, which draw them anew in every frame. Controls stand one below the other. Those that the
+// tester can change return their new value:
 //
 //     gui::DrawLabelField(fmt::format("Coins: {}", coins));
 //     const gui::Row row;
@@ -38,7 +38,7 @@ struct Scope {
     Scope() = default;
     Scope(const Scope&) = delete;
 };
-// Side by side.
+// Puts controls side by side.
 struct Row : Scope {
     Row();
     ~Row();
@@ -47,17 +47,18 @@ struct DisabledIf : Scope {
     explicit DisabledIf(bool is_disabled);
     ~DisabledIf();
 };
-// Of texts.
+// Changes the colour of texts.
 struct Tint : Scope {
     explicit Tint(engine::Color colour);
     ~Tint();
 };
-// Times the menu's own size.
+// Changes the size of texts. 1 is the usual size of the menu.
 struct FontScale : Scope {
     explicit FontScale(float scale);
     ~FontScale();
 };
-// Follows the finger, and keeps its position by its name. A negative height leaves so much below it.
+// An area that the tester scrolls with a finger. Its position is remembered by its name. A negative height is the room
+// that is left free below the area.
 struct ScrollView : Scope {
     explicit ScrollView(std::string_view name, float height = 0);
     ~ScrollView();
@@ -67,26 +68,26 @@ struct ScrollView : Scope {
 // --- labels ---
 
 void DrawLabelField(std::string_view text, float width = flexible);
-// The image has to outlive the frame.
+// The image must not be destroyed before the frame has ended.
 void DrawTexturedLabelField(const Texture& image, std::string_view text, std::string_view tooltip,
                             float width = flexible);
 std::shared_ptr<Texture> GenerateTexture(Vector2 size, engine::Color colour);
 
 // --- buttons: true in the frame in which they are pressed ---
 
-// Grows when its text needs more.
+// The button gets wider when its text needs that.
 bool DrawButton(std::string_view text, float width = full_width);
 inline bool DrawFlexibleButton(std::string_view text) { return DrawButton(text, flexible); }
-// Of a list: shows the first two lines of its text.
+// Draws a button for an entry of a list, with the first two lines of the text.
 bool DrawEntryButton(std::string_view text);
 
 // --- choices ---
 
 bool DrawToggle(bool value, std::string_view label, float width);
 inline bool DrawFlexibleToggle(bool value, std::string_view text) { return DrawToggle(value, text, flexible); }
-// -1 is none.
+// The value is the index of the selected text; -1 when none is selected.
 int DrawSelectingGrid(int value, int columns, const Texts& texts);
-// Hides itself once another one is chosen.
+// Sets `is_visible` to false when the tester selects another text.
 int DrawSelectingGrid(int value, int columns, bool& is_visible, const Texts& texts);
 float DrawHorizontalSlider(float value, float left, float right);
 
@@ -97,7 +98,8 @@ std::string DrawTextArea(std::string value, float width, float height);
 std::string DrawFlexibleTextArea(std::string value);
 std::int64_t DrawIntArea(std::int64_t value, float width = flexible);
 float DrawFloatArea(float value, float width = flexible);
-// The steps below 0 stand before the field, the others behind it.
+// Each step is a button that adds it to the value. Buttons with negative steps are left of the field, the others right
+// of it.
 std::int64_t DrawIntFieldWithIncDecButtons(std::int64_t value, std::string_view label, float width,
                                            std::initializer_list<std::int64_t> steps);
 float DrawFloatFieldWithIncDecButtons(float value, std::string_view label, float width,

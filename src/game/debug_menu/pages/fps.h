@@ -1,4 +1,4 @@
-// The page that shows and sets how fast frames come.
+// The page that shows and sets the frame rate.
 #pragma once
 
 #include "engine/application/application.h"
@@ -15,7 +15,7 @@ public:
                  game_foundation::engine_events::IEngineEventRaiser& events, render::IVisualQualityManager& quality)
         : BaseDebugMenu(holder, "Fps"), application_(application), events_(events), quality_(quality) {}
 
-    // Measures from now on.
+    // Starts measuring.
     void Initialize();
     void Draw() override;
 

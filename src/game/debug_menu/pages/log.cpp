@@ -15,7 +15,7 @@ static std::string TextOf(const LogData& record) {
     return text;
 }
 
-// Trace has no tab: it would drown the rest.
+// There is no tab for the level Trace, because it has far too many records.
 LogDebugMenu::LogDebugMenu(IDebugMenuHolder& holder, DebugMenuLogsListener& listener)
     : BaseDebugMenu(holder, "Log"),
       tabs_{{.level = TypeLog::Exception, .name = "Exception", .colour = {1, 0, 1, 1}, .is_selected = true},
@@ -49,7 +49,7 @@ std::vector<LogDebugMenu::LogViewData> LogDebugMenu::Merged() const {
         if (!tab.is_selected) continue;
         std::vector<LogViewData> more, both;
         for (const auto& record : tab.records) more.push_back({tab.colour, record});
-        // Of equal times the graver comes first.
+        // Of two records with the same time, the more serious one comes first.
         const auto time = [](const LogViewData& entry) { return entry.record->data.time; };
         std::ranges::merge(merged, more, std::back_inserter(both), std::greater(), time, time);
         merged = std::move(both);
@@ -90,7 +90,7 @@ void LogDebugMenu::Draw() {
         }
     }
     if (detail_.empty()) return;
-    // A finger can't select a text, and a field would not wrap it.
+    // A label and no text field, because that would not wrap the text.
     const gui::ScrollView detail("Detail");
     const gui::FontScale smaller(5.f / 6);
     if (is_new_detail) detail.ScrollToTop();

@@ -11,18 +11,19 @@ namespace debug_menu {
 
 using diagnostics::logs::LogData;
 
-// The menu's own output of the log. It is there before the page is.
+// The output of the log from which the page gets its records. It is registered before the page is created.
 class DebugMenuLogsListener final : public diagnostics::logs::ILogOutput,
                                     public std::enable_shared_from_this<DebugMenuLogsListener> {
 public:
-    // On the thread that logs, with the logs locked; take that lock to come and to go.
+    // Raised on the thread that logs, while `LockLogs()` is held. Hold it as well to subscribe or unsubscribe.
     engine::Event<const LogData&> LogReceived;
     void OutputLog(const diagnostics::logs::ILogProvider&, const LogData& record) override {
         LogReceived.Raise(record);
     }
 };
 
-// Collects from when it is made, also with the menu switched off. A record becomes a text when it is first shown.
+// Collects records from its creation on, also when the menu is switched off. The text of a record is made when it is
+// shown for the first time.
 class LogDebugMenu final : public BaseDebugMenu {
 public:
     LogDebugMenu(IDebugMenuHolder& holder, DebugMenuLogsListener& listener);
@@ -40,7 +41,7 @@ private:
         std::string_view name;
         engine::Color colour;
         bool is_selected;
-        // From the newest.
+        // The newest record is the first.
         std::deque<std::shared_ptr<LogRecord>> records;
     };
     struct LogViewData {
@@ -50,10 +51,10 @@ private:
 
     void Receive(const LogData& record);
     void DrawSwitches();
-    // Of the selected tabs, from the newest.
+    // The records of all selected tabs, the newest first.
     std::vector<LogViewData> Merged() const;
 
-    // These two are shared with every thread that logs.
+    // These two are used on all threads that log. Hold `LockLogs()`.
     std::vector<LogTab> tabs_;
     bool is_paused_ = false;
 

@@ -1,4 +1,4 @@
-// Every setting of the diagnostics. The server's config has the same keys.
+// All settings of the diagnostic center. The config that the server sends has the same keys.
 #pragma once
 
 #include "engine/data/type.h"
@@ -7,7 +7,7 @@
 
 namespace diagnostics {
 
-// The settings as earlier editions kept them.
+// The settings in the format of earlier versions.
 struct LoggerConfigurationData : engine::Asset {
     bool OutputAllLog = false;
     std::vector<std::string> AllSelectedTags;
@@ -35,7 +35,7 @@ struct LoggerConfigurationData : engine::Asset {
 };
 
 struct Config {
-    // The center's own lines meet the filter of the log alone.
+    // The logger of the center itself lets every level through; the filter of the log then decides.
     static constexpr auto logger_filter_state = core::logging::FilterState::Full;
 
     int time_to_update_app_state = 10; // seconds
@@ -75,7 +75,7 @@ struct Config {
     lags::SpikeConfig small_spike_config;
     lags::LowFpsConfig low_fps_config;
 
-    // By their keys.
+    // The settings as a dictionary, with the keys of the config files.
     engine::Dictionary Data() const;
     void CopyFromOldAssetFormat(const LoggerConfigurationData& old);
 
@@ -121,7 +121,8 @@ struct Config {
 };
 
 struct ModuleSettings {
-    static constexpr int upload_timeout = 30; // seconds, as all times here
+    // Times are in seconds.
+    static constexpr int upload_timeout = 30;
     static constexpr int default_count_sessions = 10;
     static constexpr int default_count_reports = 10;
     static constexpr int default_anr_timeout = 15;
@@ -130,7 +131,7 @@ struct ModuleSettings {
     static constexpr float min_time_update_app_state = 1;
 };
 
-// For tests alone.
+// Switches that only tests set.
 struct ExternalTestParameters {
     static inline bool ignore_check_target_frame = false;
     static inline bool add_unique_to_stacktrace = false;

@@ -5,12 +5,12 @@
 namespace diagnostics {
 
 std::unique_lock<std::recursive_mutex> LockLogs() {
-    // Never freed: the last lines are written while the program ends.
+    // Never deleted, because lines are still logged while the program ends.
     static auto& lock = *new std::recursive_mutex;
     return std::unique_lock(lock);
 }
 
-// --- the packaged settings ---
+// --- ConfigController ---
 
 struct ConfigController::Values final : Parameters {
     engine::Dictionary pairs;
@@ -31,7 +31,7 @@ void ConfigController::SetData(engine::Dictionary pairs) {
 
 void ConfigController::Clear() { values_->pairs = {}; }
 
-// --- both together ---
+// --- HybridConfig ---
 
 static std::shared_ptr<IConfig> OrDefaults(std::shared_ptr<IConfig> config) {
     return config ? config : std::make_shared<ConfigController>(Config().Data());
@@ -63,7 +63,7 @@ const engine::Value* HybridConfig::Find(std::string_view key) const {
     return nullptr;
 }
 
-// --- telling ---
+// --- ConfigUpdater ---
 
 void ConfigUpdater::SetConfig(std::shared_ptr<HybridConfig> config) {
     loaded_ = config->ConfigLoaded.Subscribe(this, &ConfigUpdater::Update);
@@ -80,7 +80,7 @@ void ConfigUpdater::Registry(IParametersUpdate& listener) {
 
 void ConfigUpdater::Update(const Parameters& parameters) {
     const auto lock = LockLogs();
-    // One may take another off the list.
+    // A copy, because a listener may unregister another one.
     for (IParametersUpdate* const listener : std::vector(listeners_.rbegin(), listeners_.rend()))
         if (std::ranges::count(listeners_, listener)) listener->OnUpdateParameters(parameters);
 }

@@ -1,4 +1,5 @@
-// The settings in effect: the server's where it has any, else the packaged ones. Who reads them is told of each change.
+// The settings that are in effect: those of the server's config where it has them, else the packaged ones. Their
+// readers are told of every change.
 #pragma once
 
 #include <mutex>
@@ -10,18 +11,18 @@ namespace diagnostics {
 using core::modules::IConfig;
 using core::modules::Parameters;
 
-// Lines come from any thread. This is held while one passes the filter and the outputs, and while settings change; who
-// reads what an output has collected takes it too.
+// The mutex of the log. It is locked while a line passes the filter and the outputs, on whatever thread, and while the
+// settings change. Lock it to read what an output has collected.
 [[nodiscard]] std::unique_lock<std::recursive_mutex> LockLogs();
 
 class IParametersUpdate {
 public:
     virtual ~IParametersUpdate() = default;
-    // A config that arrives later brings its own keys alone: keep what it does not name.
+    // Called for every config that arrives. Keep the settings that it has no key for.
     virtual void OnUpdateParameters(const Parameters& parameters) = 0;
 };
 
-// The packaged settings.
+// The config that is packaged with the game.
 class ConfigController final : public IConfig {
 public:
     explicit ConfigController(engine::Dictionary pairs = {}, std::string name = "default");
@@ -42,14 +43,14 @@ private:
 
 class HybridConfig final : public Parameters {
 public:
-    // Without a local one the defaults stand in its place.
+    // When `local` is null, the default values of `Config` take its place.
     HybridConfig(std::shared_ptr<IConfig> local, std::shared_ptr<IConfig> external);
     HybridConfig(const HybridConfig&) = delete;
 
     void SetExternalConfig(std::shared_ptr<IConfig> external);
     std::string Name() const;
     bool IsLoaded() const { return local_->IsLoaded() || HasExternal(); }
-    // With the parameters of the one of the two that was loaded.
+    // Raised when one of the two configs has been loaded, with its parameters.
     engine::Event<const Parameters&> ConfigLoaded;
 
 private:
@@ -58,16 +59,17 @@ private:
     engine::Subscription Follow(IConfig& source);
 
     std::shared_ptr<IConfig> local_, external_;
-    // What `Find` last pointed at.
+    // Keeps the value alive that `Find` last returned a pointer to.
     mutable engine::Value found_;
     engine::Subscription local_loaded_, external_loaded_;
 };
 
-// Tells its listeners from the last to the first. One that ends before the center does must leave.
+// Tells listeners of new settings, the one that was registered last first. A listener that is destroyed before the
+// center must unregister.
 class ConfigUpdater {
 public:
     void SetConfig(std::shared_ptr<HybridConfig> config);
-    // It is told at once when there is a config already.
+    // When a config has been loaded already, the listener is called at once.
     void Registry(IParametersUpdate& listener);
     void UnRegistry(IParametersUpdate& listener) { std::erase(listeners_, &listener); }
 
@@ -86,7 +88,7 @@ public:
     void Init(std::shared_ptr<IConfig> local, std::shared_ptr<IConfig> external);
     // Null before `Init`.
     const HybridConfig* Config() const { return config_.get(); }
-    // In place of the server's; null stands for the defaults.
+    // Replaces the server's config; with null its place is taken by the default values.
     void SetConfig(std::shared_ptr<IConfig> external);
     ConfigUpdater& Updater() { return updater_; }
 

@@ -24,7 +24,7 @@ bool FileControlWithCrypt::Write(const Path& path, std::string_view text) {
     if (is_limit_ || path.empty()) return false;
     if (mode_ == Mode::Overwrite) return ContextIO::IO().OverWriteAllTextWithCrypt(path, text, encoding_, crypto_);
 
-    // The key must stand where the file ends, also after a write that got half way.
+    // A write may have failed half way. Then the key has to go on from where the file really ends.
     if (const std::int64_t size = core::io::CommonIO::FileSize(path); size != scrambled_bytes_) {
         std::string passed(std::size_t(size), ' ');
         crypto_.Reset();

@@ -1,4 +1,4 @@
-// Texts and records as files, plain or scrambled. Nothing here throws, and an empty path is left alone.
+// Writes and reads text files and JSON records, plain or scrambled. Nothing here throws. An empty path is ignored.
 #pragma once
 
 #include "library/core/io/system_io.h"
@@ -11,19 +11,20 @@ namespace diagnostics {
 using core::io::CryptControl;
 using core::io::Encoding;
 
-// The file helper of all parts. Its failures go to the center's logger; without one, to the console.
+// The file access that all parts of the center share. It logs failures to the center's logger or, without one, to the
+// console.
 struct ContextIO {
     static const core::io::SystemIO& IO();
     static void SetLogger(std::weak_ptr<core::logging::ILogging> logger);
 };
 
-// Described records as indented JSON; files and bytes hold it as UTF-16.
+// Turns described records into indented JSON and back. In files and byte arrays that JSON is UTF-16.
 struct Converter {
     template <class T>
     static std::string ToJson(const T& record) {
         return core::serialize::EngineJsonConverter::ToPrettyJson(record);
     }
-    // None for what can't be read as a T.
+    // No value when the JSON is broken or does not describe a T.
     template <class T>
     static std::optional<T> FromJson(std::string_view json) {
         return core::serialize::EngineJsonConverter::TryFromJson<T>(json);
@@ -68,14 +69,14 @@ private:
     CryptControl crypto_;
 };
 
-// For one text file.
+// Writes to one text file.
 class FileControlWithCrypt {
 public:
     enum class Mode { Append, Overwrite };
     FileControlWithCrypt(bool is_crypt, Mode mode, Encoding encoding)
         : crypto_(is_crypt), mode_(mode), encoding_(encoding) {}
 
-    // At its limit it drops every write.
+    // While this is set, everything that is written is dropped.
     bool IsLimit() const { return is_limit_; }
     void SetLimit(bool is_limit) { is_limit_ = is_limit; }
     bool Write(const Path& path, std::string_view text);
@@ -85,7 +86,7 @@ private:
     Mode mode_;
     Encoding encoding_;
     bool is_limit_ = false;
-    // How far the key has gone.
+    // Where in the repeated key the next byte is scrambled.
     std::int64_t scrambled_bytes_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// Where the diagnostics keep their files. A folder that can't be made is an empty path, and so is all that lies in it.
+// The paths of all files of the diagnostics. A path is empty when its folder can't be made.
 #pragma once
 
 #include <filesystem>
@@ -21,7 +21,7 @@ struct Paths {
     static Path SessionsFilePath() { return CommonPath() / SessionsFile(); }
 
     static Path Join(const Path& folder, const Path& name) { return folder.empty() ? Path() : folder / name; }
-    // The folder, which is there now. A failure is not logged: the log itself asks for its folder.
+    // Makes the folder. A failure is not logged, because the log itself asks for its folder here.
     static Path Made(const Path& folder);
 };
 

@@ -1,11 +1,11 @@
-// Small records that the files of the diagnostics are made of.
+// Small records that several files of the diagnostics contain.
 #pragma once
 
 #include "library/diagnostics/frame/file_store.h"
 
 namespace diagnostics {
 
-// With three decimals and no zero before the point: ".250", "12.346".
+// The number with three decimals, and without a zero before the point: ".250", "12.346".
 std::string SecondsText(float seconds);
 
 template <class Key, class Value>
@@ -18,7 +18,7 @@ struct DictElem {
     }
 };
 
-// A value, and when it last changed.
+// A value with the time of its last change.
 template <class T>
 struct StateInfo {
     T state{};

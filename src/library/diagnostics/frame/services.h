@@ -1,4 +1,4 @@
-// What the parts of the center share while it runs. On the main thread, unless it says otherwise.
+// What the parts of the center share while it runs. To be used on the main thread, except where it says otherwise.
 #pragma once
 
 #include <mutex>
@@ -9,7 +9,8 @@
 
 namespace diagnostics {
 
-// Calls in the order in which they came, one for each owner. The owners live as long as the center, or leave.
+// Functions that are called in the order in which they were registered, one for each owner. An owner that is destroyed
+// before the center must unregister.
 class Calls {
 public:
     void Register(const void* owner, std::function<void()> call);
@@ -23,18 +24,18 @@ protected:
     std::vector<Call> calls_;
 };
 
-// Holds the starts of all parts back until the whole center is built and configured.
+// Starts all parts, once the whole center is built and configured.
 class Runner : public Calls {
 public:
-    // One that throws does not keep the others from starting.
+    // A part that throws does not keep the others from starting.
     void Run();
 };
 
-// For work that is too slow for every frame: at the start, and then every few seconds.
+// Calls work that is too slow for every frame at the start, and then every few seconds.
 class Updater : public Calls {
 public:
     explicit Updater(Runner& runner);
-    // Before the start.
+    // To be called before the updater is started.
     void SetInterval(float seconds) { timer_.SetInterval(engine::TimeSpan::Seconds(seconds)); }
 
 private:
@@ -46,7 +47,7 @@ class AppHelper {
 public:
     explicit AppHelper(Runner& runner);
 
-    // Throws once the world is gone, which is before the center goes.
+    // Throws when the world has been destroyed, which happens before the center is.
     core::runtime::FrameHostHelper& Helper() const { return core::runtime::FrameHostHelper::GetOrCreate(); }
     diagnostics::Updater& Updater() { return updater_; }
     float TimeStartupApp() const { return core::runtime::TimeInfo::RealtimeStartupInSeconds(); }
@@ -55,7 +56,8 @@ public:
 
     // --- from any thread ---
     bool IsMainThread() const { return std::this_thread::get_id() == main_thread_; }
-    // Made on the main thread when the next frame begins, in order; never after the center has gone.
+    // Makes the call on the main thread when the next frame begins. Calls keep their order. Those that are left when
+    // the center is destroyed are never made.
     void Post(std::function<void()> call);
 
 private:
@@ -68,16 +70,16 @@ private:
     engine::Subscription frames_;
 };
 
-// Tells those who collect before they write when they have to.
+// Tells the parts that collect data in memory when to write it to their files.
 class SaveControl {
 public:
     explicit SaveControl(AppHelper& application);
 
-    // The game is in front and this is the main thread. From any thread.
+    // True when the game has the focus and this is the main thread. Any thread may ask.
     bool CanSave() const;
-    // Nothing unless it can.
+    // Raises `NeedSaveEvent` if `CanSave`.
     void Save();
-    // Also when the player leaves, which may be the last chance.
+    // Raised by `Save`, and when the player leaves the game, which may be the last chance to write.
     engine::Event<> NeedSaveEvent;
 
 private:

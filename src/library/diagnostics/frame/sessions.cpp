@@ -86,7 +86,7 @@ void SessionsController::CopySessionsInfoTo(const Path& folder) {
 
 // --- one session ---
 
-// None unless the text begins with one.
+// The number that the text begins with, if any.
 static std::optional<int> NumberIn(std::string_view text) {
     int number = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), number).ec != std::errc()) return std::nullopt;
@@ -138,7 +138,7 @@ void SessionManager::ClearSessions(int max_count) const {
     struct Folder {
         bool is_running;
         engine::DateTime created;
-        // Of folders that were made in the same instant.
+        // Decides between folders that were made in the same instant.
         int number;
         Path path;
         auto operator<=>(const Folder&) const = default;

@@ -1,4 +1,4 @@
-// Every run has a number, and a folder for all that it leaves behind.
+// Sessions: every run of the game has a number, and a folder for its logs, lags and reports.
 #pragma once
 
 #include "library/diagnostics/frame/configuration.h"
@@ -10,17 +10,18 @@ class Preferences;
 
 namespace diagnostics {
 
-// The three counters. They are kept in a file and in the preferences, and go on while either survives.
+// Counts the starts of the program, the builds of the center and the sessions of the game. The numbers are kept both in
+// a file and in the preferences: counting goes on as long as one of them is intact.
 class SessionsController {
 public:
     SessionsController() = default;
     explicit SessionsController(engine::files::Preferences& preferences) : preferences_(&preferences) {}
 
-    // Counts this start of the program, once.
+    // Counts this start of the program. Later calls do nothing.
     void StartAppSessionControl();
     // Counts a build of the center, and a session of the game.
     void Init();
-    // It never goes down.
+    // A number below the present one is ignored.
     void SetAppSession(int session);
 
     int StartAppSession();
@@ -38,12 +39,12 @@ private:
     int start_app_session_ = -1, module_session_ = 0, app_session_ = 0;
 };
 
-// One session: the running one, or an earlier one.
+// The folder of one session, which is the running one or an earlier one.
 class SessionManager final : public IParametersUpdate {
 public:
     SessionManager() = default;
     SessionManager(int module_session, Path directory, bool is_crypt);
-    // Null when its folder is gone, or does not say whether its files are scrambled.
+    // An earlier session. Null when its folder is missing, or does not tell whether the files in it are scrambled.
     static std::shared_ptr<SessionManager> GetSessionData(int module_session);
 
     void Init(SessionsController& counters);
@@ -51,19 +52,19 @@ public:
     int AppSession() const { return app_session_; }
     int StartAppSession() const { return start_app_session_; }
 
-    // Made when they are asked for; empty when that fails.
+    // The folders are made by the first call that asks for them. The answer is empty when that fails.
     Path SessionDirectory();
     Path InfoDirectory() { return Directory("Info"); }
     Path Directory(const Path& name) { return Paths::Made(Paths::Join(SessionDirectory(), name)); }
 
-    // The first call holds for good.
+    // Whether the files of this session are scrambled. Only the first call counts.
     void SetCrypt(bool is_crypt);
     bool IsCrypt() const { return is_crypt_; }
-    // Null until that call, which comes with the first configuration and before any deferred start.
+    // Null until `SetCrypt` was called. The first configuration does that, before any part is started.
     const JsonFileControlWithCrypt* FileControl() const { return file_control_ ? &*file_control_ : nullptr; }
     void OnUpdateParameters(const Parameters& parameters) override;
 
-    // Keeps the newest, and this one in any case. For a count of 0 nothing is done.
+    // Deletes the oldest sessions until `max_count` are left; never the running one. 0 deletes nothing.
     void ClearSessions(int max_count) const;
 
 private:

@@ -10,16 +10,17 @@ enum class GlitchSession { Previous, Current };
 
 class GlitchesModule : public std::enable_shared_from_this<GlitchesModule> {
 public:
-    // Without a watcher nothing is noticed.
+    // `watcher` may be null; then no freeze and no crash is noticed.
     GlitchesModule(ModuleParameters& services, engine::outside::INativeWatcher* watcher);
 
-    // In seconds, five at least. It counts when the watching begins, a second after the start.
+    // How long a freeze lasts before it is reported, in seconds; at least 5. It can be set until the watching begins,
+    // a second after the start.
     std::int64_t AnrTimeout() const { return anr_timeout_; }
     void SetAnrTimeout(std::int64_t seconds);
 
-    // On the main thread, and never without a stack.
+    // A freeze, with the stack of the main thread, which is never empty. Raised on the main thread.
     engine::Event<const std::string&, GlitchSession> AnrCaught;
-    // Of an earlier run: the tag, "ANDROID_CRASH" or "IOS_CRASH", and the stack.
+    // A crash of an earlier run, with its tag, "ANDROID_CRASH" or "IOS_CRASH", and its stack.
     engine::Event<const std::string&, const std::string&> CrashCaught;
 
     void OnAndroidAnrCaught(const std::string& stack, GlitchSession session);
@@ -40,7 +41,7 @@ private:
 class GlitchesBuilder final : public BuilderNode {
 public:
     GlitchesBuilder() : BuilderNode(Order::Glitches) {}
-    // It outlives the center.
+    // The watcher must outlive the center.
     void SetNativeWatcher(engine::outside::INativeWatcher& watcher) { watcher_ = &watcher; }
 
 private:

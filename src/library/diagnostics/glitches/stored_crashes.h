@@ -1,4 +1,4 @@
-// For a platform that keeps a list of the game's crashes. Ours does not, so nothing begins this.
+// Reports the crashes that the platform has kept in a list of its own. Linux keeps none, so the game does not use this.
 #pragma once
 
 #include "engine/base/time.h"
@@ -16,7 +16,8 @@ public:
     using Callback = std::function<void(engine::DateTime time, const std::string& text)>;
     explicit IosGlitchesController(Callback callback) : callback_(std::move(callback)) {}
 
-    // Hands each on and takes it off the list. What is there at the very first run is none of ours.
+    // Reports each crash and removes it from the list. At the very first run it only empties the list, because those
+    // crashes are not of this game.
     void Run(std::vector<StoredCrash>& stored, engine::files::Preferences& preferences) const;
 
 private:

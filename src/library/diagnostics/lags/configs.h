@@ -1,4 +1,4 @@
-// What counts as a lag. Servers send these too, so the names of the fields stay as they are.
+// The settings that say what counts as a lag. Servers send them too, so the names of the fields must not change.
 #pragma once
 
 #include <string>
@@ -52,7 +52,7 @@ struct LowFpsLagsParameters {
     }
 };
 
-// A new one holds the defaults of its detector.
+// The settings of one detector. A new object holds the default values.
 template <class TParameters>
 struct LagsConfig {
     std::string Name = TParameters::detector_name;

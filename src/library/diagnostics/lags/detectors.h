@@ -1,4 +1,4 @@
-// Three ways in which a game stutters. Each detector sees every frame, and allocates only when it has found something.
+// Detectors for three kinds of lag. Each is called with every frame, and allocates memory only when it finds a lag.
 #pragma once
 
 #include "engine/base/time.h"
@@ -14,20 +14,21 @@ public:
     virtual void Reset() {}
 };
 
-// One very long frame.
+// Finds single frames that are very long.
 class BigSpikeDetector final : public IFrameHandler {
 public:
     BigSpikeConfig config;
     std::optional<LagReportData> Handle(const FrameEventData& frame) override;
 };
 
-// Many frames in a short while, each much longer than the one before it.
+// Finds short periods in which many frames take much longer than the frame before them.
 class SpikeDetector final : public IFrameHandler {
 public:
     SpikeDetector() { spikes_.reserve(std::size_t(config.Parameters.CheckPeriodCountFrames) + 1); }
 
     SpikeConfig config;
-    // The frame in which the game chooses to go slower is no spike. Below 1, or without a function: it never does.
+    // The frame rate that the game intends. A frame in which it is lowered is no spike. May be empty or answer 0 when
+    // the game intends none.
     std::function<int()> target_frame_rate;
     std::optional<LagReportData> Handle(const FrameEventData& frame) override;
     void Reset() override;
@@ -45,11 +46,12 @@ private:
     std::optional<Start> start_;
 };
 
-// Seconds of slow frames.
+// Finds periods of several seconds in which the frame rate is low.
 class LowFpsDetector final : public IFrameHandler {
 public:
     LowFpsConfig config;
-    // A game that is meant to run slowly does not lag. Below 1, or without a function: as fast as the device likes.
+    // The frame rate that the game intends. While that is low itself, there is no lag. May be empty or answer 0 when
+    // the game intends none.
     std::function<int()> target_frame_rate;
 
     std::optional<LagReportData> Handle(const FrameEventData& frame) override;

@@ -6,10 +6,10 @@
 
 namespace diagnostics::lags {
 
-// Tells how long each frame took, by the world's real time.
+// Raises an event with the duration of every frame, in real time.
 class FrameUpdater final : public engine::scene::Component {
 public:
-    // Also when nothing changes this frame is not told: its time goes to the next.
+    // Switches the events on or off. There is none for the present frame; its time is added to that of the next one.
     void SetActive(bool is_active);
 
     engine::Event<const FrameEventData&> OnUpdate;
@@ -21,7 +21,7 @@ public:
 
 private:
     std::int64_t frame_to_skip_ = 0;
-    // Since the last frame that was told. None in the first step, which began before the measuring did.
+    // The time since the last event. No value in the first frame, which had begun before the measuring did.
     std::optional<float> seconds_;
 };
 

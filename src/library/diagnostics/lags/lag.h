@@ -1,16 +1,16 @@
-// Lags as they are found, written and told.
+// The records of a lag: how a detector finds it, how it is written to a file, and what the reports are told.
 #pragma once
 
 #include "library/diagnostics/frame/paths.h"
 
 namespace diagnostics::lags {
 
-// The folder inside a session's, and the file in it that holds the lags of all detectors.
+// The folder below that of a session, and the file in it that holds the lags of all detectors.
 inline constexpr const char* lags_directory = "Lags";
 inline constexpr const char* all_lags = "AllLags";
 
 struct FrameEventData {
-    // Seconds since the start, and since the frame before.
+    // The seconds from the start of the program to this frame, and from the frame before it.
     float Startup = 0, FrameTime = 0;
     int Frame = 0;
 
@@ -35,7 +35,7 @@ struct LagReportData {
     }
 };
 
-// The file of a detector has grown.
+// Tells that lags were added to the file of a detector.
 struct SaveLagInfo {
     std::string type;
     Path file_path;

@@ -5,10 +5,11 @@
 
 namespace diagnostics::lags {
 
-// The lag files of a session: one of all lags and one for each detector, a record of JSON after the other.
+// Writes the lag files of a session: one with all lags, and one for each detector. Each holds JSON records, one behind
+// the other.
 class LagsSaveToFile {
 public:
-    // A file passes the first by one write at most.
+    // A file that has reached this size gets no more records. So it can be larger by one write.
     static constexpr std::int64_t largest_file = 1024 * 1024;
     static constexpr std::size_t largest_write = 70 * 1024;
 
@@ -19,7 +20,7 @@ public:
 
 private:
     Path PathOf(const std::string& key) const;
-    // Whether anything was written.
+    // False when nothing was written.
     bool Write(const std::string& key, const std::vector<std::string>& records);
 
     SessionManager& session_;

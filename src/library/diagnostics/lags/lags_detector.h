@@ -7,7 +7,8 @@
 
 namespace diagnostics::lags {
 
-// Shows every frame to the detectors. What they find is written five seconds later: a disk would add to the lag.
+// Calls the detectors with every frame. Lags are written to their files five seconds later, because writing at once
+// would make the lag longer.
 class LagsDetector {
 public:
     LagsDetector(ModuleParameters& services, FrameUpdater& updater);

@@ -1,4 +1,5 @@
-// Watches for lags while the game asks for it, the configuration allows it and the player is there.
+// Measures lags while three things hold: the game has asked for it, the configuration allows it, and the game has the
+// focus.
 #pragma once
 
 #include "library/diagnostics/builder.h"
@@ -14,13 +15,13 @@ public:
     void SetActiveDetect(bool is_wanted);
     bool ModuleEnabled() const { return is_enabled_; }
     bool IsMeasuring() const;
-    // Empty when it can't be made.
+    // Makes the folder when it is missing. Empty when that fails.
     Path LagsDirectory() const { return services_.session_manager.Directory(lags_directory); }
 
     engine::Event<const LagReportData&> OnLagDetected;
     // --- for the reports ---
     engine::Event<const SaveLagInfo&>& OnSaveLagInfo() { return detector_.OnSaveLagInfo(); }
-    // Those of a detector: when they are first known, and when they differ from the last.
+    // How often lags of a detector may be reported. Raised when that is first known, and when it changes.
     engine::Event<const std::string&, const LagReportRestrictions&> LimitsChanged;
 
     void Init();

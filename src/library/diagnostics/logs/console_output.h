@@ -4,10 +4,11 @@
 
 namespace diagnostics::logs {
 
-// On the channel of its level, without coming back into the log. Nothing for a sum of levels.
+// Writes a line to the console channel of its level. The line does not come back into the log from there. Does nothing
+// for a combination of levels.
 void WriteToConsole(TypeLog level, std::string_view sender, std::string_view text);
 
-// Shows on the console what did not come from there.
+// The output that writes to the console. It leaves out lines that the log got from the console.
 class EngineConsoleOutput final : public ILogOutput, public IParametersUpdate {
 public:
     explicit EngineConsoleOutput(std::shared_ptr<const GroupsManager> groups) : groups_(std::move(groups)) {}

@@ -4,7 +4,7 @@ namespace diagnostics::logs {
 
 // --- one file ---
 
-// A server names the groups: none may lead out of the folder.
+// The server chooses the names of groups, so they must not be able to lead out of the folder.
 static std::string FileNameOf(std::string_view group) {
     std::string name;
     bool is_gap = false;
@@ -33,7 +33,7 @@ void LogFileItem::SaveFile(When when) {
     if (when == When::OnceASecond && now - last_write_ < 1) return;
     last_write_ = now;
     if (!file_) file_.emplace(session_.IsCrypt(), FileControlWithCrypt::Mode::Append, Encoding::Utf8);
-    // A write that fails adds lines of its own.
+    // Taken out first, because a write that fails logs an error, which adds lines here.
     const std::string lines = std::exchange(waiting_, {});
     if (file_->Write(Paths::Join(session_.Directory("Logs"), name_), lines)) saved_bytes_ += std::ssize(lines);
 }

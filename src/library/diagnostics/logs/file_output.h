@@ -1,4 +1,5 @@
-// The log files of a session: one of all lines, one for each group, and beside each its errors and its exceptions.
+// Writes the log files of a session: one with all lines and one for each group. Each of them has two more files beside
+// it, with its errors and with its exceptions alone.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -6,16 +7,16 @@
 
 namespace diagnostics::logs {
 
-// One file, and the lines that wait for it.
+// One log file, with the lines that are still to be written.
 class LogFileItem {
 public:
     static constexpr std::int64_t largest = 5 * 1024 * 1024;
 
     LogFileItem(std::string_view group, SessionManager& session);
 
-    // With the lines that wait, which can't grow without end either.
+    // In bytes, including the lines that are still to be written.
     std::int64_t Size() const { return saved_bytes_ + std::ssize(waiting_); }
-    // It takes no more lines.
+    // From now on the file takes no more lines.
     void SetLimit() { is_limit_ = true; }
     void Add(std::string_view lines);
 
@@ -31,7 +32,8 @@ private:
     bool is_limit_ = false;
 };
 
-// Writes when a record comes on the main thread, and when the player leaves. There is no timer.
+// The output that writes to files. It writes when a record arrives on the main thread, and when the player leaves the
+// game. It has no timer.
 class SaveFileLogOutput final : public ILogOutput, public IParametersUpdate {
 public:
     static constexpr std::int64_t largest_sum = 50 * 1024 * 1024;
@@ -50,9 +52,9 @@ private:
 
     ModuleParameters& services_;
     std::shared_ptr<const GroupsManager> groups_;
-    // A save may log, and so add a file: a map bears that.
+    // A map, because saving one file may log a line and so add another file during a loop.
     std::map<std::string, LogFileItem, std::less<>> files_;
-    // Of the record that is being added; kept for its room.
+    // The text of the record that is being added. A member, so that its memory is used again.
     std::string lines_;
     bool is_active_ = false, has_single_file_ = false, has_group_files_ = false;
     bool is_total_limit_ = false, is_saving_ = false;

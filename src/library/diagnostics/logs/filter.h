@@ -1,4 +1,5 @@
-// Which records go on: those of a wanted level, and all of a selected group. With the logs locked.
+// Decides which records reach the outputs: those whose level is wanted, and all records of selected groups. Everything
+// here is called while `LockLogs()` is held.
 #pragma once
 
 #include "library/diagnostics/logs/pipeline.h"
@@ -7,22 +8,23 @@ namespace diagnostics::logs {
 
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 
-// Names, in any letter case. A record belongs to the one that is its tag, or else to one that its sender's name holds.
+// A list of groups of records. A record belongs to the group that is named like its tag or, if there is none, to one
+// whose name is part of the sender's name. Upper and lower case are the same.
 class GroupsManager final : public IParametersUpdate {
 public:
-    // With a key, the configuration names further ones.
+    // `key` is the setting that lists further groups; empty when there is none.
     explicit GroupsManager(std::string key = {}) : key_(std::move(key)) {}
 
     void AddGroup(std::string name);
     void AddGroups(const std::vector<std::string>& names);
-    // Those of the configuration stay.
+    // Groups that the configuration lists are not removed.
     void RemoveGroup(std::string_view name);
     void OnUpdateParameters(const Parameters& parameters) override;
 
     bool IsEmpty() const { return added_.empty() && configured_.empty(); }
     bool IsGroupExists(std::string_view name) const;
     bool IsSomeGroupContainedInside(std::string_view text) const { return !GetContainsGroup(text).empty(); }
-    // These are empty when there is none.
+    // The group that the text or the record belongs to; empty when there is none.
     std::string_view GetContainsGroup(std::string_view text) const;
     std::string_view GetGroup(const LogData& record) const;
 
@@ -33,12 +35,12 @@ private:
 
 class LogFilter final : public IParametersUpdate {
 public:
-    // The logger is for failures of the custom filter.
+    // What the custom filter throws is written to `logger`.
     LogFilter(std::shared_ptr<const GroupsManager> groups, CustomFilterLog custom_filter,
               core::logging::ILogging* logger)
         : groups_(std::move(groups)), custom_filter_(std::move(custom_filter)), logger_(logger) {}
 
-    // The custom filter has its say even then.
+    // Lets records of all levels through. The custom filter can still refuse them.
     void SetIgnoreFilter(bool is_ignored) { is_ignored_ = is_ignored; }
     void OnUpdateParameters(const Parameters& parameters) override;
 
@@ -46,7 +48,7 @@ public:
     bool CanSendByTag(std::string_view tag) const { return is_ignored_ || groups_->IsGroupExists(tag); }
     bool CanSendBySender(const std::optional<SenderInfo>& sender) const;
     bool CanSendByLogData(const LogData& record) const;
-    // No record of another level passes.
+    // Records of other levels are refused, whatever their group.
     TypeLog PossibleLevels() const { return is_ignored_ || !groups_->IsEmpty() ? TypeLog::All : TypeLog(mask_); }
 
 private:

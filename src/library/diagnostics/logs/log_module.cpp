@@ -8,7 +8,8 @@
 
 namespace diagnostics::logs {
 
-// An output that logs about its own trouble with that line, and again, is not heard any further.
+// How many records may be written inside of each other. An output that logs an error for every record that it gets
+// would otherwise never end.
 static constexpr int deepest = 3;
 
 LogModule::LogModule(ModuleParameters& services) : services_(services) {}
@@ -23,7 +24,7 @@ void LogModule::Build(CustomFilterLog custom_filter) {
     selected_groups_ = std::make_shared<GroupsManager>("allSelectedTags");
     file_groups_ = std::make_shared<GroupsManager>("tagsDivisionFileOutput");
     filter_ = std::make_shared<LogFilter>(selected_groups_, std::move(custom_filter), &services_.logger);
-    // The first to come is the last to be told.
+    // The updater tells the last of these first.
     for (IParametersUpdate* const part :
          std::initializer_list<IParametersUpdate*>{this, &services_.module, &services_.session_manager,
                                                    selected_groups_.get(), file_groups_.get(), filter_.get()})
@@ -64,7 +65,7 @@ void LogModule::Stop() {
 void LogModule::OnReceiveLog(const ILogProvider& provider, const LogData& record) {
     const auto lock = LockLogs();
     if (!is_running_ || depth_ == deepest) return;
-    // The program is being taken apart, and what the outputs work with may be gone.
+    // The program is ending, and what the other outputs need may be destroyed already.
     if (!engine::scene::World::Current()) return console_->OutputLog(provider, record);
     struct Deeper {
         int& depth;
@@ -75,7 +76,7 @@ void LogModule::OnReceiveLog(const ILogProvider& provider, const LogData& record
     for (const auto& output : *outputs) output->OutputLog(provider, record);
 }
 
-// --- coming and going ---
+// --- registering providers and outputs ---
 
 void LogModule::RegisterLogOutput(std::shared_ptr<ILogOutput> output) {
     if (!output) return;
@@ -123,7 +124,7 @@ void LogModule::StopConfiguring(IParametersUpdate* part) {
     std::erase_if(configured_, [&](const auto& each) { return each.get() == part; });
 }
 
-// --- the node ---
+// --- LogsBuilder ---
 
 LogsBuilder& LogsBuilder::AddLogProvider(std::shared_ptr<ILogProvider> provider) {
     module_->RegisterLogProvider(std::move(provider));

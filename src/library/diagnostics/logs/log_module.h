@@ -1,4 +1,4 @@
-// The way of a line: from a provider through the filter to every output, inside the call that logs it.
+// The log. A record goes from a provider through the filter to every output, all within the call that logs it.
 #pragma once
 
 #include "library/diagnostics/builder.h"
@@ -16,19 +16,19 @@ public:
     explicit LogModule(ModuleParameters& services);
     ~LogModule() override;
 
-    // Empty when it can't be made.
+    // Makes the folder when it is missing. Empty when that fails.
     Path LogsDirectory() const { return services_.session_manager.Directory("Logs"); }
-    // May be kept for longer than the center lives, and is deaf then.
+    // May be used after the center was destroyed; it does nothing then.
     std::shared_ptr<core::logging::ILogging> Logger() const;
     EngineLogProvider& EngineLogger() const { return *engine_logger_; }
 
-    // Outputs get a record in the order in which they came.
+    // Outputs are called in the order in which they were registered.
     void RegisterLogOutput(std::shared_ptr<ILogOutput> output);
     void UnRegisterLogOutput(ILogOutput& output);
     void RegisterLogProvider(std::shared_ptr<ILogProvider> provider);
     void UnRegisterLogProvider(ILogProvider& provider);
 
-    // No record goes anywhere from now on.
+    // From now on no output is called.
     void Stop();
 
 private:
@@ -53,11 +53,11 @@ private:
     std::shared_ptr<EngineLogProvider> engine_logger_;
     std::shared_ptr<ILogOutput> console_;
     std::map<std::string, Provider> providers_;
-    // A record keeps the list that it began with.
+    // Replaced and never changed, so that an output may register another one while a record is under way.
     std::shared_ptr<const Outputs> outputs_ = std::make_shared<Outputs>();
     std::vector<std::shared_ptr<IParametersUpdate>> configured_;
     bool is_running_ = false, is_behind_facade_ = false;
-    // Records that are on their way, one inside the other.
+    // How many records are being written inside of each other, when outputs log lines themselves.
     int depth_ = 0;
 };
 
@@ -66,7 +66,7 @@ public:
     LogsBuilder() : BuilderNode(Order::Logs) {}
 
     LogsBuilder& AddLogProvider(std::shared_ptr<ILogProvider> provider);
-    // These come before the console and the files.
+    // The output is called before those for the console and the files.
     LogsBuilder& AddLogOutput(std::shared_ptr<ILogOutput> output);
     LogsBuilder& SetCustomLogFilter(CustomFilterLog filter);
 

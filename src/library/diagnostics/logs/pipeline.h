@@ -1,5 +1,5 @@
-// The two ends of the log: where records come from and where they go. One of either kind that is an
-// `IParametersUpdate` too gets the configuration.
+// The two ends of the log: providers, where records come from, and outputs, where they go. Those that derive from
+// `IParametersUpdate` as well are told of the configuration.
 #pragma once
 
 #include "library/diagnostics/frame/configuration.h"
@@ -10,25 +10,26 @@ namespace diagnostics::logs {
 class ILogProvider {
 public:
     virtual ~ILogProvider() = default;
-    // No two of the same are taken.
+    // Names this kind. A second one of the same type is not registered.
     virtual std::string Type() const;
     engine::Event<const ILogProvider&, const LogData&> GenerateEvent;
 
 protected:
-    // Raises it, from any thread.
+    // Raises `GenerateEvent`. May be called on any thread.
     void SendLog(const LogData& record) const;
 };
 
 class ILogOutput {
 public:
     virtual ~ILogOutput() = default;
-    // No two of the same are taken.
+    // Names this kind. A second one of the same type is not registered.
     virtual std::string Type() const;
-    // On the thread that logs, with the logs locked. What it throws keeps the record from the outputs after it.
+    // Called on the thread that logs, while `LockLogs()` is held. When it throws, the outputs behind it miss the
+    // record.
     virtual void OutputLog(const ILogProvider& provider, const LogData& record) = 0;
 };
 
-// True for a record that may pass.
+// Answers whether the record may reach the outputs.
 using CustomFilterLog = std::function<bool(const LogData& record)>;
 
 } // namespace diagnostics::logs

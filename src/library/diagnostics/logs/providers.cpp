@@ -9,7 +9,7 @@ void LogProviderBase::OnUpdateParameters(const Parameters& parameters) {
     wants_stacks_ = parameters.Get<bool>(name_ + "StackTraceEnable", wants_stacks_);
 }
 
-// The frames of the log itself say nothing, and would be the first line of every report.
+// Removes the calls within the log itself. They tell nothing, and would be the first line of every report.
 static std::string WithoutOwnFrames(std::string stack) {
     constexpr std::string_view own[]{"LogProvider",    "diagnostics.DebugEx",  "diagnostics.Proxy", "core.logging.",
                                      "ProjectLogger.", "engine.TellListeners", "engine.Write(",     "engine.Log"};
@@ -36,13 +36,13 @@ void LogProviderBase::Send(const char* operation, LogData record, std::string_vi
     }
 }
 
-// --- the logger ---
+// --- CustomLogProvider ---
 
 bool CustomLogProvider::IsLog(TypeLog level, const LogName& sender, const LogName& tag) {
     const auto lock = LockLogs();
     if (!filter_ || filter_->CanSendByLogType(level)) return true;
     if (filter_->PossibleLevels() != TypeLog::All) return false;
-    // A sender that is a text counts only when its record meets the filter.
+    // A sender that is given as a text is only checked later, when the record reaches the filter.
     return filter_->CanSendByTag(tag.Text()) || (sender.Type() && filter_->CanSendBySender(GetSenderInfo(sender)));
 }
 
@@ -56,7 +56,7 @@ void CustomLogProvider::LogFormat(TypeLog level, const LogName& sender, const Lo
     Send("LogFormat", LogData::CreateFormat(level, CreateStacktrace(level), sender, tag.Text(), format, texts));
 }
 
-// --- in the console's terms ---
+// --- EngineLogProvider ---
 
 TypeLog LevelOf(LogChannel channel) {
     switch (channel) {
@@ -98,7 +98,7 @@ void EngineLogProvider::OnUpdateParameters(const Parameters& parameters) {
         engine::SetLogStack(channel, LogStack::Names);
 }
 
-// --- from the console ---
+// --- EngineCallbackLogProvider ---
 
 void EngineCallbackLogProvider::SetActive(bool is_active) {
     LogProviderBase::SetActive(is_active);

@@ -1,4 +1,5 @@
-// The three ways into the log. From any thread; whatever fails behind them is said on the console and costs the line.
+// The three ways into the log. All may be used on any thread. When a line can't be logged, the reason is written to the
+// console and the line is lost.
 #pragma once
 
 #include "engine/base/log_listener.h"
@@ -6,7 +7,7 @@
 
 namespace diagnostics::logs {
 
-// Deaf until the configuration switches it on, by its name with "Enable" after it.
+// Ignores all lines until the configuration switches it on, with the setting that is its name followed by "Enable".
 class LogProviderBase : public ILogProvider, public IParametersUpdate {
 public:
     explicit LogProviderBase(std::string name) : name_(std::move(name)) {}
@@ -16,7 +17,8 @@ public:
     void OnUpdateParameters(const Parameters& parameters) override;
 
 protected:
-    // Failures always get one. Without a text it is the caller's.
+    // The stack for a line of this level; errors and exceptions always get one. `text` is a stack that is known
+    // already; when it is empty, the caller's stack is taken.
     StackTrace CreateStacktrace(TypeLog level, std::string text = {}) const;
     void Send(const char* operation, LogData record, std::string_view default_tag = {}) const;
 
@@ -42,7 +44,7 @@ private:
 
 TypeLog LevelOf(engine::LogChannel channel);
 
-// For code that thinks in the console's channels. On from the beginning.
+// For code that logs with the channels of the console instead of levels. It is switched on from the beginning.
 class EngineLogProvider final : public LogProviderBase {
 public:
     EngineLogProvider() : LogProviderBase("engineLogProvider") { SetActive(true); }
@@ -51,11 +53,11 @@ public:
     void LogException(const std::exception_ptr& exception, const LogName& context = {});
     void LogFormat(engine::LogChannel channel, std::string_view format, const std::vector<std::string>& texts,
                    const LogName& context = {});
-    // Also says which lines of the console come with a stack.
+    // Also sets for which channels the console tells its listeners the stack.
     void OnUpdateParameters(const Parameters& parameters) override;
 };
 
-// Whatever is written to the console. Held by shared pointer.
+// Brings into the log whatever is written to the console. Must be owned by a shared pointer.
 class EngineCallbackLogProvider final : public LogProviderBase,
                                         public engine::ILogListener,
                                         public std::enable_shared_from_this<EngineCallbackLogProvider> {

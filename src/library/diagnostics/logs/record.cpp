@@ -14,7 +14,7 @@ using engine::TimeSpan;
 
 // --- stacks ---
 
-// So that two problems without a stack are not taken for the same.
+// Different every time, so that two problems without a stack are not taken for the same one.
 static std::string Placeholder() { return fmt::format("<EMPTY STACKTRACE {}>", engine::Clock::UtcNow().Ticks()); }
 
 [[gnu::noinline]] StackTrace StackTrace::Capture(int offset, int deep) {
@@ -56,7 +56,7 @@ std::optional<SenderInfo> GetSenderInfo(const LogName& sender) {
         const std::string text = sender.Text();
         return text.empty() ? std::nullopt : std::optional(SenderInfo{text, text});
     }
-    // Reading a type's name costs more than all the rest of a line.
+    // Names are kept, because making one costs more than all the rest of a log line.
     static auto& lock = *new std::mutex;
     static auto& known = *new std::map<std::type_index, SenderInfo>;
     const std::scoped_lock locked(lock);
@@ -114,7 +114,7 @@ void LogData::SettleTag(std::string_view default_tag) {
     if (tag.empty()) tag = default_tag;
 }
 
-// The calendar is asked once a second.
+// Works out the date only once a second, because that is slow.
 static void AppendTime(std::string& lines, DateTime time) {
     thread_local struct {
         std::int64_t second = -1;

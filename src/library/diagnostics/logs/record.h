@@ -1,4 +1,4 @@
-// One call of the log: when, how grave, who, about what, and from where.
+// One line of the log with its time, level, sender, tag and stack.
 #pragma once
 
 #include "library/core/logging/logging.h"
@@ -10,15 +10,17 @@ using core::logging::TypeLog;
 
 constexpr bool IsFailure(TypeLog level) { return level == TypeLog::Exception || level == TypeLog::Error; }
 
-// A line for each frame: "  at sudoku.board.Cell.Show(int, bool)".
+// A call stack as text. Each call is a line, such as "  at sudoku.board.Cell.Show(int, bool)".
 class StackTrace {
 public:
-    // An empty one.
+    // An empty stack.
     StackTrace() = default;
-    // Of the caller, without the innermost `offset` frames and down to frame `deep`. Names are looked up when read.
+    // The caller's stack without its innermost `offset` calls, and no more than `deep` calls. The names are only looked
+    // up when somebody reads the text.
     static StackTrace Capture(int offset = 0, int deep = 1000);
     static StackTrace FromText(std::string text);
-    // From the text that came with an exception.
+    // The stack that came with an exception. `BeUnique` makes up a text when it is empty, so that reports of different
+    // exceptions are not taken for repeats.
     enum class WhenEmpty { StayEmpty, BeUnique };
     static StackTrace FromException(std::string text, WhenEmpty when_empty = WhenEmpty::StayEmpty);
 
@@ -32,10 +34,10 @@ private:
 };
 
 struct SenderInfo {
-    // "shop.Store" and "Store" for an object; a text is both.
+    // For an object these are "shop.Store" and "Store"; a sender that is given as a text is the same in both.
     std::string full_name, name;
 };
-// None for nobody.
+// No value when the name is empty.
 std::optional<SenderInfo> GetSenderInfo(const LogName& sender);
 std::string FullNameOf(const std::type_info& type);
 
@@ -43,20 +45,20 @@ struct LogData {
     static constexpr std::string_view empty_message = "#EMPTY_MSG";
 
     LogData(TypeLog type, StackTrace stack_trace, const LogName& sender, std::string tag, std::string_view message);
-    // The texts stand where the format says "{0}", "{1}" ...
+    // `texts` replace "{0}", "{1}" ... in the format.
     static LogData CreateFormat(TypeLog type, StackTrace stack_trace, const LogName& sender, std::string tag,
                                 std::string_view format, const std::vector<std::string>& texts);
     static LogData CreateForReport(const LogName& sender, std::string tag, std::string_view message) {
         return {TypeLog::None, {}, sender, std::move(tag), message};
     }
 
-    // In local time.
+    // The time of the record in the local time zone.
     std::string GetFormattedTime(std::string_view format = {}) const;
-    // "#Net connected" and "[Net] connected" bring their own.
+    // Without a tag, takes it from a message such as "#Net connected" or "[Net] connected".
     void GetTagFromMessageIfNotExist();
-    // That, and no brackets around the tag.
+    // Does the above, falls back on the default tag, and removes brackets around the tag.
     void SettleTag(std::string_view default_tag = {});
-    // As the files have it: the line, and the stack below it.
+    // Adds the record in the format of the log files: its line, and below that its stack.
     void AppendTo(std::string& lines) const;
 
     engine::DateTime time = engine::Clock::UtcNow();

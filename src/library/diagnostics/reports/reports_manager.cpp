@@ -20,7 +20,7 @@ ReportsManager::ReportsManager(ModuleParameters& services, ArchiveManager& archi
     services.runner.Register(this, [this] { reloading_.Start(); });
 }
 
-// --- who takes part ---
+// --- registering sources and providers ---
 
 bool ReportsManager::HasType(const std::string& type, const char* operation) const {
     if (type.empty()) IsError(&services_.logger, this, operation).Log("ReportProvider is null or empty type");
@@ -54,7 +54,7 @@ void ReportsManager::UnRegisterReportInfoProvider(const IReportInfoProvider& pro
         std::erase_if(info_providers_, [&](const auto& known) { return known->Type() == type; });
 }
 
-// --- reports that are left over ---
+// --- reports of earlier runs ---
 
 void ReportsManager::LoadPrevReports() {
     std::vector<ArchiveInfo> bad;
@@ -84,8 +84,8 @@ static bool CanBeAttached(const std::shared_ptr<const ReportInfo>& item) {
 }
 
 void ReportsManager::OnReportGenerate(const ReportData& data) {
-    // What fails while a report is made is logged. A report about that would fail in the same way, without end.
-    // Others are no such echo: a person may ask for one, and saving the logs for this one may bring a lag to light.
+    // An error that is logged while a report is made gets no report: making that would fail in the same way, without
+    // end. Reports for other reasons are allowed, such as one that a person has asked for.
     if (is_reporting_ && data.reason.info.type == engine::ToText(ReportType::Log)) return;
     if (IsRepeat(data) || !std::ranges::all_of(data.info, CanBeAttached)) return;
     std::optional<Report> report;
@@ -117,7 +117,8 @@ std::optional<Report> ReportsManager::CreateReport(const ReportData& data) {
     SessionManager& session = earlier ? *earlier : running;
     if (reason.session == running.ModuleSession()) services_.save_control.Save();
 
-    // The archive has one flag for all its files, that of the session: the reason is scrambled as that says.
+    // An archive has a single flag that tells whether its files are scrambled. As the files of the session decide that,
+    // the reason is written in the same way.
     const JsonFileControlWithCrypt* const files = session.FileControl();
     if (!files || !files->Write(reason.file_path, reason) ||
         !files->Write(data.reason.data.file_path, data.reason.data))
@@ -144,10 +145,10 @@ ReportInfos ReportsManager::Attachments(const ReportData& data, SessionManager& 
                       ReportInfo::Create(ArchiveInfo::crypt_item_name,
                                          Paths::Join(session.InfoDirectory(), Paths::CryptStateFile()))};
     items.insert(items.end(), data.info.begin(), data.info.end());
-    // When its own session is gone, the logs and snapshots of another would only mislead.
+    // When the session of the report has left no files, those of another one would only mislead.
     if (session.ModuleSession() != data.reason.info.session) return items;
     const bool is_running = &session == &services_.session_manager;
-    // A provider may come or go while one is asked.
+    // A copy, because a provider may register or unregister another one.
     const auto providers = info_providers_;
     for (const auto& provider : providers)
         items.push_back(is_running ? provider->GetReportInfo() : provider->GetReportInfoOf(session));

@@ -1,4 +1,4 @@
-// Turns what the sources raise into archives: drops repeats, attaches logs and snapshots, and packs it all.
+// Makes an archive of every report that a source asks for. It drops repeats, and attaches logs and snapshots.
 #pragma once
 
 #include <deque>
@@ -10,26 +10,26 @@
 
 namespace diagnostics::reports {
 
-// The earlier session that a report about this number is filled from, and scrambled like. Null for the running one, and
-// for one that has left nothing.
+// The earlier session with this number, whose files belong into a report about it. Null when that is the running
+// session, and when the session has left no files.
 std::shared_ptr<SessionManager> FindEarlierSession(const SessionManager& running, int session);
 
 class ReportsManager {
 public:
-    // Of the files that a source attaches itself.
+    // The largest size of a file that a source attaches itself.
     static constexpr std::int64_t largest_attached_file = 5 << 20;
     static constexpr std::size_t remembered_reasons = 20;
 
     ReportsManager(ModuleParameters& services, ArchiveManager& archives);
 
-    // An empty type, or one that is taken, is logged and changes nothing.
+    // A source whose type is empty, or registered already, is refused with a line in the log.
     void RegisterReportProvider(std::shared_ptr<IReportProvider> source);
     void UnRegisterReportProvider(const IReportProvider& source);
-    // Their items are attached in this order.
+    // Items are attached in the order in which their providers were registered.
     void RegisterReportInfoProvider(std::shared_ptr<IReportInfoProvider> provider);
     void UnRegisterReportInfoProvider(const IReportInfoProvider& provider);
 
-    // For each new archive, and a second after the start for each that is still there.
+    // Raised for each new archive and, a second after the start, for each that earlier runs have left.
     engine::Event<const Report&> GenerateEvent;
 
 private:

@@ -88,7 +88,7 @@ ReportsBuilder& ReportsBuilder::SetUlvoCallback(UlvoCallback callback) {
     return *this;
 }
 
-// The address is not asked for: the mode is known only to the module, and a debug build may name its server later.
+// Does not check the address. Whether one is needed depends on the debug mode, and there it may be set later.
 std::string ReportsBuilder::OnValidate() {
     return parameters_.project_uid.empty() ? "ProjectUid don't is null or empty in release mode" : "";
 }

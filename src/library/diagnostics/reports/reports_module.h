@@ -1,4 +1,4 @@
-// The part of the center that tells the game's makers what went wrong.
+// The part of the center that reports errors, crashes, freezes and lags to the developers of the game.
 //
 // A source (`sources/`) raises a reason. The manager packs it with the session's logs and snapshots (`snapshots/`) into
 // an archive (`archives/`), which stays on the disk until the reports server and the analytics client are done with it
@@ -25,7 +25,7 @@ public:
     ServerUploader& Uploader() { return uploader_; }
     UniqueReportController& UniqueReport() { return *unique_reports_; }
 
-    // For the parts that are built later: what they find is reported from now on.
+    // From now on, reports what these parts find. They are built after the reports.
     void Follow(glitches::GlitchesModule& glitches);
     void Follow(lags::MonitorLagsModule& lags);
 
@@ -47,17 +47,17 @@ private:
     engine::Subscriptions subscriptions_;
 };
 
-// Without a project there are no reports.
+// Builds the reports, provided the id of a project was set.
 class ReportsBuilder final : public BuilderNode {
 public:
     ReportsBuilder() : BuilderNode(Order::Reports) {}
 
-    // For debug mode; a text, or a function that gives one.
+    // The address for debug mode, as a text or as a function that answers with one.
     ReportsBuilder& SetUploadUrl(auto url) {
         parameters_.SetUploadUrl(std::move(url));
         return *this;
     }
-    // In place of the shipped one.
+    // Replaces the address that is used outside of debug mode.
     ReportsBuilder& SetLiveUrl(std::string url);
     ReportsBuilder& SetProjectUid(std::string project);
     ReportsBuilder& SetAppNumber(std::string number);

@@ -1,4 +1,4 @@
-// The program dies for real, and its makers learn why.
+// Crashes and freezes of the real program, and the reports about them.
 #include <sys/resource.h>
 
 #include "engine/graphics/screen.h"
@@ -26,7 +26,8 @@ using stand_ins::native_watcher::NativeWatcher;
 using stand_ins::reports::ReceivedReport;
 using stand_ins::reports::ReportsServer;
 
-// No real fault of memory: a sanitizer would end the program before the signal.
+// Raises the signal of a memory fault instead of causing one, because a sanitizer would end the program before the
+// signal.
 void DieOfASignal(NativeWatcher&) { std::raise(SIGSEGV); }
 
 void ThrowWhereNobodyCatches() { throw engine::StateError("nobody expects this"); }
@@ -38,7 +39,7 @@ void DieOfAWorkersStack(NativeWatcher&) {
     engine::Waits::FinishJobs();
 }
 
-// The watcher's patience is cut short only here, where a busy machine can't be taken for a freeze.
+// The watcher reports a freeze early only in this case, so that in the others a busy machine is not taken for one.
 void FreezeForGood(NativeWatcher& watcher) {
     watcher.StartWatchdog(200, watcher.freezes);
     while (true) std::this_thread::sleep_for(1s);
@@ -47,7 +48,7 @@ void FreezeForGood(NativeWatcher& watcher) {
 struct Trouble {
     std::string name;
     void (*happen)(NativeWatcher&);
-    // What the report must say.
+    // A text that the report must contain.
     std::string message, cause, function;
 };
 const Trouble troubles[] = {
@@ -61,7 +62,7 @@ void NameServer(diagnostics::DiagnosticCenterBuilder& builder) {
     builder.Node<diagnostics::reports::ReportsBuilder>().SetLiveUrl(std::getenv("REPORTS_SERVER"));
 }
 
-// Not a test: the game that the next one starts, with the trouble that awaits it and the address of its server.
+// Not a test, but the game that the tests below start. The environment says how it fails, and where its server is.
 TEST(ReportedProgram, DISABLED_Game) {
     if (!std::getenv("REPORTS_SERVER")) GTEST_SKIP() << "only for the test below";
     const rlimit no_core_file{};
@@ -83,7 +84,7 @@ TEST(ReportedProgram, DISABLED_Game) {
     application.Run();
 }
 
-// A device with a server of its own on the loopback address.
+// A device with a reports server on the loopback address.
 struct Device {
     Device() { server.SetBehaviour(stand_ins::reports::Behaviour::WantsArchives); }
     void Start(const std::string& trouble) {
@@ -99,7 +100,7 @@ struct Device {
         }
     }
     bool IsFrozen() const { return std::filesystem::exists(home.path / "NumberGrove/StandIns/NativeWatcher/freeze"); }
-    // A slow machine sends reports of lags, too.
+    // Reports of lags are ignored, because a slow machine sends some.
     std::optional<ReceivedReport> Report(const std::string& message) const {
         for (const ReceivedReport& report : server.Received())
             if (*report.request.Find("message") == message) return report;
@@ -113,7 +114,7 @@ struct Device {
 };
 
 TEST(ReportedProgram, ACrashOrAFreezeReachesTheServerAtTheNextStart) {
-    // Side by side, as most of the time is spent waiting.
+    // All cases run at the same time, because they mostly wait.
     std::map<std::string, Device> devices;
     for (const Trouble& trouble : troubles) devices[trouble.name].Start(trouble.name);
     for (auto& [name, device] : devices) {
@@ -140,7 +141,7 @@ TEST(ReportedProgram, ACrashOrAFreezeReachesTheServerAtTheNextStart) {
     }
 }
 
-TEST(ReportedProgram, SoDoesAnExceptionBeforeTheFirstFrame) {
+TEST(ReportedProgram, AnExceptionBeforeTheFirstFrameReachesTheServerAtTheNextStart) {
     Device device;
     device.Start("start");
     device.game->Listen(180s);
@@ -152,7 +153,7 @@ TEST(ReportedProgram, SoDoesAnExceptionBeforeTheFirstFrame) {
                 AllOf(HasSubstr("nobody expects this"), HasSubstr("ThrowWhereNobodyCatches(")));
 }
 
-TEST(ReportedProgram, AsShippedAnErrorReachesTheServerInsideTheProgram) {
+TEST(ReportedProgram, WithTheShippedSettingsAnErrorIsReportedWithoutANetwork) {
     PlayedGame game;
     game.ExpectError("the board is upside down");
     ProjectLogger::LogError("the board is upside down");

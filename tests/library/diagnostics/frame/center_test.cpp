@@ -34,7 +34,7 @@ struct TellingNode final : BuilderNode {
     std::string name, error;
 };
 
-TEST_F(CenterBuilding, NodesTakeTheirTurnsInOrderAndOneThatIsNotValidIsLeftOut) {
+TEST_F(CenterBuilding, BuildsNodesInOrderAndLeavesOutInvalidOnes) {
     Told told;
     Start([&](DiagnosticCenterBuilder& builder) {
         builder.AddNode(std::make_unique<TellingNode>(told, "b", BuilderNode::Order::Glitches));
@@ -45,7 +45,7 @@ TEST_F(CenterBuilding, NodesTakeTheirTurnsInOrderAndOneThatIsNotValidIsLeftOut) 
     EXPECT_THAT(told, ElementsAre("build a", "build b", "cross a", "cross b", "run a", "run b", "end a", "end b"));
 }
 
-TEST_F(CenterBuilding, IsGivenUpForACriticalNodeAndWithoutAConfig) {
+TEST_F(CenterBuilding, FailsForAnInvalidCriticalNodeAndWithoutAConfig) {
     Told told;
     Start([&](DiagnosticCenterBuilder& builder) {
         builder.AddNode(std::make_unique<TellingNode>(told, "a", BuilderNode::Order::Reports));
@@ -57,7 +57,7 @@ TEST_F(CenterBuilding, IsGivenUpForACriticalNodeAndWithoutAConfig) {
     EXPECT_THROW(DiagnosticCenterBuilder().Build(), engine::ArgumentError);
 }
 
-TEST(OldDiagnosticsConfig, IsAnAssetThatTheNewOneIsCopiedFrom) {
+TEST(OldDiagnosticsConfig, SettingsOfTheOldFormatCanBeCopied) {
     engine::TypeList types;
     RegisterTypes(types);
     const engine::Type& type = *types.Find("diagnostics.LoggerConfigurationData");
@@ -86,7 +86,7 @@ struct ServerConfig final : core::modules::IConfigControl {
     bool is_loaded = false;
 };
 
-TEST_F(CenterBuilding, OnlyADebugStartWaitsForTheServersConfigAndGoesOnWhenThatFails) {
+TEST_F(CenterBuilding, OnlyInDebugModeTheStartWaitsForTheServersConfig) {
     namespace keys = core::modules::keys;
     for (const bool is_release : {true, false}) {
         engine::scene::World own_world;
@@ -120,7 +120,7 @@ struct Reader final : IParametersUpdate {
     std::string name;
 };
 
-TEST_F(CenterConfiguration, TheLastIsToldFirstAndALateConfigBringsItsOwnKeysAlone) {
+TEST_F(CenterConfiguration, AConfigThatComesLaterTellsListenersOnlyItsOwnKeys) {
     Told told;
     Reader a(told, "a"), b(told, "b"), late(told, "late");
     const auto server = std::make_shared<ServerConfig>();
@@ -140,7 +140,7 @@ TEST_F(CenterConfiguration, TheLastIsToldFirstAndALateConfigBringsItsOwnKeysAlon
 
 using CenterSessions = BuiltCenter;
 
-TEST_F(CenterSessions, CountOnWhileTheFileOrThePreferencesSurvive) {
+TEST_F(CenterSessions, NumbersGoOnWhileTheFileOrThePreferencesAreIntact) {
     engine::files::Preferences preferences(folder.path / "preferences");
     const auto run = [&](int games_number) {
         SessionsController counters(preferences);
@@ -158,7 +158,7 @@ TEST_F(CenterSessions, CountOnWhileTheFileOrThePreferencesSurvive) {
     EXPECT_THAT(NamesIn(center->Sessions().InfoDirectory()), UnorderedElementsAre("__Crypt__.txt", "__Sessions__.txt"));
 }
 
-TEST_F(CenterSessions, AnEarlierOneIsFoundByItsWholeNumberWithItsOwnScrambling) {
+TEST_F(CenterSessions, AnEarlierSessionIsFoundByItsNumberAndKnowsWhetherItIsScrambled) {
     config.max_count_sessions = 0;
     for (int number = 1; number <= 12; ++number) {
         config.crypt_files_enable = number != 1;
@@ -175,7 +175,7 @@ TEST_F(CenterSessions, AnEarlierOneIsFoundByItsWholeNumberWithItsOwnScrambling) 
     EXPECT_FALSE(SessionManager::GetSessionData(13));
 }
 
-TEST_F(CenterSessions, TheRunningOneAndForeignFoldersOutliveEveryCleaning) {
+TEST_F(CenterSessions, CleaningKeepsTheRunningSessionAndOtherFolders) {
     Start();
     fs::create_directories(Paths::SessionsPath() / "notes");
     fs::create_directories(Paths::SessionsPath() / "[99][Date_later]");
@@ -183,7 +183,7 @@ TEST_F(CenterSessions, TheRunningOneAndForeignFoldersOutliveEveryCleaning) {
     EXPECT_THAT(NamesIn(Paths::SessionsPath()), UnorderedElementsAre("notes", StartsWith("[1]")));
 }
 
-TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
+TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheFilesOfTheLastTen) {
     const int days = LONG_RUNS ? 365 : 30;
     for (int day = 0; day < days; ++day) {
         now = now + engine::TimeSpan::Days(1);
@@ -197,7 +197,7 @@ TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
     EXPECT_THAT(NamesIn(Paths::SessionsPath()), AllOf(SizeIs(10), Contains(StartsWith(oldest)), Each(Ge(oldest))));
     EXPECT_THAT(TextOf("Lags/__AllLags__.txt"), HasSubstr("BigSpikeDetector"));
     using core::io::CommonIO;
-    // Six of each run, the counters, and the storage that every module is given.
+    // Six files of each run, one with the counters, and the storage that every library module has.
     EXPECT_THAT(CommonIO::GetFiles(folder.path, "*", CommonIO::Search::AllDirectories), SizeIs(10 * 6 + 2));
 }
 
@@ -205,7 +205,7 @@ TEST_F(CenterSessions, AYearOfDailyRunsLeavesTheLastTen) {
 
 using CenterFiles = BuiltCenter;
 
-TEST_F(CenterFiles, WhatFollowsAWriteThatGotHalfWayCanBeRead) {
+TEST_F(CenterFiles, AScrambledFileStaysReadableAfterAWriteThatFailedHalfWay) {
     Start();
     const Path file = center->Sessions().SessionDirectory() / "text";
     FileControlWithCrypt store(true, FileControlWithCrypt::Mode::Append, Encoding::Utf8);
@@ -219,7 +219,7 @@ TEST_F(CenterFiles, WhatFollowsAWriteThatGotHalfWayCanBeRead) {
     EXPECT_THAT(*engine::files::ReadFile(file), Not(HasSubstr("three")));
 }
 
-TEST_F(CenterFiles, RecordsAreScrambledFromTheBeginningOfTheKeyEveryTime) {
+TEST_F(CenterFiles, EveryScrambledRecordCanBeReadByItself) {
     const JsonFileControlWithCrypt store(true);
     StateInfo<bool> state;
     state.Set(true, 0.25f, 7);
@@ -234,7 +234,7 @@ TEST_F(CenterFiles, RecordsAreScrambledFromTheBeginningOfTheKeyEveryTime) {
 
 using CenterServices = BuiltCenter;
 
-TEST_F(CenterServices, UpdatesComeAtTheStartAndThenByTheIntervalAlsoBehindOneThatFails) {
+TEST_F(CenterServices, UpdatesGoOnWhenAnotherOneFails) {
     int updates = 0;
     Start([&](DiagnosticCenterBuilder& builder) {
         Updater& updater = builder.Module().Services().app_helper.Updater();
@@ -249,7 +249,7 @@ TEST_F(CenterServices, UpdatesComeAtTheStartAndThenByTheIntervalAlsoBehindOneTha
     EXPECT_EQ(updates, 3);
 }
 
-TEST_F(CenterServices, EveryWriterIsToldWhenThePlayerLeaves) {
+TEST_F(CenterServices, EverythingIsSavedWhenThePlayerLeavesAlsoWhenOneSaveFails) {
     Start();
     SaveControl& control = center->Services().save_control;
     int saves = 0;

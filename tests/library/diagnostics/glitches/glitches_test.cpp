@@ -22,7 +22,7 @@ struct Watcher final : engine::outside::INativeWatcher {
 
 using Glitches = BuiltCenter;
 
-TEST_F(Glitches, AreHeardOnTheMainThreadAndNotAfterTheEnd) {
+TEST_F(Glitches, AreReportedOnTheMainThreadAndNotAfterTheEnd) {
     Watcher watcher;
     config.time_to_anr = 3;
     Start([&](DiagnosticCenterBuilder& builder) { builder.Node<GlitchesBuilder>().SetNativeWatcher(watcher); });
@@ -49,7 +49,7 @@ TEST_F(Glitches, AreHeardOnTheMainThreadAndNotAfterTheEnd) {
     EXPECT_THAT(heard, ElementsAre("a now", "b earlier", "ANDROID_CRASH"));
 }
 
-TEST_F(Glitches, StoredCrashesCountFromTheSecondRunOn) {
+TEST_F(Glitches, CrashesStoredBeforeTheFirstRunAreIgnored) {
     engine::files::Preferences preferences(folder.path / "preferences");
     std::string heard;
     const IosGlitchesController controller([&](auto, const std::string& text) { heard += text; });

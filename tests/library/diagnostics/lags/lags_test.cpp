@@ -14,7 +14,7 @@ struct Stretch {
     std::vector<float> frame_times;
 };
 
-// The frames at which lags are found.
+// The numbers of the frames in which the detector reports a lag.
 std::vector<int> Found(IFrameHandler&& detector, const std::vector<Stretch>& stretches) {
     std::vector<int> found;
     FrameEventData frame{.Frame = 10};
@@ -27,18 +27,18 @@ std::vector<int> Found(IFrameHandler&& detector, const std::vector<Stretch>& str
     return found;
 }
 
-TEST(LagDetectors, ABigSpikeIsAWholeSecond) {
+TEST(LagDetectors, AFrameOfOneSecondIsABigSpike) {
     EXPECT_THAT(Found(BigSpikeDetector(), {{1, {0.999f, 1, 0.02f}}}), ElementsAre(2));
 }
 
-TEST(LagDetectors, SmallSpikesCountWhenTheOldestLeavesAndNineteenRemain) {
+TEST(LagDetectors, TwentySpikesInAShortWhileAreALag) {
     const Stretch calm{200, {0.02f}};
     EXPECT_THAT(Found(SpikeDetector(), {{20, {0.02f, 0.04f}}, calm}), ElementsAre(123));
     EXPECT_THAT(Found(SpikeDetector(), {{19, {0.02f, 0.04f}}, calm}), IsEmpty());
     EXPECT_THAT(Found(SpikeDetector(), {{100, {0.02f, 0.029f}}}), IsEmpty());
 }
 
-TEST(LagDetectors, ALowRateIsToldWhenItEndsAfterFiveSecondsOrGoesOnForTen) {
+TEST(LagDetectors, ALowFrameRateIsALagFromFiveSecondsOn) {
     const Stretch quick{5, {1 / 64.f}};
     EXPECT_THAT(Found(LowFpsDetector(), {{38, {0.125f}}, quick}), IsEmpty());
     EXPECT_THAT(Found(LowFpsDetector(), {{42, {0.125f}}, quick}), ElementsAre(45));
@@ -50,7 +50,7 @@ TEST(LagDetectors, ALowRateIsToldWhenItEndsAfterFiveSecondsOrGoesOnForTen) {
     EXPECT_THAT(Found(std::move(of_a_slow_game), {{170, {0.125f}}}), IsEmpty());
 }
 
-// --- the module ---
+// --- MonitorLagsModule ---
 
 class LagMonitor : public BuiltCenter {
 protected:
@@ -69,7 +69,7 @@ protected:
     engine::Subscriptions subscriptions;
 };
 
-TEST_F(LagMonitor, MeasuresOnlyWhenAskedAndAllowedAndNeverTheTimeAway) {
+TEST_F(LagMonitor, MeasuresOnlyWhileItIsSwitchedOnAndThePlayerIsThere) {
     Stumble();
     Monitor().SetActiveDetect(true);
     Stumble(0.02f);
@@ -84,7 +84,7 @@ TEST_F(LagMonitor, MeasuresOnlyWhenAskedAndAllowedAndNeverTheTimeAway) {
     EXPECT_THAT(found, ElementsAre("BigSpikeDetector"));
 }
 
-TEST_F(LagMonitor, FramesThatTheProgramPutsOffAreNoSpikes) {
+TEST_F(LagMonitor, FramesThatTheGameDelaysOnPurposeAreNoLag) {
     int meant_rate = 60;
     Start([&](auto& builder) {
         builder.template Node<MonitorLagsBuilder>().SetTargetFrameRate([&] { return meant_rate; });
@@ -105,7 +105,7 @@ TEST_F(LagMonitor, FramesThatTheProgramPutsOffAreNoSpikes) {
     EXPECT_THAT(found, Contains("SmallSpikesDetector"));
 }
 
-TEST_F(LagMonitor, WritesFiveSecondsAfterTheFirstLagOrWhenThePlayerLeaves) {
+TEST_F(LagMonitor, WritesLagsToFilesFiveSecondsLaterOrWhenThePlayerLeaves) {
     Monitor().SetActiveDetect(true);
     Stumble();
     Stumble();
@@ -120,7 +120,7 @@ TEST_F(LagMonitor, WritesFiveSecondsAfterTheFirstLagOrWhenThePlayerLeaves) {
     EXPECT_EQ(TextOf("Lags/__BigSpikeDetector__.txt"), all);
 }
 
-TEST_F(LagMonitor, TakesSettingsFromTheServerAndTellsOnlyOfLimitsThatDiffer) {
+TEST_F(LagMonitor, TakesSettingsFromTheServerAndReportsOnlyChangedLimits) {
     std::vector<std::pair<std::string, int>> limits;
     subscriptions += Monitor().LimitsChanged.Subscribe(
         [&](auto& name, auto& told) { limits.emplace_back(name, told.WaitTimeBeforeSendReportInSeconds); });
@@ -134,7 +134,7 @@ TEST_F(LagMonitor, TakesSettingsFromTheServerAndTellsOnlyOfLimitsThatDiffer) {
     EXPECT_THAT(limits, ElementsAre(Pair("BigSpikeDetector", 45)));
 }
 
-TEST_F(LagMonitor, AFileThatIsFullTakesNoMoreAndTheOthersGoOn) {
+TEST_F(LagMonitor, AFullLagFileDoesNotStopTheOthers) {
     LagsSaveToFile files(center->Sessions());
     subscriptions += files.SaveEvent.Subscribe([this](auto& file) { grown.push_back(file.type); });
     const LagReportData a{std::string("A"), std::string(10'000, '-')}, b{"B"};

@@ -15,7 +15,7 @@ using engine::LogChannel;
 
 // --- records ---
 
-TEST(LogRecord, TakesItsTagFromTheMessageWhenItHasNone) {
+TEST(LogRecord, FindsItsTagInTheMessage) {
     const std::array<const char*, 4> cases[]{
         // tag and message as given, and as settled
         {"", "#Net connected", "Net", "connected"},
@@ -38,7 +38,7 @@ TEST(LogRecord, TakesItsTagFromTheMessageWhenItHasNone) {
     }
 }
 
-TEST(LogRecord, IsWrittenWithItsOwnMicrosecondsAndItsStack) {
+TEST(LogRecord, IsWrittenWithItsTimeToTheMicrosecondAndItsStack) {
     const shop_of_the_test::Store store;
     LogData record = LogData::CreateFormat(TypeLog::Error, StackTrace::FromText("  at A()\n  at B()"), &store, "Net",
                                            "{1} {0}", {"failed", "request"});
@@ -51,19 +51,19 @@ TEST(LogRecord, IsWrittenWithItsOwnMicrosecondsAndItsStack) {
     }
 }
 
-TEST(LogRecord, StacksKnowTheirFirstLine) {
+TEST(LogRecord, AStackKnowsItsFirstLine) {
     EXPECT_EQ(StackTrace::FromText("one").FirstLine(), "");
     EXPECT_EQ(StackTrace::FromException("one").FirstLine(), "one");
     EXPECT_THAT(StackTrace::FromException("", StackTrace::WhenEmpty::BeUnique).FirstLine(), StartsWith("<EMPTY STACK"));
-    EXPECT_THAT(StackTrace::Capture().FirstLine(), EndsWith("StacksKnowTheirFirstLine_Test.TestBody()\n"));
+    EXPECT_THAT(StackTrace::Capture().FirstLine(), EndsWith("AStackKnowsItsFirstLine_Test.TestBody()\n"));
     EXPECT_TRUE(StackTrace::Capture(3, 3).IsEmpty());
 }
 
-// --- the way of a line ---
+// --- from the logger to the outputs ---
 
 using LogPipeline = BuiltCenter;
 
-TEST_F(LogPipeline, LetsThroughByLevelTagOrSender) {
+TEST_F(LogPipeline, ALineIsLetThroughForItsLevelItsTagOrItsSender) {
     Start();
     const shop_of_the_test::Store store;
     const auto passing = [&](engine::Dictionary keys) {
@@ -84,7 +84,7 @@ TEST_F(LogPipeline, LetsThroughByLevelTagOrSender) {
     EXPECT_THAT(passing({{"customLogProviderEnable", false}}), IsEmpty());
 }
 
-TEST_F(LogPipeline, WhatIsBelowTheFilterIsNeverPutIntoWords) {
+TEST_F(LogPipeline, ALineThatNobodyWantsCostsNoTextToBeMade) {
     struct Wordy {
         std::string ToString() const { return ADD_FAILURE(), "words"; }
     };
@@ -94,7 +94,7 @@ TEST_F(LogPipeline, WhatIsBelowTheFilterIsNeverPutIntoWords) {
     DebugEx::LogDebug(Wordy(), "Shop");
 }
 
-TEST_F(LogPipeline, TheCustomFilterHasTheLastWordUnlessItFails) {
+TEST_F(LogPipeline, TheCustomFilterDecidesLastAndAFailingOneRefusesNothing) {
     config.output_all_log = true;
     Start([](DiagnosticCenterBuilder& builder) {
         builder.Node<LogsBuilder>().SetCustomLogFilter(
@@ -106,7 +106,7 @@ TEST_F(LogPipeline, TheCustomFilterHasTheLastWordUnlessItFails) {
     EXPECT_THAT(records->Messages(), ElementsAre("no noise", "CheckCustomFilter: stumbled", "odd"));
 }
 
-TEST_F(LogPipeline, EveryLineIsOnceOnTheConsoleAndOnceInTheOutputs) {
+TEST_F(LogPipeline, EveryLineIsWrittenOnceToTheConsoleAndOnceToTheOutputs) {
     config.console_output_enable = true;
     Start();
     engine::LogWarning("scene.World", "[Shop] closed");
@@ -123,7 +123,7 @@ TEST_F(LogPipeline, EveryLineIsOnceOnTheConsoleAndOnceInTheOutputs) {
     EXPECT_EQ(records->all[1].sender->name, "scene.World");
 }
 
-TEST_F(LogPipeline, FailuresComeWithAStackThatBeginsWhereTheyWereLogged) {
+TEST_F(LogPipeline, AnErrorHasAStackThatBeginsWhereItWasLogged) {
     Start();
     shop_of_the_test::Complain(1, true);
     engine::LogError("scene.World", "broken");
@@ -137,7 +137,7 @@ TEST_F(LogPipeline, FailuresComeWithAStackThatBeginsWhereTheyWereLogged) {
     EXPECT_FALSE(records->all[0].stack_trace.IsEmpty());
 }
 
-TEST_F(LogPipeline, TheLastThousandEarlyLinesWaitForIt) {
+TEST_F(LogPipeline, TheLastThousandLinesBeforeTheStartAreKept) {
     DebugEx::InitDeferredLogs();
     for (int number = 0; number <= 1000; ++number) DebugEx::LogInfo(number);
     DebugEx::Init(std::make_shared<core::logging::WrapperLegacyLogger>(
@@ -146,7 +146,7 @@ TEST_F(LogPipeline, TheLastThousandEarlyLinesWaitForIt) {
     EXPECT_EQ(console.Lines().front().text, "1");
 }
 
-TEST_F(LogPipeline, WhenItNeverComesTheConsoleGetsWhatHasWaited) {
+TEST_F(LogPipeline, LinesGoToTheConsoleWhenTheLogNeverStarts) {
     DebugEx::InitDeferredLogs();
     DebugEx::LogError("early");
     EXPECT_THAT(console.Lines(), IsEmpty());
@@ -155,7 +155,7 @@ TEST_F(LogPipeline, WhenItNeverComesTheConsoleGetsWhatHasWaited) {
     EXPECT_THAT(console.Lines(), ElementsAre(FieldsAre(LogChannel::Error, _, "early"), FieldsAre(_, _, "late")));
 }
 
-TEST_F(LogPipeline, TakesNoSecondOutputOfAKindAndLetsOneLeaveWhileItIsCalled) {
+TEST_F(LogPipeline, AnOutputIsRegisteredOnceAndMayUnregisterWhileItIsCalled) {
     struct Leaving : CollectedRecords {
         LogModule* logs;
         void OutputLog(const ILogProvider& provider, const LogData& record) override {
@@ -175,7 +175,7 @@ TEST_F(LogPipeline, TakesNoSecondOutputOfAKindAndLetsOneLeaveWhileItIsCalled) {
     EXPECT_THAT(leaving->Messages(), ElementsAre("one"));
 }
 
-TEST_F(LogPipeline, ALoggerMayOutliveIt) {
+TEST_F(LogPipeline, ALoggerCanBeUsedAfterTheCenterHasGone) {
     Start();
     const auto logger = center->Logs->Logger();
     Kill();
@@ -189,7 +189,7 @@ TEST_F(LogPipeline, ALoggerMayOutliveIt) {
 
 using SessionLogFiles = BuiltCenter;
 
-TEST_F(SessionLogFiles, AreChosenByGroupAndLevel) {
+TEST_F(SessionLogFiles, SortLinesByGroupAndLevel) {
     config.tags_division_file_output = {"Net", "shop", "../a/b.c"};
     Start();
     const shop_of_the_test::Store store;
@@ -216,7 +216,7 @@ TEST_F(SessionLogFiles, AreWrittenOnceASecondAtMostAndOnlyWhenALineComes) {
     EXPECT_THAT(TextOf("Logs/__AllTags.txt"), AllOf(HasSubstr(" second\n"), EndsWith(" third\n")));
 }
 
-TEST_F(SessionLogFiles, StopAtFiveMebibytesEachAndFiftyTogether) {
+TEST_F(SessionLogFiles, HoldFiveMebibytesEachAndFiftyTogether) {
     constexpr std::uintmax_t mebibyte = 1 << 20;
     config.crypt_files_enable = config.save_all_in_single_file_enable = false;
     for (char group = 'a'; group <= 'l'; ++group) config.tags_division_file_output.push_back({group});
@@ -235,7 +235,7 @@ TEST_F(SessionLogFiles, StopAtFiveMebibytesEachAndFiftyTogether) {
     EXPECT_THAT(sum, AllOf(Gt(50 * mebibyte), Lt(51 * mebibyte)));
 }
 
-// --- trouble ---
+// --- outputs that fail ---
 
 using LogTrouble = BuiltCenter;
 
@@ -243,14 +243,14 @@ struct FailingOutput final : ILogOutput {
     void OutputLog(const ILogProvider&, const LogData&) override { throw engine::StateError("stumbled"); }
 };
 
-TEST_F(LogTrouble, AnOutputThatFailsIsNoEndlessMatter) {
+TEST_F(LogTrouble, AnOutputThatFailsDoesNotLogItsErrorsWithoutEnd) {
     Start();
     center->Logs->RegisterLogOutput(std::make_shared<FailingOutput>());
     DebugEx::LogInfo("one");
     EXPECT_EQ(console.Count(LogChannel::Exception, "stumbled"), 2);
 }
 
-TEST_F(LogTrouble, NorIsOneThatLogsAboutEveryLine) {
+TEST_F(LogTrouble, AnOutputThatLogsAboutEveryLineDoesNotDoSoWithoutEnd) {
     struct Chatty final : ILogOutput {
         void OutputLog(const ILogProvider&, const LogData& record) override { DebugEx::LogInfo(record.message + "!"); }
     };
@@ -262,7 +262,7 @@ TEST_F(LogTrouble, NorIsOneThatLogsAboutEveryLine) {
 
 class EightThreads : public BuiltCenter {
 protected:
-    // Meanwhile the main thread plays, logs, saves and gets new settings.
+    // While the other threads log, the main thread runs frames, logs, saves and gets new settings.
     void LogAtOnce(int lines_each) {
         std::vector<std::jthread> threads;
         for (int thread = 0; thread < 8; ++thread)
@@ -281,7 +281,7 @@ protected:
     }
 };
 
-TEST_F(EightThreads, LoseNoLineAlthoughAnOutputFails) {
+TEST_F(EightThreads, LoseNoLineWhenAnOutputFails) {
     Start();
     center->Logs->RegisterLogOutput(std::make_shared<FailingOutput>());
     LogAtOnce(100);
@@ -289,7 +289,7 @@ TEST_F(EightThreads, LoseNoLineAlthoughAnOutputFails) {
     EXPECT_EQ(Count(TextOf("Logs/__AllTags.txt"), "] at once\n"), 800);
 }
 
-TEST_F(EightThreads, LoseNoLineOfTheEngineWhileSettingsCome) {
+TEST_F(EightThreads, LoseNoLineOfTheEngineWhileSettingsChange) {
     config.is_save_to_file_enable = false;
     Start();
     std::atomic<int> running = 8;
@@ -306,7 +306,7 @@ TEST_F(EightThreads, LoseNoLineOfTheEngineWhileSettingsCome) {
     EXPECT_EQ(std::ranges::count(records->Messages(), "at once"), 8 * 300);
 }
 
-TEST_F(EightThreads, BearAFullDiskAndGoOnWhenThereIsRoomAgain) {
+TEST_F(EightThreads, CanLogOnAFullDiskAndWriteAgainWhenItHasRoom) {
     Start();
     {
         const NearlyFullDisk disk(1000);
@@ -318,7 +318,7 @@ TEST_F(EightThreads, BearAFullDiskAndGoOnWhenThereIsRoomAgain) {
     EXPECT_THAT(TextOf("Logs/__AllTags.txt"), EndsWith("] room again\n"));
 }
 
-TEST_F(EightThreads, BearAFolderThatCannotBeMade) {
+TEST_F(EightThreads, CanLogWhenTheFolderCannotBeMade) {
     const Path in_the_way = core::io::ApplicationRoot::GetMainPath();
     engine::files::WriteFile(in_the_way, "");
     Start();
@@ -329,7 +329,7 @@ TEST_F(EightThreads, BearAFolderThatCannotBeMade) {
     std::filesystem::remove(in_the_way);
     DebugEx::LogInfo("a folder at last");
     world->Quit();
-    // It need not be the last line: a worker may still be telling of its last failed write.
+    // Not always the last line, because another thread may still report that its last write has failed.
     EXPECT_THAT(TextOf("Logs/__AllTags.txt"), testing::HasSubstr("] a folder at last\n"));
 }
 

@@ -1,4 +1,5 @@
-// A device on invented time with a whole center, the reports server and an analytics client that only listens.
+// A device on invented time, with a complete diagnostic center, the reports server, and an analytics client that
+// records its events.
 #pragma once
 
 #include "engine/data/json.h"
@@ -32,7 +33,7 @@ public:
         engine::files::SetDataFolder({});
     }
 
-    // The run before is not told of its end.
+    // Starts the center anew. The previous run ends as if it was killed.
     void Start() {
         Kill();
         world = std::make_unique<engine::scene::World>();
@@ -67,21 +68,21 @@ public:
     void LogError(const std::string& message) { Log(logs::TypeLog::Error, message); }
     IUserKeys& Keys() { return *center->AppStates->parameters.user_keys; }
     std::vector<ArchiveInfo> Archives() { return center->Reports->Archives().GetArchives(); }
-    // Of the reports that the server has accepted.
+    // The messages of all reports that the server has accepted.
     std::vector<std::string> Messages() const {
         std::vector<std::string> messages;
         for (const auto& report : server.Received())
             messages.push_back(report.request.Find("message")->As<std::string>());
         return messages;
     }
-    // The reports that the file of states knows.
+    // The ids of the reports in the file of uploads.
     std::size_t StateCount() const {
         ReportStatesController states(nullptr);
         states.LoadStates();
         return states.GetStates().size();
     }
 
-    // For the next start.
+    // The settings for the next start.
     Config config;
     std::string project = "grove";
     bool is_debug = false;
@@ -91,7 +92,7 @@ public:
     std::atomic<std::int64_t> ticks = engine::DateTime::From(2026, 6, 1)->Ticks();
     stand_ins::reports::ReportsServer server;
     const engine::net::InProcessHost host = server.Listen();
-    // Name and JSON.
+    // Each event with its name and its JSON.
     std::vector<std::string> events;
     std::unique_ptr<engine::scene::World> world;
     std::shared_ptr<DiagnosticCenterModule> center;

@@ -25,7 +25,7 @@ struct Source final : IReportProvider {
     std::string Type() const override { return "Test"; }
 };
 
-// Does something each time it is asked for its item.
+// A provider that calls `on_asked` whenever it is asked for its item.
 struct Item final : IReportInfoProvider {
     explicit Item(std::string name) : name(std::move(name)) {}
     std::string Type() const override { return name; }
@@ -39,7 +39,7 @@ struct Item final : IReportInfoProvider {
     std::function<void()> on_asked;
 };
 
-TEST_F(Reports, AnErrorIsPackedWithAllThatBelongsToIt) {
+TEST_F(Reports, AnErrorIsReportedWithItsLogsAndSnapshots) {
     Start();
     Log(TypeLog::Info, "the shop opens");
     Log(TypeLog::Warning, "the shop looks odd");
@@ -57,7 +57,7 @@ TEST_F(Reports, AnErrorIsPackedWithAllThatBelongsToIt) {
     EXPECT_TRUE(fs::is_empty(center->Sessions().SessionDirectory() / "ReportReasons"));
 }
 
-TEST_F(Reports, ALongLogIsPackedAheadAndArrivesWholeWhileEightThreadsAddToIt) {
+TEST_F(Reports, ALongLogArrivesCompletelyWhileEightThreadsWriteToIt) {
     Start();
     const IArchiver& archiver = *center->Reports->Parameters().archiver;
     std::vector<std::jthread> threads;
@@ -82,7 +82,7 @@ TEST_F(Reports, ALongLogIsPackedAheadAndArrivesWholeWhileEightThreadsAddToIt) {
     EXPECT_THAT(log, HasSubstr("nothing to sell"));
 }
 
-TEST_F(Reports, ALargeArchiveArrivesAsItIs) {
+TEST_F(Reports, ALargeArchiveArrivesUnchanged) {
     server.SetBehaviour(Behaviour::WantsArchives);
     Start();
     std::mt19937 random(1);
@@ -98,7 +98,7 @@ TEST_F(Reports, ALargeArchiveArrivesAsItIs) {
     EXPECT_TRUE(server.Received().at(0).archive == archive);
 }
 
-TEST_F(Reports, TheConfigSaysWhichLinesAreReported) {
+TEST_F(Reports, TheConfigDecidesWhichLogLinesAreReported) {
     config.upload_warning_reports_enable = true;
     Start();
     Log(TypeLog::Info, "nothing happens");
@@ -110,7 +110,7 @@ TEST_F(Reports, TheConfigSaysWhichLinesAreReported) {
     EXPECT_THAT(Messages(), ElementsAre("the shop looks odd"));
 }
 
-TEST_F(Reports, WarningsAreNotReportedOnceTheConfigIsSilentAboutThem) {
+TEST_F(Reports, WarningsAreNotReportedWhenTheConfigDoesNotMentionThem) {
     Start();
     const auto remote = std::make_shared<ConfigController>(engine::Dictionary{{"uploadWarningReportsEnable", true}});
     center->Configuration().SetConfig(remote);
@@ -121,7 +121,7 @@ TEST_F(Reports, WarningsAreNotReportedOnceTheConfigIsSilentAboutThem) {
     EXPECT_THAT(Messages(), ElementsAre("nothing to sell"));
 }
 
-TEST_F(Reports, AReasonComesAgainOnlyAfterTwentyOthers) {
+TEST_F(Reports, TheSameErrorIsReportedAgainOnlyAfterTwentyOthers) {
     Start();
     const auto others = [&](int first, int count) {
         for (int i = first; i < first + count; ++i) LogError("another error " + std::to_string(i));
@@ -142,7 +142,7 @@ TEST_F(Reports, AReasonComesAgainOnlyAfterTwentyOthers) {
     ReportsExtensions::CreateReport("Menu", "too late", "");
 }
 
-TEST_F(Reports, AnErrorOfAnotherThreadIsReportedByTheMainOne) {
+TEST_F(Reports, AnErrorOnAnotherThreadIsReportedOnTheMainThread) {
     Start();
     std::thread([&] { LogError("the worker fails"); }).join();
     EXPECT_THAT(Archives(), IsEmpty());
@@ -150,7 +150,7 @@ TEST_F(Reports, AnErrorOfAnotherThreadIsReportedByTheMainOne) {
     EXPECT_THAT(OnlyArchive().Text("__ReasonData__.txt"), HasSubstr("the worker fails"));
 }
 
-TEST_F(Reports, ASourceMayAttachOnlyWhatIsThereAndSmall) {
+TEST_F(Reports, AReportWithAMissingOrVeryLargeFileIsNotMade) {
     Start();
     const auto source = std::make_shared<Source>();
     center->Reports->Manager().RegisterReportProvider(source);
@@ -170,7 +170,7 @@ TEST_F(Reports, ASourceMayAttachOnlyWhatIsThereAndSmall) {
     EXPECT_EQ(report(file), 1u);
 }
 
-TEST_F(Reports, ATypeThatIsEmptyOrTakenIsNotRegistered) {
+TEST_F(Reports, ASourceWithoutATypeOrWithATakenOneIsRefused) {
     config.is_create_report_from_logs_for_upload_enable = false;
     Start();
     ReportsManager& manager = center->Reports->Manager();
@@ -185,7 +185,7 @@ TEST_F(Reports, ATypeThatIsEmptyOrTakenIsNotRegistered) {
                       HasSubstr("ReportProvider is null or empty type"), HasSubstr("Provider (Logs) is exist")));
 }
 
-TEST_F(Reports, AnItemMayLeaveWhileItIsAttached) {
+TEST_F(Reports, AProviderMayUnregisterWhileItIsAsked) {
     Start();
     ReportsManager& manager = center->Reports->Manager();
     const auto once = std::make_shared<Item>("Once");
@@ -196,7 +196,7 @@ TEST_F(Reports, AnItemMayLeaveWhileItIsAttached) {
     EXPECT_THAT(OnlyArchive().Names(), IsSupersetOf({"Once", "Next", "Last"}));
 }
 
-TEST_F(Reports, WhateverAnItemThrowsCostsOnlyThatReport) {
+TEST_F(Reports, AProviderThatThrowsSpoilsOnlyOneReport) {
     Start();
     const auto item = std::make_shared<Item>("Faulty");
     center->Reports->Manager().RegisterReportInfoProvider(item);
@@ -208,7 +208,7 @@ TEST_F(Reports, WhateverAnItemThrowsCostsOnlyThatReport) {
     EXPECT_THAT(OnlyArchive().Log(), HasSubstr("Fail create report from (Log)"));
 }
 
-TEST_F(Reports, WhoHearsOfOneMayAskForAnother) {
+TEST_F(Reports, AListenerMayAskForAnotherReport) {
     Start();
     const auto listening = center->Reports->Manager().GenerateEvent.Subscribe([&](const Report& report) {
         if (report.IsUnique()) return;
@@ -220,7 +220,7 @@ TEST_F(Reports, WhoHearsOfOneMayAskForAnother) {
     EXPECT_THAT(Messages(), ElementsAre("nothing to sell", "what was on its shelves"));
 }
 
-TEST_F(Reports, AFreezeOfTheLastRunCarriesThatRunHoweverItWasScrambled) {
+TEST_F(Reports, AFreezeOfTheLastRunIsReportedWithTheFilesOfThatRun) {
     server.SetBehaviour(Behaviour::WantsArchives);
     for (const bool was_scrambled : {true, false}) {
         config.crypt_files_enable = was_scrambled;
@@ -246,7 +246,7 @@ TEST_F(Reports, AFreezeOfTheLastRunCarriesThatRunHoweverItWasScrambled) {
     }
 }
 
-TEST_F(Reports, ACrashWhoseRunHasLeftNothingCarriesOnlyItsReason) {
+TEST_F(Reports, ACrashIsReportedAlsoWhenItsRunHasLeftNoFiles) {
     config.override_glitches_stacktrace = false;
     Start();
     fs::remove_all(center->Sessions().SessionDirectory());
@@ -258,9 +258,9 @@ TEST_F(Reports, ACrashWhoseRunHasLeftNothingCarriesOnlyItsReason) {
     EXPECT_EQ(*server.Received().at(0).request.Find("stacktrace"), "  at Board.Solve()");
 }
 
-TEST_F(Reports, AGlitchIsReportedWhateverBytesItsStackHolds) {
+TEST_F(Reports, ACrashIsReportedAlsoWhenItsStackHoldsBrokenText) {
     Start();
-    // The last lines of a run are cut wherever their room ends.
+    // The watcher cuts the last lines of a run at any byte, also in the middle of a character.
     const std::string stack("\xb8  at Board.Solve()\0\xff\xd0", 22);
     center->Glitches->OnAndroidAnrCaught(stack, GlitchSession::Current);
     center->Glitches->OnAndroidCrashCaught(stack);
@@ -282,7 +282,7 @@ TEST_F(Reports, ArchivesThatCannotBeReadAreDeletedAtTheStart) {
     EXPECT_EQ(server.RequestCount(), 0);
 }
 
-TEST_F(Reports, AFailureWhileReportingIsNotReportedWithoutEnd) {
+TEST_F(Reports, AnErrorWhileReportingIsNotReportedWithoutEnd) {
     for (const bool is_reason_blocked : {true, false}) {
         Start();
         fs::remove_all(Paths::ReportsPath());
@@ -298,7 +298,7 @@ TEST_F(Reports, AFailureWhileReportingIsNotReportedWithoutEnd) {
     }
 }
 
-TEST_F(Reports, WithoutAProjectThereAreNoneButTheKeysAreKept) {
+TEST_F(Reports, WithoutAProjectIdNothingIsReportedButCustomKeysAreKept) {
     project = "";
     Start();
     LogError("nothing to sell");
@@ -307,7 +307,7 @@ TEST_F(Reports, WithoutAProjectThereAreNoneButTheKeysAreKept) {
     EXPECT_TRUE(fs::exists(center->Sessions().InfoDirectory() / "__CustomStates__.txt"));
 }
 
-TEST_F(Reports, AYearOfDailyRunsStaysWithinTheLimits) {
+TEST_F(Reports, AYearOfDailyRunsLeavesNoMoreReportsThanAllowed) {
     const int days = LONG_RUNS ? 365 : 90;
     const Behaviour moods[] = {Behaviour::Silent, Behaviour::Garbled, Behaviour::InternalError,
                                Behaviour::WantsArchives};

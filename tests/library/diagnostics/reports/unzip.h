@@ -1,4 +1,4 @@
-// Archives as somebody at a desk opens them.
+// Opens archives with the program `unzip`, as a developer would.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -11,7 +11,7 @@
 
 namespace diagnostics::reports {
 
-// Fails the test when `unzip` finds fault with it.
+// An opened archive. The test fails when `unzip` finds an error in it.
 class Unzipped {
 public:
     explicit Unzipped(const std::string& archive) {
@@ -27,7 +27,7 @@ public:
     }
     std::string Listing() const { return Run("-ZT"); }
     std::string Bytes(const std::string& name) const { return Run("-p", name); }
-    // Unscrambled, if the archive's flag says so.
+    // The text of an entry, no longer scrambled.
     std::string Text(const std::string& name, core::io::Encoding encoding = core::io::Encoding::Utf16) const {
         std::string bytes = Bytes(name);
         core::io::CryptControl(Bytes("__Crypt__.txt").starts_with('1')).Crypt(bytes);

@@ -24,7 +24,7 @@ bool ArchiveInfo::IsScrambled() const {
     if (flag.empty())
         core::logging::StaticLogger::Log(core::logging::TypeLog::Warning, this, "GetCrypt",
                                          std::string(crypt_item_name) + " file not exist");
-    // One digit in UTF-16.
+    // The entry is a single digit in UTF-16, whose second byte is 0.
     while (flag.ends_with('\0')) flag.pop_back();
     return is_scrambled_.emplace(engine::ParseNumber<int>(flag).value_or(0) != 0);
 }

@@ -1,4 +1,4 @@
-// One archive on the disk.
+// The archive file of one report.
 #pragma once
 
 #include "library/diagnostics/reports/archives/archiver.h"
@@ -7,7 +7,7 @@ namespace diagnostics::reports {
 
 class ArchiveInfo {
 public:
-    // The entry that says whether all the others are scrambled.
+    // Names the entry that tells whether all other entries are scrambled.
     static constexpr const char* crypt_item_name = "Crypt";
 
     ArchiveInfo(Path path, std::shared_ptr<IArchiver> archiver)
@@ -15,10 +15,10 @@ public:
 
     std::string Name() const { return path_.filename(); }
     const Path& FilePath() const { return path_; }
-    // 0 and empty when it is gone.
+    // When the file is missing, its size is 0 and its content empty.
     std::int64_t SizeInBytes() const;
     std::string Content() const;
-    // The first entry whose name holds the text, unscrambled.
+    // The content, no longer scrambled, of the first entry whose name contains the text.
     std::optional<std::string> ExtractFile(std::string_view name) const;
 
 private:

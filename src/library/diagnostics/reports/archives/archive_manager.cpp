@@ -50,14 +50,14 @@ Path ArchiveManager::Pack(const std::string& name, const ReportInfos& items) {
     Path archive;
     if (!paths.empty()) {
         archive = archiver_->AppendFilesOrDirectories(folder_, name, paths);
-        // The bytes alone would make an archive without its reason.
+        // Without these files there would be no reason in the archive, and adding the bytes would make no sense.
         if (archive.empty()) return {};
     }
     return bytes.empty() ? archive : archiver_->AppendData(folder_, name, bytes);
 }
 
 void ArchiveManager::RemoveArchive(const Path& path_or_name) {
-    // A name is never looked for in the working directory.
+    // A relative path is taken as a name in the folder of archives, and never looked for in the working directory.
     const bool is_path = path_or_name.is_absolute() && CommonIO::IsFileExists(path_or_name);
     const Path archive = is_path ? path_or_name : folder_ / path_or_name.filename();
     if (CommonIO::DeleteFile(archive)) OnRemove.Raise(archive.filename());
@@ -81,7 +81,7 @@ void ArchiveManager::SetMaxCount(int count) {
 void ArchiveManager::RemoveOldest(const Path& newest) {
     std::vector<Path> files = CommonIO::GetFiles(folder_, archive_pattern);
     if (max_count_ < 1 || std::ssize(files) <= max_count_) return;
-    // The disk's clock is coarse, and can be set back: the one just made stays whatever it says.
+    // The new archive always counts as the newest, because the times of files are coarse, and a clock can be set back.
     std::ranges::sort(files, {}, [&](const Path& file) {
         return std::tuple(file == newest, engine::files::CreationTime(file).value_or(engine::DateTime()), file);
     });

@@ -1,4 +1,4 @@
-// The folder of reports that wait to be sent: never too many, and none too large.
+// The folder with the archives of reports that are still to be sent. It limits their number and their size.
 #pragma once
 
 #include "engine/base/event.h"
@@ -14,20 +14,22 @@ public:
     ArchiveManager(Path folder, std::shared_ptr<IArchiver> archiver, core::logging::ILogging* logger)
         : folder_(std::move(folder)), archiver_(std::move(archiver)), logger_(logger) {}
 
-    // The name has no extension. None when there is nothing to pack, it can't be written, or it gets too large.
+    // `name` has no extension. No value when there is nothing to pack, and when the archive can't be written or would
+    // be too large.
     std::optional<ArchiveInfo> CreateArchive(const std::string& name, const ReportInfos& items);
-    // From time to time, for a folder whose files only ever grow: the next archive of them is made more quickly.
+    // Packs what the files of the folder have gained, so that the next archive of them is made more quickly. To be
+    // called from time to time, for a folder whose files only ever grow.
     void PackAhead(const Path& folder) { archiver_->PackAhead(folder, largest_archive); }
     void RemoveArchive(const Path& path_or_name);
     bool IsExistArchive(const Path& path_or_name) const;
-    // In the order of their names.
+    // Sorted by name.
     std::vector<ArchiveInfo> GetArchives() const;
 
-    // The oldest go at once. Below 1 all are kept.
+    // Deletes the oldest archives when there are more. With a count below 1 all are kept.
     void SetMaxCount(int count);
     int MaxCount() const { return max_count_; }
 
-    // With the name of the file.
+    // An archive was deleted. The argument is the name of its file.
     engine::Event<const std::string&> OnRemove;
 
 private:

@@ -61,7 +61,7 @@ Path Append(const std::string& operation, const Path& folder, const std::string&
 std::string ReadEntry(zip_t* archive, zip_uint64_t index) {
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
     if (!file) throw engine::FormatError(zip_strerror(archive));
-    // Piece by piece: the size that a damaged archive claims is not to be trusted.
+    // Read piece by piece, because a damaged archive may claim any size.
     std::string bytes;
     char piece[4096];
     while (const zip_int64_t count = zip_fread(file.get(), piece, sizeof piece)) {
@@ -91,7 +91,7 @@ std::optional<std::string> ZipArchiver::ExtractSearchFile(const Path& archive, s
         for (zip_int64_t index = 0; index < zip_get_num_entries(zip.get(), 0); ++index) {
             const char* const full_name = zip_get_name(zip.get(), index, 0);
             const std::string name = engine::Lowered(full_name ? full_name : "");
-            // The entry of a folder ends with the separator, so that nothing is left to match.
+            // Compares the file name alone. That is empty for a folder, whose entry ends with a separator.
             if (name.find(engine::Lowered(part_of_name), name.find_last_of("/\\") + 1) != name.npos)
                 return ReadEntry(zip.get(), index);
         }

@@ -1,4 +1,4 @@
-// Packs files and bytes into an archive, and finds them again. Nothing here throws: failures are logged.
+// Packs files and bytes into archives and reads them. Nothing here throws: failures are logged.
 #pragma once
 
 #include "library/diagnostics/reports/archives/growing_files.h"
@@ -11,20 +11,21 @@ public:
     using Entries = std::vector<ContentData::Entry>;
 
     virtual ~IArchiver() = default;
-    // Both add to an archive that is there already. The answer is its path, empty when nothing was written.
+    // These two add entries to the archive, which is made when it is missing. They answer with its path, or with an
+    // empty one when nothing was written.
     virtual Path AppendFilesOrDirectories(const Path& folder, const std::string& name, const Entries& paths) = 0;
     virtual Path AppendData(const Path& folder, const std::string& name, const Entries& bytes) = 0;
-    // The first file whose own name holds the text, in whichever case.
+    // The content of the first entry whose file name contains the text. Upper and lower case are the same.
     virtual std::optional<std::string> ExtractSearchFile(const Path& archive, std::string_view part_of_name) = 0;
 
-    // The files of this folder only ever grow, and may have to be packed at any moment, into no more than that size.
+    // Prepares for packing the folder, whose files only ever grow. `largest` is the size that the archive may have.
     virtual void PackAhead(const Path& folder, std::int64_t largest) {}
-    // What is known without packing: an archive of these is no smaller.
+    // A size that an archive of these files will reach at least, as far as that is known without packing them.
     virtual std::int64_t LeastSize(const Entries& paths) const { return 0; }
 };
 
-// The archive is called like the name up to its first dot, with ".zip". Sources that are missing are passed over. Of a
-// folder every file is taken, however deep, and put directly below the folder's name.
+// Makes ZIP archives, named after `name` up to its first dot. Missing files are left out. Of a folder all files are
+// packed, also those of its subfolders, and all become entries directly below the name of the folder.
 class ZipArchiver final : public IArchiver {
 public:
     Path AppendFilesOrDirectories(const Path& folder, const std::string& name, const Entries& paths) override;
@@ -33,7 +34,7 @@ public:
     void PackAhead(const Path& folder, std::int64_t largest) override { growing_.CatchUp(folder, largest); }
     std::int64_t LeastSize(const Entries& paths) const override;
 
-    // A new archive of all that is in the folder, each file in its place.
+    // Makes a new archive of the folder, which keeps its subfolders.
     void CompressDir(const Path& folder, const Path& archive);
 
 private:

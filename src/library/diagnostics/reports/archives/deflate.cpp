@@ -8,7 +8,7 @@
 
 namespace diagnostics::reports {
 
-// Leaves the source at `place`.
+// At most `most` bytes of the source that lie before `place`. Leaves the source at `place`.
 static std::string BytesBefore(std::istream& source, std::uint32_t place, std::size_t most) {
     std::string bytes(std::min<std::size_t>(place, most), '\0');
     source.clear(source.rdstate() & std::ios::badbit);
@@ -33,7 +33,7 @@ Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& bef
     if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, -MAX_WBITS, 8, Z_DEFAULT_STRATEGY) != Z_OK)
         throw engine::Error("Cannot begin to compress");
     const std::unique_ptr<z_stream, decltype(&deflateEnd)> ender(&stream, &deflateEnd);
-    // With a look back, many pieces are hardly larger than one.
+    // Given the bytes before it, a piece is compressed nearly as well as if all was compressed at one go.
     const std::string window = BytesBefore(source, before.size, 1 << MAX_WBITS);
     deflateSetDictionary(&stream, reinterpret_cast<const Bytef*>(window.data()), uInt(window.size()));
 

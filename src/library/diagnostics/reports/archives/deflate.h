@@ -1,4 +1,4 @@
-// Packs at the fastest level, at one go or piece by piece. What can't be done is thrown.
+// Compresses with deflate at its fastest level, at one go or piece by piece. Throws when a stream fails.
 #pragma once
 
 #include <cstdint>
@@ -7,21 +7,22 @@
 
 namespace diagnostics::reports {
 
-// How far a source has been packed.
+// How much of a source has been compressed.
 struct Deflated {
     std::uint32_t size = 0, packed_size = 0, checksum = 0;
 
-    // Reads all that was packed, which is thirty times quicker than packing it.
+    // Whether the source still begins with what was compressed. Reads all of that, which is thirty times quicker than
+    // compressing it.
     bool IsBeginningOf(std::istream& source) const;
 };
 
-// Pieces that are written one behind the other unpack as one, provided that only the last one ends it.
+// Compressed pieces can be written one behind the other and read as one. Only the last one must be marked as such.
 enum class Piece { MoreFollows, Last };
 
-// Packs all of the source that lies behind `before`. It is never in memory as a whole.
+// Compresses the source from the end of `before` on. Reads it block by block, so that it never fills the memory.
 Deflated Deflate(std::istream& source, std::ostream& target, const Deflated& before, Piece piece);
 
-// What has been packed of a file so far. The file may have grown or changed since.
+// The compressed beginning of a file. The file may have grown or changed since.
 struct PackedBeginning {
     Deflated deflated;
     std::string bytes;

@@ -34,7 +34,7 @@ void GrowingFiles::PackNextPiece(const Path& path, const std::shared_ptr<File>& 
     const auto keep = [piece, file] {
         file->is_being_packed = false;
         if (!*piece) {
-            // It is no longer the same file. The next round begins anew.
+            // The beginning of the file has changed: the next round compresses it anew.
             file->beginning = {};
             return;
         }

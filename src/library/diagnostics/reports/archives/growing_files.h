@@ -1,5 +1,5 @@
-// Packing a long log takes several frames' time. So files that only ever grow are packed beside the game as they do,
-// and an archive is left with their last few lines. Nothing is lost with what is kept here: the files have it all.
+// Compresses log files in the background while they grow. To compress a long log at once would take as long as several
+// frames; this way an archive only has to add its last few lines. What is kept here can be lost: the files have it all.
 #pragma once
 
 #include <map>
@@ -9,17 +9,19 @@
 
 namespace diagnostics::reports {
 
-// On the main thread.
+// To be used on the main thread.
 class GrowingFiles {
 public:
-    // Less is not worth a job, so the log of a usual run costs no memory.
+    // A file must have grown by this many bytes before it is compressed further. The log of a usual run stays below
+    // that, and so takes no memory here.
     static constexpr std::int64_t smallest_piece = 64 << 10;
 
-    // Begins to pack what the files of the folder have gained, unless they have passed that size together, packed.
+    // Starts to compress what was added to the files of the folder, unless their compressed size is above `largest`.
     void CatchUp(const Path& folder, std::int64_t largest);
-    // Null when none is known, or the file has become shorter. Who uses its bytes must look whether they still hold.
+    // Null when nothing of the file was compressed, or when it has become shorter. Before using the bytes, check with
+    // `IsBeginningOf` that the file has not changed.
     const PackedBeginning* BeginningOf(const Path& file) const;
-    // Of the beginnings of these.
+    // The size of the compressed beginnings of these files together.
     std::int64_t PackedSize(const std::vector<Path>& files) const;
 
 private:

@@ -12,7 +12,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::DateTime;
 
-// The records of the format as they lie in the file, little-endian like every device that we build for.
+// The records of the ZIP format, byte for byte. The format is little-endian, and so are all devices that we build for.
 #pragma pack(push, 1)
 struct Description {
     std::uint16_t version_needed = 20;
@@ -48,7 +48,7 @@ std::string BytesOf(const Record& record) {
 }
 
 void SetTime(Description& description, DateTime time) {
-    // The format knows no other years.
+    // The ZIP format can't store other years.
     if (time.Year() < 1980 || time.Year() > 2107) time = *DateTime::From(1980, 1, 1);
     description.date = std::uint16_t((time.Year() - 1980) << 9 | time.Month() << 5 | time.Day());
     description.time = std::uint16_t(time.Hour() << 11 | time.Minute() << 5 | time.Second() / 2);
@@ -90,7 +90,7 @@ void ZipWriter::AddBytes(const std::string& name, const std::string& bytes) {
 }
 
 void ZipWriter::Add(const std::string& name, DateTime changed, std::istream& source, const PackedBeginning* beginning) {
-    // The header is known only afterwards.
+    // The header holds sizes and a checksum, which are only known now.
     file_.seekp(std::streamoff(end_ + sizeof(EntryHeader) + name.size()));
     if (beginning) file_ << beginning->bytes;
     const Deflated whole = Deflate(source, file_, beginning ? beginning->deflated : Deflated(), Piece::Last);
@@ -116,7 +116,7 @@ void ZipWriter::Close() {
         fs::remove(path_);
         throw engine::Error("Cannot write archive: " + path_.string());
     }
-    // An entry that failed half way may have left something behind.
+    // Cuts off what an entry that failed half way may have left behind.
     fs::resize_file(path_, end_ + directory_.size() + sizeof end);
 }
 

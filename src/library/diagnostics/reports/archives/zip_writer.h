@@ -10,17 +10,17 @@
 
 namespace diagnostics::reports {
 
-// What can't be read or written is thrown.
+// Throws when a file can't be read or written.
 class ZipWriter {
 public:
-    // Goes on behind the entries of an archive that was written in this way, or begins one.
+    // Adds to the archive, which this class must have written, or makes a new one.
     explicit ZipWriter(std::filesystem::path archive);
 
-    // With the time of its last change. What is packed already is only copied, if the file still begins so.
+    // `beginning` is the part of the file that is compressed already. It is copied, provided the file has not changed.
     void AddFile(const std::string& name, const std::filesystem::path& source,
                  const PackedBeginning* beginning = nullptr);
     void AddBytes(const std::string& name, const std::string& bytes);
-    // Only now it is an archive. One that could not be written whole is deleted.
+    // Completes the archive, which can't be read before. One that could not be written completely is deleted.
     void Close();
 
 private:
@@ -29,9 +29,9 @@ private:
 
     const std::filesystem::path path_;
     std::fstream file_;
-    // Where the last whole entry ends.
+    // The offset at which the last complete entry ends.
     std::uint32_t end_ = 0;
-    // The list of entries, which follows them in the file.
+    // The central directory, which follows the entries in the file.
     std::string directory_;
     std::uint16_t count_ = 0;
 };

@@ -1,4 +1,5 @@
-// What is known of a freeze. It is attached from memory, as the run that froze had no chance to write it.
+// The record of a freeze. It is attached to the report from memory, because the game could not write it to a file while
+// it was frozen.
 #pragma once
 
 #include "library/diagnostics/frame/file_store.h"
@@ -10,7 +11,7 @@ struct AnrInfo final : ReportInfo {
     static constexpr const char* item_name = "AnrInfo";
     AnrInfo() : ReportInfo(item_name) {}
 
-    // Once the fields are filled.
+    // Makes the record ready to be attached. To be called when all fields are set.
     void SetContent(const CryptControl& scrambler) {
         const std::string key = Paths::InfoFile(item_name);
         content = scrambler.IsActive()

@@ -1,4 +1,4 @@
-// Who asks for reports, and who has something to attach to all of them.
+// Interfaces for the sources of reports, and for those that attach something to every report.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,18 +11,18 @@ class SessionManager;
 
 namespace diagnostics::reports {
 
-// A report before it is packed. Its type and the session that it is about stand in the reason.
+// A report that is not packed yet. Its `reason` names its type and the session that it is about.
 struct ReportData {
     Reason reason;
     ReportInfos info;
-    // Somebody has asked for it.
+    // True when a person has asked for the report.
     bool is_unique_report = false;
 };
 
 class IReportProvider {
 public:
     virtual ~IReportProvider() = default;
-    // No two of the same are taken.
+    // Names this source. A second one of the same type is not registered.
     virtual std::string Type() const = 0;
     engine::Event<const ReportData&> GenerateEvent;
 };
@@ -30,9 +30,9 @@ public:
 class IReportInfoProvider {
 public:
     virtual ~IReportInfoProvider() = default;
-    // The name of its item. No two of the same are taken.
+    // Names the item that is attached. A second provider of the same type is not registered.
     virtual std::string Type() const = 0;
-    // Of the running session, and as an earlier one has left it. Never null.
+    // The item as it is in the running session, and as an earlier session has left it. Never null.
     virtual std::shared_ptr<const ReportInfo> GetReportInfo() = 0;
     virtual std::shared_ptr<const ReportInfo> GetReportInfoOf(SessionManager& earlier) = 0;
 };

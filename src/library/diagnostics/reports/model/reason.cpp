@@ -12,7 +12,7 @@ HashReport HashReport::Of(std::string_view text) {
     return {std::int32_t(sums[0] + sums[1] * 1566083941u), std::int32_t(units.size())};
 }
 
-// A few letters say too little, as long as there is a stack.
+// The text that identifies a reason best: the message or the title or, when both are very short, the stack.
 static const std::string& MostTelling(const ReasonData& data) {
     for (const std::string* text : {&data.message, &data.title})
         if (engine::Utf16Length(*text) > 10) return *text;

@@ -1,4 +1,4 @@
-// Why a report is made: two small records that travel as files in its archive.
+// The reason for a report, in two small records that are files in its archive.
 #pragma once
 
 #include <filesystem>
@@ -9,13 +9,13 @@ namespace diagnostics::reports {
 
 NAMED_ENUM(ReportType, std::int32_t, Unknown, Log, PlatformGlitch, Unique, Lags)
 
-// What tells one reason from another.
+// Identifies a reason, so that repeats are noticed.
 struct HashReport {
     static HashReport Of(std::string_view text);
     bool operator==(const HashReport&) const = default;
 
     std::int32_t value = 0;
-    // In UTF-16 units.
+    // The length of the text in UTF-16 units.
     std::int32_t length = 0;
 };
 
@@ -25,10 +25,10 @@ struct ReasonInfo {
 
     std::int32_t session = 0;
     std::string date;
-    // It is reported however often it comes.
+    // True for a reason that is reported every time, also when it repeats.
     bool unique_hash = false;
     std::int32_t hash = 0, data_length = 0;
-    // The source, usually the name of a `ReportType`.
+    // The source of the report, usually the name of a `ReportType`.
     std::string type;
     std::filesystem::path file_path;
 
@@ -48,7 +48,7 @@ struct ReasonData {
     // What happened: the level of a log line, the detector of a lag, who asked for the report.
     std::string type;
     std::string tag, sender, message, first_stack_line, stacktrace, title;
-    // Where there is one, the server is told this in place of the stack, and groups reports by it.
+    // Sent to the server in place of the stack, unless it is empty. The server groups reports by it.
     std::string stacktrace_report;
     std::filesystem::path file_path;
 
@@ -65,8 +65,8 @@ struct ReasonData {
 };
 
 struct Reason {
-    // Adds what follows from the rest: the hash, the present date unless there is one, and the places of the two files
-    // below the folder of a session. Without a folder they have none.
+    // Fills in the hash, the date if it is empty, and the paths of the two files in the folder of the session. Without
+    // a folder the paths stay empty.
     static Reason Build(ReasonInfo info, ReasonData data, const std::filesystem::path& session_folder);
 
     ReasonInfo info;

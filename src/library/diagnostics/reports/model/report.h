@@ -1,4 +1,4 @@
-// A report that lies in its archive, and the way back to its records:
+// A packed report, and how to read the records in it:
 //
 //     const std::optional<ReasonData> reason = report.data.GetData<ReasonData>();
 #pragma once
@@ -12,20 +12,19 @@ namespace diagnostics::reports {
 
 class DataContainer {
 public:
-    // Of an archive that was found on the disk.
+    // For an archive that an earlier run has left.
     static DataContainer ByArchive(ArchiveInfo archive) { return {std::move(archive), std::nullopt}; }
-    // Of one that was made in this run: only what was attached is asked for, and a record that is still at hand is not
-    // read again.
+    // For an archive that this run has made of `items`. Records that are still in memory are not read from the file.
     static DataContainer ByInfo(ArchiveInfo archive, ReportInfos items) {
         return {std::move(archive), std::move(items)};
     }
 
     std::string Name() const { return archive_.Name(); }
-    // The whole archive; empty when it is gone.
+    // The bytes of the whole archive; empty when the file is missing.
     std::string AllData() const { return archive_.Content(); }
     std::int64_t Size() const { return archive_.SizeInBytes(); }
     std::optional<std::string> GetBinaryData(std::string_view name) const;
-    // None when it is missing or can't be read.
+    // The record of type T. No value when it is missing or damaged.
     template <class T>
     std::optional<T> GetData() const;
 
@@ -40,13 +39,13 @@ private:
 };
 
 struct Report {
-    // The name of its archive's file.
+    // The name of the archive file.
     std::string Id() const { return data.Name(); }
     bool IsUnique() const { return type == engine::ToText(ReportType::Unique); }
     bool operator==(const Report& other) const { return Id() == other.Id(); }
 
     std::string type;
-    // Whether it was made in this run, whichever run it is about.
+    // Whether the report was made in this run. It may be about an earlier one.
     bool is_current_session = false;
     HashReport hash;
     DataContainer data;

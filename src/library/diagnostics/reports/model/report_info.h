@@ -1,4 +1,4 @@
-// What is attached to a report: a file, a folder, or something that is in memory only.
+// The items that are attached to a report: files, folders, and data that is only in memory.
 #pragma once
 
 #include <memory>
@@ -14,9 +14,9 @@ NAMED_ENUM(TypeContent, std::int32_t, File, Files, Bytes, String, Strings, Array
 
 struct ContentData {
     struct Entry {
-        // Its name in the archive. A file or folder without one keeps its own.
+        // The name in the archive. When it is empty, a file or folder keeps its own name.
         std::string key;
-        // A path, bytes or a text, as the type says.
+        // A path, bytes or a text, depending on the type.
         std::string value;
     };
 
@@ -25,13 +25,13 @@ struct ContentData {
     }
 
     TypeContent type = TypeContent::File;
-    // One, unless the type is a plural.
+    // A single entry, unless the type is for several files or folders.
     std::vector<Entry> entries;
 };
 
-// Records that are attached derive from it, and say in `item_name` by what they are found again.
+// The base of all records that can be attached. Each defines `item_name`, by which it is found in the archive.
 struct ReportInfo {
-    // A file, which the archive calls after the item.
+    // Attaches a file, which gets the name of the item in the archive.
     static std::shared_ptr<ReportInfo> Create(const std::string& name, const Path& path) {
         return std::make_shared<ReportInfo>(name, ContentData::File(path, Paths::InfoFile(name)));
     }

@@ -1,4 +1,4 @@
-// The part of the center that knows how things stand:
+// The part of the center that keeps snapshots of the game and the device for the reports:
 //
 //     center.AppStates->parameters.user_keys->Set("level", 12);
 #pragma once
@@ -10,13 +10,13 @@ namespace diagnostics::reports {
 
 class AppStateParameters {
 public:
-    // May answer that it does not know.
+    // Answers with no value while the id is not known.
     using Id = std::function<std::optional<std::string>()>;
 
-    // The device's own unless another is known.
+    // The id that was set, or else that of the device.
     std::string DeviceId() const;
     std::string FacebookId() const;
-    // The seconds between two writes of the snapshots; one at least.
+    // The seconds from one write of the snapshots to the next; at least 1.
     float TimeUpdate() const { return time_update_; }
     void SetTimeUpdate(float seconds);
 
@@ -32,7 +32,7 @@ public:
     AppStateParameters parameters;
 };
 
-// Without the reports only the custom keys are kept.
+// Builds the snapshots. When the center has no reports, only the custom keys are kept.
 class AppStateBuilder final : public BuilderNode {
 public:
     AppStateBuilder() : BuilderNode(Order::AppStates) {}

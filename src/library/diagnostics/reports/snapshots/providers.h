@@ -1,4 +1,4 @@
-// Keep the three snapshots up to date in the session's folder, and attach them to reports.
+// Providers that keep the three snapshots up to date in the folder of the session, and attach them to reports.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -7,12 +7,12 @@
 
 namespace diagnostics::reports {
 
-// What the three have in common: their file.
+// The base of the three providers. It reads the file of a snapshot.
 template <class Snapshot>
 class SnapshotProvider : public IReportInfoProvider {
 public:
     std::string Type() const override { return Snapshot::item_name; }
-    // A blank one, with no file to attach, when the session has left none that can be read.
+    // When the session has left no snapshot that can be read, the answer is an empty one, without a file to attach.
     std::shared_ptr<const ReportInfo> GetReportInfoOf(SessionManager& earlier) override {
         const Path file = FileOf(earlier);
         auto stored = earlier.FileControl() ? earlier.FileControl()->Read<Snapshot>(file) : std::nullopt;
@@ -38,10 +38,10 @@ private:
     }
 };
 
-// One snapshot for the whole run, which changes in place.
+// Provides the snapshot of the game. The same object is changed during the whole run.
 class AppInfoProvider final : public SnapshotProvider<AppInfo> {
 public:
-    // The center has its reports and its app states.
+    // The reports and the app states of the center must have been built.
     explicit AppInfoProvider(ModuleParameters& services);
     std::shared_ptr<const ReportInfo> GetReportInfo() override { return info_; }
 
@@ -62,12 +62,13 @@ public:
     std::shared_ptr<const ReportInfo> GetReportInfo() override;
 };
 
-// What the game wants every report to know. Switched off, it forgets all and takes nothing.
+// Provides the custom keys: values that the game wants to have in every report. When the configuration switches it off,
+// it deletes all keys and ignores new ones.
 class CustomKeysProvider final : public SnapshotProvider<CustomStates>, public IParametersUpdate {
 public:
     explicit CustomKeysProvider(ModuleParameters& services);
 
-    // The value is kept as a text. A key that is there keeps its place.
+    // The value is stored as text. A key that exists already keeps its position.
     void Set(const std::string& key, const engine::Value& value);
     void Set(const engine::Dictionary& values);
     void Delete(const std::string& key);
@@ -78,11 +79,11 @@ public:
     void OnUpdateParameters(const Parameters& parameters) override;
 
 private:
-    // Writes the file when anything has changed.
+    // Writes the file first if a key has changed.
     std::shared_ptr<const CustomStates> GetLastInfo();
 
     engine::Dictionary keys_;
-    // Null after a change.
+    // The keys as they were last written. Null when one has changed since.
     std::shared_ptr<const CustomStates> written_;
     bool is_active_ = true;
 };

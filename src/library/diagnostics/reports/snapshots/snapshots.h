@@ -1,4 +1,4 @@
-// How things stood: the game, the device, and whatever the game thought worth knowing. Each is kept as a file of its
+// Snapshots of the game, of the device, and of values that the game has set. Each is a file in the folder of the
 // session, so that the next run can attach it to the report of a crash.
 #pragma once
 
@@ -10,7 +10,7 @@ namespace diagnostics::reports {
 struct AppInfo final : ReportInfo {
     static constexpr const char* item_name = "AppInfo";
     static constexpr const char* no_app_number = "#0";
-    // It knows which game this is, and nothing of the run.
+    // Fills in the fields that are the same in every run.
     explicit AppInfo(std::string app_number = no_app_number);
 
     std::string product_name, bundle_identifier, app_version, platform;
@@ -18,7 +18,7 @@ struct AppInfo final : ReportInfo {
     std::string engine_version, app_number;
     std::string server, user_device_id, fb_id;
     std::vector<std::string> submodule_versions, submodule_commit;
-    // These four are the JSON of a `StateInfo<bool>`, or empty while nothing was reported.
+    // Each of these is a `StateInfo<bool>` as JSON, and empty until the state was reported for the first time.
     std::string module_init, focus_app, pause_app, quit_app;
     bool module_debug_mode = false;
     int cur_frame = 0;
@@ -62,13 +62,13 @@ struct AppInfo final : ReportInfo {
 struct DeviceInfo final : ReportInfo {
     static constexpr const char* item_name = "DeviceInfo";
     DeviceInfo() : ReportInfo(item_name) {}
-    // Before the first frame the network is not asked.
+    // In frame 0 the fields about the network stay empty, because asking would delay the start.
     static DeviceInfo OfThisDevice(int frame);
 
     std::string device_id, device_type, device_model, device_name, os, os_version, processor_type;
     int processor_frequency = 0, processor_count = 0, system_memory_size = 0;
     float battery_level = 0;
-    // Only the reachability is known; the server expects the others, too.
+    // Only `internet_reachability` is ever filled in, but the server expects all of these.
     std::string network_available, internet_reachability, free_ram, free_space;
 
     static void Describe(auto& type) {
@@ -94,7 +94,8 @@ struct CustomStates final : ReportInfo {
     static constexpr const char* item_name = "CustomStates";
     CustomStates() : ReportInfo(item_name) {}
 
-    // "key:: value" for the last ones, each cut to so many UTF-16 units. Below zero there is no limit.
+    // The last `last_count` keys as "key:: value", each cut to `max_length` UTF-16 units. A negative number is no
+    // limit.
     std::vector<std::string> GetNodes(int last_count = -1, int max_length = -1) const;
 
     std::vector<DictElem<std::string, std::string>> states;

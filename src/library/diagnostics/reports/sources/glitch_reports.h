@@ -13,7 +13,7 @@ public:
     std::string Type() const override { return engine::ToText(ReportType::PlatformGlitch); }
 
     void OnAnrCaught(const std::string& stack, glitches::GlitchSession session);
-    // It is of the run before.
+    // The crash is one of the previous run.
     void OnCrashCaught(const std::string& tag, const std::string& stack);
     void OnUpdateParameters(const Parameters& parameters) override;
 
@@ -23,7 +23,8 @@ private:
 
     ModuleParameters& services_;
     const std::string app_number_;
-    // The server groups reports by their stack. With this there is one group for each kind of glitch and build.
+    // Replaces the stack, by which the server groups reports, so that it makes one group for each kind of glitch and
+    // build.
     bool overrides_stacktrace_ = true;
 };
 

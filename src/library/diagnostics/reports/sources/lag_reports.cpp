@@ -51,7 +51,8 @@ private:
     const std::function<void()> on_end_;
     core::runtime::TimerOnFrameLogic timer_;
     TimeSpan started_;
-    // The step stays on the last delay. The index goes round, and is where new restrictions begin.
+    // `step_` stays at the last delay once it gets there. `index_` starts over after it, and becomes the new `step_`
+    // when the restrictions change.
     int step_ = 0, index_ = 0;
 };
 
@@ -87,7 +88,7 @@ void LagsReportProvider::CheckForSendReport(const std::string& detector) {
 
     SessionManager& session = services_.session_manager;
     const ReasonInfo info{.session = session.ModuleSession(), .unique_hash = true, .type = Type()};
-    // The server groups reports by their stack: one group for each detector and build.
+    // The server groups reports by their stack. This text makes one group for each detector and build.
     const ReasonData data{
         .type = detector,
         .message = "Framerate leaks: " + detector,

@@ -1,4 +1,5 @@
-// Reports of lags. The first of a detector goes at once; after each, what it finds is held back for a while that grows.
+// Reports of lags. The first lag of each detector is reported at once. After each report the detector has to pause,
+// longer every time.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -12,9 +13,9 @@ public:
     ~LagsReportProvider() override;
     std::string Type() const override { return engine::ToText(ReportType::Lags); }
 
-    // Makes the detector known, or changes its pauses.
+    // Sets the pauses of a detector. Lags are reported only after this call.
     void SetLimitReports(const std::string& detector, const lags::LagReportRestrictions& restrictions);
-    // Only the newest file of a detector waits.
+    // During a pause, a newer file of the same detector replaces the one that waits.
     void OnSaveLagInfo(const std::string& detector, const Path& file);
 
 private:

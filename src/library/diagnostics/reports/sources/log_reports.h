@@ -1,4 +1,4 @@
-// A report for each error in the log.
+// Makes a report of each error in the log.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -12,14 +12,15 @@ public:
     explicit LogReportProvider(ModuleParameters& services) : services_(services) {}
     std::string Type() const override { return engine::ToText(ReportType::Log); }
 
-    // From any thread; from another than the main one the report is made when the next frame begins.
+    // May be called on any thread. The report is made on the main thread, if need be when the next frame begins.
     void CreateReport(const logs::LogData& record);
 
 private:
     ModuleParameters& services_;
 };
 
-// Picks the records. It is deaf until it is configured, and once the provider is gone.
+// The output of the log that chooses the records for reports. It ignores all records before the first configuration,
+// and after the provider was destroyed.
 class UploadLogToServerOutput final : public logs::ILogOutput, public IParametersUpdate {
 public:
     explicit UploadLogToServerOutput(std::weak_ptr<LogReportProvider> reports) : reports_(std::move(reports)) {}

@@ -8,7 +8,7 @@ namespace diagnostics::reports {
 
 class ReportInfoProvider final : public IReportInfoProvider {
 public:
-    // The path begins at the folder of a session.
+    // `path` is relative to the folder of the session.
     ReportInfoProvider(std::string type, SessionManager& running, Path path, std::string key = "")
         : type_(std::move(type)), running_(running), path_(std::move(path)), key_(std::move(key)) {}
 

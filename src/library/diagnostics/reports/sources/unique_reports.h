@@ -1,4 +1,4 @@
-// Reports that a person asks for. None of them is dropped as a repeat.
+// Reports that a person asks for. They are never dropped as repeats.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -16,7 +16,7 @@ public:
     explicit UniqueReportController(ModuleParameters& services) : services_(services) {}
     std::string Type() const override { return engine::ToText(ReportType::Unique); }
 
-    // An empty title is logged, and the report made all the same.
+    // When the title is empty, a line in the log says so, and the report is made without one.
     void CreateReport(TypeUniqueReport kind, std::string title, std::string message);
     void CreateDeveloperReport(std::string title, std::string message) {
         CreateReport(TypeUniqueReport::Developer, std::move(title), std::move(message));
@@ -28,19 +28,19 @@ public:
         CreateReport(TypeUniqueReport::User, std::move(title), std::move(message));
     }
 
-    // For every report that the upload to the server has finished, of whichever type and however it went.
+    // Raised for reports of all types when their upload to the server has ended, successfully or not.
     engine::Event<const UploadReportResponse&> ReportUploaded;
 
 private:
     ModuleParameters& services_;
 };
 
-// For those who do not have the center at hand. While there are no reports nothing is done.
+// Makes reports without a reference to the center. Does nothing when there is no center, or when it has no reports.
 struct ReportsExtensions {
-    // The sender stands in for a title or a message that is absent.
+    // The name of the sender replaces a missing title or message.
     static void CreateReport(const core::logging::LogName& sender, TypeUniqueReport kind,
                              std::optional<std::string> title, std::optional<std::string> message);
-    // As from the player, with the tag for a title.
+    // Makes a report of the player, with the tag as its title.
     static void CreateReport(const core::logging::LogName& sender, std::string tag, std::string message) {
         CreateReport(sender, TypeUniqueReport::User, std::move(tag), std::move(message));
     }

@@ -1,4 +1,4 @@
-// What the reports server is told of a report without opening its archive.
+// The summary of a report, which the server gets beside the archive.
 #pragma once
 
 #include "library/diagnostics/reports/model/report.h"
@@ -7,10 +7,10 @@
 namespace diagnostics::reports {
 
 struct AdditionalData {
-    // Throws `NullError` when the report has no reason that can be read.
+    // Throws `NullError` when the reason of the report is missing or damaged.
     static AdditionalData Of(const Report& report, ReportsParameters& parameters);
 
-    // Digests for people, a line for each fact.
+    // Texts for people to read, with one fact on each line.
     std::string MessageHeader() const;
     std::string MessageBody() const;
 
@@ -25,9 +25,9 @@ struct AdditionalData {
     std::string processor_type, network_available, internet_reachability, free_ram, free_space;
 
     std::string log_type, log_tag, stacktrace, first_stack_line;
-    // A list of lines; null when the report has no custom states.
+    // The custom keys as a list of lines; null when the report has none.
     engine::Value custom_keys;
-    // These travel beside the record, not in it.
+    // Sent as parameters of their own, not as part of this record.
     std::string log_message, log_title;
 
     static void Describe(auto& type) {

@@ -1,4 +1,4 @@
-// Announces each report as an event of the analytics client, and is done with it at once.
+// Sends an event to the analytics client for each report. It does not wait for an answer.
 #pragma once
 
 #include "library/diagnostics/frame/configuration.h"
@@ -9,11 +9,11 @@ namespace diagnostics::reports {
 
 class UlVoUploadManager final : public IReportUploadManager, public IParametersUpdate {
 public:
-    // Without a callback nothing is sent.
+    // `send` may be empty; then nothing is sent.
     UlVoUploadManager(core::logging::ILogging* logger, UlvoCallback send);
 
     std::string Type() const override { return engine::ToText(UploadDataManagerType::UlVoClient); }
-    // None before the first configuration.
+    // False for all reports until the first configuration.
     bool CanUpload(const Report& report) const override { return is_active_ && !report.type.empty(); }
     void UploadReport(const Report& report) override;
     void OnUpdateParameters(const Parameters& parameters) override;
@@ -27,7 +27,7 @@ private:
     Dictionary GlitchParameters(const Report& report) const;
     Dictionary FreezeParameters(const Report& report) const;
     Dictionary UserParameters(const Report& report) const;
-    // A custom key takes the place of a parameter of its name.
+    // A custom key replaces the parameter of the same name.
     Dictionary WithCustomKeys(const Report& report, Dictionary parameters) const;
     Dictionary WithStack(const std::string& stack, Dictionary parameters) const;
 

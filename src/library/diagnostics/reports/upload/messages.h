@@ -1,4 +1,4 @@
-// What the game and the reports server say to each other.
+// The messages between the game and the reports server.
 #pragma once
 
 #include "library/diagnostics/reports/upload/additional_data.h"
@@ -6,15 +6,15 @@
 namespace diagnostics::reports {
 
 struct UploadData {
-    // Without the archive. Throws as the additional data does.
+    // Leaves the archive out. Throws `NullError` when the reason of the report is missing or damaged.
     static UploadData Of(const Report& report, ReportsParameters& parameters);
     std::string ToString() const;
 
     std::string type = "in.submit_crash_reports";
     std::string project_uid, platform, version;
-    // Nobody has asked for the report.
+    // False when a person has asked for the report.
     bool is_automatic = true;
-    // The archive: its name, which is the report's id, and its bytes as Base64.
+    // The name of the archive, which is the id of the report, and its bytes as Base64.
     std::string log_name, log_data;
     bool auto_compression = false;
     std::string message;
@@ -54,20 +54,20 @@ struct ServerResponse {
     }
 };
 
-// What came of one request.
+// The result of one request.
 struct UploadReportResponse {
     static constexpr std::int64_t not_sent = -1, request_fault = -1001;
     bool IsUploaded() const { return network_error.empty() && data_error.empty(); }
     std::string ToString() const;
 
-    // The status of HTTP, or one of the two above.
+    // The HTTP status, or one of the two constants above.
     std::int64_t network_response_code = not_sent;
     std::string network_error;
-    // None when there was no answer that could be read.
+    // No value when the server has not answered, or its answer can't be read.
     std::optional<ServerResponse> server_response;
-    // Why the report was given up in place of being sent.
+    // Why the report could not be sent at all; empty when it was.
     std::string data_error;
-    // For the listener's own use: the upload leaves it empty.
+    // The upload leaves this empty. Listeners may use it.
     std::string file_path;
 };
 

@@ -1,4 +1,4 @@
-// Which uploads each report still waits for. It is kept in a file, so that the next run goes on where this one stops.
+// Remembers in a file which uploads of each report are still to be done, so that the next run can go on with them.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,7 +8,7 @@ namespace diagnostics::reports {
 
 struct UploadDataState {
     std::string type;
-    // It is finished.
+    // Whether the upload has ended.
     bool state = false;
 
     static void Describe(auto& type) {
@@ -29,23 +29,23 @@ struct StatesData {
     }
 };
 
-// Before `LoadStates` all else logs an error and does nothing.
+// Call `LoadStates` first. Until then all other functions only log an error.
 class ReportStatesController {
 public:
     explicit ReportStatesController(core::logging::ILogging* logger) : logger_(logger) {}
 
-    // A file that can't be read counts as empty.
+    // Reads the file. A damaged one counts as empty.
     void LoadStates();
     std::vector<StatesData> GetStates() const;
     std::optional<StatesData> GetState(const std::string& id) const;
 
-    // For a report that has none yet.
+    // Adds a report with the uploads that it needs. A report that is known already keeps its state.
     void AddStates(const std::string& id, const std::vector<std::string>& types);
-    // That upload is finished. With the last one the report is removed.
+    // Marks an upload as ended. After the last one the report is removed.
     void SetState(const std::string& id, const std::string& type);
     void RemoveState(const std::string& id);
 
-    // With the id, which is forgotten by then.
+    // A report was removed. The argument is its id.
     engine::Event<const std::string&> RemoveStateEvent;
 
 private:

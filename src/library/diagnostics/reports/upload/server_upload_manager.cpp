@@ -27,7 +27,7 @@ void ServerReportUploadManager::Forget(const std::string& id) {
 
 void ServerReportUploadManager::UploadNext() {
     while (!current_ && !queue_.empty()) {
-        // Reading the archive may log an error, whose report then comes here: it must find this one under way.
+        // Reading the archive may log an error, whose report would come here at once. This marks the queue as busy.
         current_ = std::make_shared<UploadData>();
         const Report report = queue_.front();
         try {
@@ -53,7 +53,7 @@ void ServerReportUploadManager::OnAttempt(const UploadArgs& attempt) {
             Finish(attempt);
             break;
         case ServerResponse::WantsArchive:
-            // Who asks for what it has just been sent would ask for ever.
+            // The archive was sent already. A server that asks for it again would do so for ever.
             if (!current_->log_data.empty()) {
                 TakeFirst();
                 break;
@@ -66,7 +66,7 @@ void ServerReportUploadManager::OnAttempt(const UploadArgs& attempt) {
                 .LogFormat("Remove report({0}) from upload because server! response code = 500(server error)", id);
             Finish(attempt);
             break;
-        // Not finished, so the next run offers it again. The others do not wait for that.
+        // The report is not marked as finished, so the next run sends it again. Now it is the turn of the next one.
         default:
             TakeFirst();
     }

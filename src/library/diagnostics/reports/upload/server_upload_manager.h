@@ -1,5 +1,5 @@
-// Reports for the reports server, one after the other. The archive follows only when the server asks for it; a report
-// that a person has asked for brings it along.
+// Sends reports to the reports server, one after the other. First it sends the summary, and then the archive if the
+// server asks for it. For a report that a person has asked for, it sends both at once.
 #pragma once
 
 #include <deque>
@@ -15,18 +15,18 @@ public:
 
     std::string Type() const override { return engine::ToText(UploadDataManagerType::RlvServer); }
     bool CanUpload(const Report&) const override { return true; }
-    // One that waits already is not taken twice.
+    // Does nothing when the report is in the queue already.
     void UploadReport(const Report& report) override;
-    // For a report whose archive is gone, unless it is under way.
+    // Removes a report from the queue, because its archive was deleted. One that is being sent stays.
     void Forget(const std::string& id);
 
-    // Right after `UploadReportComplete`.
+    // Raised right after `UploadReportComplete`.
     engine::Event<const UploadArgs&> UploadComplete;
 
 private:
     void UploadNext();
     void OnAttempt(const UploadArgs& attempt);
-    // With the archive of the first report.
+    // Sends the first report of the queue again, with its archive.
     void UploadWithArchive(UploadArgs upload);
     engine::Routine ReadAndUpload(DataContainer data, UploadArgs upload);
     void UploadWith(std::string log_data, UploadArgs upload);
@@ -38,7 +38,7 @@ private:
     ServerUploader& uploader_;
     core::logging::ILogging* const logger_;
     std::deque<Report> queue_;
-    // Of the first report, while it is under way.
+    // The message for the first report of the queue, while that is being sent.
     std::shared_ptr<UploadData> current_;
     engine::Routine reading_;
     engine::Subscription attempts_;

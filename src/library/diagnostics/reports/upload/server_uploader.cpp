@@ -42,7 +42,7 @@ engine::Routine ServerUploader::SendInRounds() {
 }
 
 engine::Routine ServerUploader::Send(std::shared_ptr<const UploadData> data, UploadReportResponse& response) {
-    // Nobody changes a report while it is being sent.
+    // Safe on another thread, because nobody changes a report while it is being sent.
     const auto write = [data] { return data->ToString(); };
     net::Response answer;
     try {

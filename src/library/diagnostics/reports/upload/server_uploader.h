@@ -1,5 +1,5 @@
-// Brings requests to the reports server, one at a time and in rounds a second apart. One that does not get through is
-// sent again in every round; without a network it waits.
+// Sends requests to the reports server, one at a time. One that fails is sent again every second; without a network it
+// waits.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,14 +10,14 @@
 namespace diagnostics::reports {
 
 struct UploadArgs {
-    // Null for a report of which no request could be made.
+    // Null when no request could be made of the report.
     std::shared_ptr<UploadData> data;
     UploadReportResponse response;
 };
 
 class ServerUploader {
 public:
-    // Handling more would take a frame's time, and is left to another thread.
+    // Archives above this size are handled on another thread, because they would hold up a frame.
     static constexpr std::int64_t large_archive = 1 << 19;
 
     ServerUploader(ReportsParameters& parameters, core::logging::ILogging* logger)
@@ -27,7 +27,7 @@ public:
     void Remove(const UploadData& data);
     static bool IsOnline();
 
-    // After every attempt. Unless it has a network error, the request has left the queue.
+    // Raised after every attempt. When the response has no network error, the request has left the queue.
     engine::Event<const UploadArgs&> UploadCheck;
 
 private:

@@ -15,7 +15,7 @@ void UploadReportsControl::Run() {
     for (IReportUploadManager* const manager : managers_)
         subscriptions_ += manager->UploadReportComplete.Subscribe(
             [this, manager](const Report& report) { states_.SetState(report.Id(), manager->Type()); });
-    // Whichever of the two goes first takes the other along.
+    // An archive and its state are removed together, whichever of the two is removed first.
     subscriptions_ += archives_.OnRemove.Subscribe(&states_, &ReportStatesController::RemoveState);
     subscriptions_ +=
         states_.RemoveStateEvent.Subscribe([this](const std::string& id) { archives_.RemoveArchive(id); });

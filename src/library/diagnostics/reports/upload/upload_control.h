@@ -1,4 +1,4 @@
-// Offers each report to the upload managers, and deletes its archive when all that took it are finished.
+// Gives each report to all upload managers that want it, and deletes its archive when the last of them has finished.
 #pragma once
 
 #include "library/diagnostics/center.h"
@@ -10,11 +10,11 @@ namespace diagnostics::reports {
 
 class UploadReportsControl {
 public:
-    // It listens to the reports from the center's start on.
+    // Handles every report that `reports` raises, from the start of the center on.
     UploadReportsControl(ModuleParameters& services, ArchiveManager& archives, engine::Event<const Report&>& reports,
                          std::vector<IReportUploadManager*> managers);
 
-    // One that is known already goes only to those that have not finished it.
+    // A report that is known from an earlier run only goes to the upload managers that have not finished it.
     void AddReport(const Report& report);
 
 private:

@@ -1,4 +1,4 @@
-// One of the ways by which a report leaves the device.
+// Interface for the ways in which a report can leave the device.
 #pragma once
 
 #include "engine/base/event.h"
@@ -6,7 +6,7 @@
 
 namespace diagnostics::reports {
 
-// The names are kept in a file.
+// These names are stored in a file: do not change them.
 NAMED_ENUM(UploadDataManagerType, std::int32_t, RlvServer, UlVoClient)
 
 class IReportUploadManager {
@@ -15,7 +15,7 @@ public:
     virtual std::string Type() const = 0;
     virtual bool CanUpload(const Report& report) const = 0;
     virtual void UploadReport(const Report& report) = 0;
-    // It has no more use for the report, whether that has arrived or not. May come inside `UploadReport`.
+    // The report is no longer needed here, whether it has arrived or not. May be raised within `UploadReport`.
     engine::Event<const Report&> UploadReportComplete;
 };
 

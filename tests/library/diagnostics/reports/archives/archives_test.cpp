@@ -47,7 +47,7 @@ protected:
     ArchiveManager archives{folder.path / "Reports", zip, nullptr};
 };
 
-TEST_F(ReportArchives, HoldFilesFirstAndThenBytes) {
+TEST_F(ReportArchives, HoldFilesAndDataFromMemory) {
     const std::string noise = Noise(3 * 4096);
     const Path old = Write("old.txt", noise);
     const utimbuf in_1975{170'000'000, 170'000'000};
@@ -76,7 +76,7 @@ TEST_F(ReportArchives, HoldFilesFirstAndThenBytes) {
     EXPECT_EQ(log.Lines().size(), 0u);
 }
 
-TEST_F(ReportArchives, AreUnscrambledWhenTheirFlagSaysSo) {
+TEST_F(ReportArchives, AreReadableWhetherTheyAreScrambledOrNot) {
     std::string scrambled = "secret";
     core::io::CryptControl(true).Crypt(scrambled);
     for (const std::string flag : {"1", "0", "x"}) {
@@ -87,7 +87,7 @@ TEST_F(ReportArchives, AreUnscrambledWhenTheirFlagSaysSo) {
     }
 }
 
-TEST_F(ReportArchives, AWholeFolderKeepsItsShape) {
+TEST_F(ReportArchives, AnArchiveOfAFolderKeepsItsSubfolders) {
     Write("tree/a/b.txt", "b");
     Write("tree/c.txt", "c");
     zip->CompressDir(folder.path / "tree", Write("tree.zip", "what was there before"));
@@ -104,7 +104,7 @@ TEST_F(ReportArchives, OnlyTheNewestAreKept) {
     archives.SetMaxCount(10);
     EXPECT_THAT(removed, ElementsAre("[Report]b.zip", "[Report]c.zip"));
 
-    // It is first by its name, and as old as the others by the disk's clock.
+    // By its name the new archive is the first, and on a coarse clock it is as old as the others.
     archives.SetMaxCount(1);
     const auto newest = Create("[Report]a");
     ASSERT_EQ(archives.GetArchives().size(), 1u);
@@ -112,7 +112,7 @@ TEST_F(ReportArchives, OnlyTheNewestAreKept) {
     EXPECT_TRUE(fs::exists(states));
 }
 
-TEST_F(ReportArchives, OneThatIsTooLargeOrEmptyIsNotMade) {
+TEST_F(ReportArchives, AnArchiveThatWouldBeTooLargeOrEmptyIsNotMade) {
     EXPECT_FALSE(Create("[Report]large", Noise(ArchiveManager::largest_archive)));
     EXPECT_FALSE(Create("[Report]empty", {ContentData{TypeContent::ArrayBytes, {{"a", "b"}}}}));
     EXPECT_TRUE(fs::is_empty(folder.path / "Reports"));
@@ -145,7 +145,7 @@ protected:
     const Path logs = folder.path / "Logs";
 };
 
-TEST_F(GrowingLogs, AreArchivedWholeHoweverFarTheyWerePackedAhead) {
+TEST_F(GrowingLogs, AreArchivedCompletelyHoweverMuchWasCompressedBefore) {
     for (int piece = 0; piece < 3; ++piece) {
         // Much of it is what came just before, which the next piece refers to.
         for (int block = 0; block < 20; ++block)
@@ -160,9 +160,9 @@ TEST_F(GrowingLogs, AreArchivedWholeHoweverFarTheyWerePackedAhead) {
     EXPECT_LT(PackedAhead(), 8000);
 }
 
-TEST_F(GrowingLogs, AreArchivedAsTheyAreWhoeverHasMeddledWithThem) {
+TEST_F(GrowingLogs, AreArchivedCorrectlyAfterTheirBeginningHasChanged) {
     const Path file = logs / "all";
-    // What is added to it refers to its last 4000 bytes.
+    // The text repeats after 4000 bytes. So whatever is compressed refers to the 4000 bytes before it.
     const std::string block = Noise(4000);
     std::string whole;
     for (int blocks = 0; blocks < 25; ++blocks) whole += block;
@@ -200,7 +200,7 @@ TEST_F(GrowingLogs, AreArchivedAsTheyAreWhoeverHasMeddledWithThem) {
         }
 }
 
-TEST_F(GrowingLogs, ArePackedNoFurtherOnceNoArchiveCanHoldThem) {
+TEST_F(GrowingLogs, AreNotCompressedBeyondTheSizeOfAnArchive) {
     Append("all", Noise(200'000));
     zip->PackAhead(logs, 100'000);
     WaitUntilPackedAhead(100'000);
@@ -211,7 +211,7 @@ TEST_F(GrowingLogs, ArePackedNoFurtherOnceNoArchiveCanHoldThem) {
     EXPECT_LT(PackedAhead(), 210'000);
 }
 
-TEST_F(ReportArchives, AFullDiskLeavesNoHalfOfOne) {
+TEST_F(ReportArchives, AFullDiskLeavesNoIncompleteArchive) {
     const Path file = Write("noise", Noise(100'000));
     rlimit limit;
     getrlimit(RLIMIT_FSIZE, &limit);
@@ -226,7 +226,7 @@ TEST_F(ReportArchives, AFullDiskLeavesNoHalfOfOne) {
     EXPECT_EQ(log.Count(LogChannel::Exception, "Cannot write archive"), 1);
 }
 
-TEST_F(ReportArchives, ADamagedOneGivesNothingWrong) {
+TEST_F(ReportArchives, ADamagedArchiveGivesNoWrongData) {
     const std::string whole = Create("whole", "some bytes of a report")->Content();
     for (std::size_t place = 0; place < whole.size(); ++place) {
         std::string damaged = whole;

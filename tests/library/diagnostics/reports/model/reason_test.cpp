@@ -5,14 +5,14 @@
 namespace diagnostics::reports {
 namespace {
 
-TEST(ReportReason, TheHashIsTheOneThatStoredReportsCarry) {
+TEST(ReportReason, HasTheSameHashAsInStoredReports) {
     EXPECT_EQ(HashReport::Of(""), (HashReport{371857150, 0}));
     EXPECT_EQ(HashReport::Of("abc"), (HashReport{1099313834, 3}));
     EXPECT_EQ(HashReport::Of(std::string_view("abc\0d", 5)), (HashReport{1099313834, 5}));
     EXPECT_EQ(HashReport::Of("é😀").length, 3);
 }
 
-TEST(ReportReason, IsKnownByItsMostTellingText) {
+TEST(ReportReason, IsIdentifiedByItsMessageOrElseItsStack) {
     const std::pair<ReasonData, std::string> cases[] = {
         {{.message = "eleven long", .stacktrace = "stack", .title = "a longer title"}, "eleven long"},
         {{.message = "ten éééééé", .stacktrace = "stack", .title = "eleven long"}, "eleven long"},

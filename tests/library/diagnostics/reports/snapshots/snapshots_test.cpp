@@ -16,7 +16,7 @@ struct Snapshots : Test, ReportingDevice {
     }
 };
 
-TEST_F(Snapshots, FollowTheRunOnTheDisk) {
+TEST_F(Snapshots, AreKeptUpToDateOnTheDisk) {
     config.time_to_update_app_state = 0;
     Start();
     EXPECT_EQ(Stored<AppInfo>().pause_app, "");
@@ -34,7 +34,7 @@ TEST_F(Snapshots, FollowTheRunOnTheDisk) {
     EXPECT_THAT(pause, FieldsAre(true, "1.500", Ge(24)));
 }
 
-TEST_F(Snapshots, CustomKeysKeepTheirOrderUntilTheyAreSwitchedOff) {
+TEST_F(Snapshots, CustomKeysKeepTheirOrderAndCanBeSwitchedOff) {
     Start();
     Keys().Set({{"level", 1}, {"gone", true}, {"mode", nullptr}, {"", "no key"}});
     Keys().Set("level", 12);

@@ -10,7 +10,7 @@ using namespace testing;
 
 struct LagReports : Test, ReportingDevice {
     using ReportingDevice::Run;
-    // The seconds at which reports come while the file grows every second.
+    // The seconds at which reports are made, when there is a new lag every second.
     std::vector<int> ReportTimes(int wait, std::function<void(LagsReportProvider&, int second)> meanwhile = {}) {
         Start();
         LagsReportProvider source(center->Services(), "77");
@@ -27,12 +27,12 @@ struct LagReports : Test, ReportingDevice {
     }
 };
 
-TEST_F(LagReports, ThePausesBetweenThemGrow) {
+TEST_F(LagReports, ThePausesBetweenReportsGetLonger) {
     EXPECT_THAT(ReportTimes(0), ElementsAre(0, 10, 40, 100, 160));
     EXPECT_THAT(ReportTimes(45), ElementsAre(0, 45, 90, 150));
 }
 
-TEST_F(LagReports, OnlyOtherRestrictionsMoveAPause) {
+TEST_F(LagReports, APauseChangesOnlyWhenItsSettingsDo) {
     EXPECT_THAT(ReportTimes(10, [](auto& source, int) { source.SetLimitReports("Spikes", {10}); }),
                 ElementsAre(0, 10, 40, 100, 160));
     const auto shorten = [](auto& source, int second) {
@@ -41,7 +41,7 @@ TEST_F(LagReports, OnlyOtherRestrictionsMoveAPause) {
     EXPECT_THAT(ReportTimes(100, shorten), ElementsAre(0, 5, 35, 95, 155));
 }
 
-TEST_F(LagReports, ALongFrameReachesTheServerWithItsRecord) {
+TEST_F(LagReports, AVeryLongFrameIsReportedToTheServer) {
     server.SetBehaviour(Behaviour::WantsArchives);
     Start();
     center->MonitorLags->SetActiveDetect(true);
@@ -57,7 +57,7 @@ TEST_F(LagReports, ALongFrameReachesTheServerWithItsRecord) {
     EXPECT_THAT(Unzipped(archive).Names(), IsSupersetOf({"__BigSpikeDetector__.txt", "__AllLags__.txt"}));
 }
 
-TEST_F(LagReports, OneIsMadeAlsoWhenTheReportOfAnErrorHasTheLagWritten) {
+TEST_F(LagReports, ALagIsReportedAlsoWhenAnErrorIsReportedAtTheSameTime) {
     Start();
     center->MonitorLags->SetActiveDetect(true);
     Run(2);

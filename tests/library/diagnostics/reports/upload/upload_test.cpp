@@ -16,7 +16,7 @@ using namespace testing;
 
 struct ReportUpload : Test, ReportingDevice {
     using ReportingDevice::Run;
-    // Once the reports of earlier runs have had their turn.
+    // Waits until the reports of earlier runs have been handled.
     void Begin() {
         Start();
         Run(1.5f);
@@ -27,7 +27,7 @@ struct ReportUpload : Test, ReportingDevice {
     engine::Subscription relay;
 };
 
-TEST_F(ReportUpload, TheRequestSaysWhatTheServerExpects) {
+TEST_F(ReportUpload, TheRequestHasAllFieldsThatTheServerExpects) {
     config.max_count_custom_keys = 2;
     config.max_length_custom_key = 9;
     Begin();
@@ -59,7 +59,7 @@ TEST_F(ReportUpload, TheRequestSaysWhatTheServerExpects) {
         EXPECT_EQ(*facts.Find(key), value) << key;
 }
 
-TEST(ReportDigests, NameTheTagOnlyWhenThereIsOne) {
+TEST(ReportDigests, MentionTheTagOnlyWhenThereIsOne) {
     AdditionalData data{.product_name = "Grove", .device_id = "phone-1", .log_type = "Error", .log_message = "empty"};
     EXPECT_THAT(data.MessageHeader(),
                 StartsWith("Logger\nProduct: Grove,\nPlatform: ,\nId: phone-1,\nLogType: Error,\n"));
@@ -68,7 +68,7 @@ TEST(ReportDigests, NameTheTagOnlyWhenThereIsOne) {
     EXPECT_THAT(data.MessageBody(), EndsWith("DeviceName: \nTag: Buy\nLogMsg: empty\n"));
 }
 
-TEST_F(ReportUpload, TheAnswerDecidesWhatBecomesOfAReport) {
+TEST_F(ReportUpload, TheServersAnswerDecidesWhetherAReportIsSentAgain) {
     const struct {
         Behaviour behaviour;
         int requests;
@@ -94,7 +94,7 @@ TEST_F(ReportUpload, TheAnswerDecidesWhatBecomesOfAReport) {
     }
 }
 
-TEST_F(ReportUpload, AnAnswerThatMakesNoSenseHoldsNobodyUpAndLosesNothing) {
+TEST_F(ReportUpload, ABrokenAnswerLosesNoReportAndHoldsUpNoOther) {
     for (const std::string answer : {R"({"rc": 7})", "{}", "", R"({"rc": 449})"}) {
         SCOPED_TRACE(answer);
         const std::size_t received = Messages().size(), announced = events.size();
@@ -117,10 +117,10 @@ TEST_F(ReportUpload, AnAnswerThatMakesNoSenseHoldsNobodyUpAndLosesNothing) {
     }
 }
 
-TEST_F(ReportUpload, WhatDoesNotGetThroughIsRepeatedWhileThereIsANetwork) {
+TEST_F(ReportUpload, AFailedUploadIsRepeatedWhileThereIsANetwork) {
     engine::device::SetReachability(Reachability::None);
     Start();
-    // Early enough to be found again among those of earlier runs.
+    // Made so early that the search for reports of earlier runs finds it, too.
     LogError("nothing to sell");
     Run(20);
     EXPECT_EQ(server.RequestCount(), 0);
@@ -138,7 +138,7 @@ TEST_F(ReportUpload, WhatDoesNotGetThroughIsRepeatedWhileThereIsANetwork) {
     EXPECT_EQ(events.size(), 1u);
 }
 
-TEST_F(ReportUpload, APersonsReportBringsItsArchiveAlong) {
+TEST_F(ReportUpload, AReportThatAPersonAsksForIsSentWithItsArchive) {
     Begin();
     center->Reports->UniqueReport().CreateTesterReport("Stuck", "The map does not move");
     const std::string packed = Archives().at(0).Content();
@@ -150,7 +150,7 @@ TEST_F(ReportUpload, APersonsReportBringsItsArchiveAlong) {
     EXPECT_TRUE(finished.at(0).IsUploaded());
 }
 
-TEST_F(ReportUpload, ReportsWhoseArchivesHaveGoneAreGivenUp) {
+TEST_F(ReportUpload, AReportWhoseArchiveWasDeletedIsGivenUp) {
     server.SetBehaviour(Behaviour::WantsArchives);
     Begin();
     LogError("the first error");
@@ -170,7 +170,7 @@ TEST_F(ReportUpload, ReportsWhoseArchivesHaveGoneAreGivenUp) {
     EXPECT_EQ(StateCount(), 0u);
 }
 
-// Two that wait, the first for a job that runs with the next frame.
+// Two reports in the queue. The first one waits for its archive, which is read on another thread.
 struct LargeReports : ReportUpload {
     LargeReports() {
         engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
@@ -185,7 +185,7 @@ struct LargeReports : ReportUpload {
     ~LargeReports() override { engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads); }
 };
 
-TEST_F(LargeReports, OneThatIsTrimmedAwayWhileItIsReadHoldsNobodyUp) {
+TEST_F(LargeReports, AReportThatIsDeletedWhileItIsReadHoldsUpNoOther) {
     const std::string second = Archives().at(1).Content();
     center->Configuration().SetConfig(std::make_shared<ConfigController>(Dictionary{{"maxCountReports", 1}}));
     Run(3);
@@ -195,7 +195,7 @@ TEST_F(LargeReports, OneThatIsTrimmedAwayWhileItIsReadHoldsNobodyUp) {
     EXPECT_EQ(StateCount(), 0u);
 }
 
-TEST_F(LargeReports, OutliveACenterThatGoesBeforeItsJobsAnswer) {
+TEST_F(LargeReports, TheCenterMayEndWhileAReportIsBeingRead) {
     const std::string first = Archives().at(0).Content();
     center->Reports->Archives().PackAhead(center->Logs->LogsDirectory());
     const std::weak_ptr reports = center->Reports;
@@ -210,7 +210,7 @@ TEST_F(LargeReports, OutliveACenterThatGoesBeforeItsJobsAnswer) {
     EXPECT_TRUE(server.Received()[0].archive == first);
 }
 
-TEST_F(ReportUpload, ADamagedFileOfStatesLosesNoReport) {
+TEST_F(ReportUpload, ADamagedListOfUploadsLosesNoReport) {
     for (const std::string states : {"", "{\"states\": [{\"id\": 3", "{\"states\": 5}", "{\"states\": [null, {}]}"}) {
         SCOPED_TRACE(states);
         Begin();
@@ -224,7 +224,7 @@ TEST_F(ReportUpload, ADamagedFileOfStatesLosesNoReport) {
     }
 }
 
-TEST_F(ReportUpload, OnlyDebugModeListensToAnotherAddress) {
+TEST_F(ReportUpload, OnlyDebugModeSendsReportsToAnotherAddress) {
     std::vector<std::string> addresses;
     const engine::net::InProcessHost other("other.invalid", [&](const engine::net::Request& request) {
         addresses.push_back(request.url);
@@ -264,7 +264,7 @@ TEST_F(ReportUpload, EachTypeIsAnnouncedToTheAnalyticsClient) {
                     R"("anr_stacktrace":"frozen"})"));
 }
 
-TEST_F(ReportUpload, TheConfigSaysHowMuchTheAnalyticsClientHears) {
+TEST_F(ReportUpload, TheConfigDecidesHowMuchTheAnalyticsClientIsTold) {
     config.is_send_states_to_ulvo = config.is_send_stacktrace_to_ulvo = true;
     Begin();
     Keys().Set({{"level", 12}, {"tag", "mine"}});
