@@ -1,4 +1,4 @@
-// The screens that the player sees all the time, a folder for each.
+// The screens around the levels of the game, from the start window to the puzzle screen. Each has a folder of its own.
 #pragma once
 
 #include "engine/base/room.h"

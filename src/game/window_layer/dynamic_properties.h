@@ -1,4 +1,4 @@
-// What conditions may ask about the windows that are open.
+// The properties of open windows that conditions in configs can ask for.
 #pragma once
 
 #include "engine/base/errors.h"
@@ -13,7 +13,7 @@ inline WindowType WindowTypeOf(std::string_view name) {
     throw engine::ArgumentError("Wrong window type '" + std::string(name) + "'!");
 }
 
-// The subgroup is a window, a comma and the id of an element.
+// `subgroup` is the name of a window, a comma and the id of an element, as in "MainMenu,DailySpin".
 inline bool IsUiElementRegisteredDynamicProperty(IOpenWindows& windows, std::string_view subgroup) {
     const auto pieces = engine::Split(subgroup, ',');
     if (pieces.size() == 2) return windows.IsUiElementRegistered(WindowTypeOf(pieces[0]), pieces[1]);

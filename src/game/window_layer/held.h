@@ -1,11 +1,12 @@
-// What a view model shows but does not make.
+// A reference from a view model to a value or an object that it shows, and may or may not own.
 #pragma once
 
 #include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace window_layer {
 
-// Keeps a shared object alive. Any other must outlive it, as a service or a member of the model around it does.
+// Made from a `shared_ptr`, it keeps the object alive. Made from a plain reference, it relies on the object to live
+// longer, as services do.
 template <class T>
 class Held {
 public:
@@ -24,7 +25,7 @@ private:
 template <class T>
 using HeldValue = Held<ui_framework::values::IDynamicValueModelReadonly<T>>;
 
-// For a value that never changes.
+// A value that never changes, for view models that expect one which may.
 template <class T>
 HeldValue<T> Fixed(T value) {
     return std::make_shared<ui_framework::values::DynamicValueModel<T>>(std::move(value));

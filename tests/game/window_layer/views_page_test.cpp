@@ -20,7 +20,7 @@ using namespace economy::energy;
 using namespace game_foundation::user_data;
 
 // To look at, in the build folder.
-TEST_F(ViewsPage, EveryLookShowsAModel) {
+TEST_F(ViewsPage, EverySharedViewShowsItsModel) {
     UserProfileItemInt coins(UserProfileItemType::Coins), gems(UserProfileItemType::Gems),
         energy(UserProfileItemType::Energy);
     coins.Reset(1250);

@@ -1,5 +1,5 @@
-// Shows the rewarded advertisement that a player has asked for. It has no window of its own: when none can be shown
-// it puts the one over itself that says why, and tries again for as long as the player asks.
+// Shows a rewarded advertisement that the player has asked for. The scenario has no window of its own. When no
+// advertisement can be shown, it opens a window that tells why, and tries again as often as the player wants.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
@@ -39,7 +39,7 @@ private:
 
     AdvertisementScenarioModel request_;
     ads::IAdUnitController* unit_ = nullptr;
-    // There while the unit's first answer is awaited. The unit keeps its call-back longer than that.
+    // Not null while the unit's answer is awaited. The unit may call back again later, which must then be ignored.
     std::shared_ptr<void> awaiting_;
 };
 

@@ -1,4 +1,4 @@
-// The windows that say why an advertisement does not begin: it is still loading, none has come, there is no internet.
+// The windows that tell why no advertisement is shown: it is still loading, there is none, or there is no internet.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
@@ -11,7 +11,7 @@ namespace screens::advertisement {
 
 using namespace window_layer;
 
-// --- still loading ---
+// --- the advertisement is still loading ---
 
 struct WaitingForAdsScenarioModel {
     ads::IAdUnitController* ad_unit_controller = nullptr;
@@ -37,7 +37,7 @@ private:
     game_foundation::timers::TimerController time_out_;
 };
 
-// --- none has come ---
+// --- there is no advertisement ---
 
 NAMED_ENUM(AdsErrorScenarioResultType, std::int32_t, Close, RetryNeeded)
 
@@ -55,7 +55,8 @@ private:
     ScenarioResult ClosedResult() const override { return AdsTimeOutScenarioResult{}; }
 };
 
-// --- no internet; this window tells when it is back. The scenario "Advertisement" opens "ConnectionLost" instead ---
+// --- there is no internet. Nothing opens this window: "Advertisement" uses "ConnectionLost", which all features share
+// ---
 
 struct AdsConnectionLostScenarioResult {
     AdsErrorScenarioResultType result_type = AdsErrorScenarioResultType::Close;

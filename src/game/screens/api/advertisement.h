@@ -1,4 +1,5 @@
-// The scenario "Advertisement" shows one that the player has asked for. Who opened it gives the reward.
+// The scenario "Advertisement" shows a rewarded advertisement. Granting the reward is up to the scenario that opened
+// it.
 #pragma once
 
 #include "library/ui_framework/custom_objects/custom_object.h"
@@ -7,15 +8,15 @@ namespace screens {
 
 struct AdvertisementScenarioModel {
     std::string ad_id, placement_name;
-    // The token of who asks.
+    // The token of the scenario that opens it.
     std::string from;
-    // Comes back as it is.
+    // Any data. It comes back unchanged in the result.
     ui_framework::custom_objects::ICustomObject callback_data;
 };
 
 struct AdvertisementScenarioResult {
     std::string ad_id, ad_placement, ad_from;
-    bool result = false; // it was watched
+    bool result = false; // the player has watched the advertisement
     ui_framework::custom_objects::ICustomObject callback_data;
 };
 

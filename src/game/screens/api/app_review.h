@@ -2,13 +2,13 @@
 
 namespace screens {
 
-// What the scenario "AppReview" is opened with.
+// The model for opening the scenario "AppReview".
 struct AppReviewWindowScenarioModel {
-    // The window after it waits in the queue of popups, instead of taking its place.
+    // Whether the window that thanks the player goes into the queue of popups, instead of opening at once.
     bool self_acting_scenario = false;
 };
 
-// The rating dialog that other platforms have built in. This one has none.
+// The rating dialog that is built into some platforms. This platform has none.
 struct NativeRateUs {
     static bool IsNativeRateUsPossible() { return false; }
     static void ShowRateUs() {}

@@ -1,4 +1,4 @@
-// The scenario "BoosterUnlock" takes the place of "StartLevel", and leaves the result that one would have left.
+// The scenario "BoosterUnlock" presents a new booster. It follows "StartLevel", and completes with the same result.
 #pragma once
 
 #include "game/economy/api/boosters.h"

@@ -1,4 +1,4 @@
-// What the scenario "ConnectionLost" starts with, and what it leaves.
+// Model and result of the scenario "ConnectionLost".
 #pragma once
 
 #include "engine/base/enumeration.h"

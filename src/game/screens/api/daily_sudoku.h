@@ -2,7 +2,7 @@
 
 namespace screens {
 
-// What the scenario "DailySudokuStartLevel" leaves.
+// The result of the scenario "DailySudokuStartLevel".
 struct DailySudokuStartLevelWindowScenarioResult {
     bool launch_level_needed = false;
 };

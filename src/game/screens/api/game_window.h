@@ -6,10 +6,10 @@
 
 namespace screens {
 
-// What the scenario "Game" is opened with.
+// The model for opening the scenario "Game".
 struct GameWindowScenarioModel {
     std::shared_ptr<sudoku::campaign::IGameFlowController> game_flow_controller;
-    // Seconds on top of the limit, when the level starts anew.
+    // Seconds that are added to the level's time limit. Ignored when a saved level is continued.
     int additional_time = 0;
 };
 
@@ -18,7 +18,7 @@ class IGameWindow {
 public:
     virtual ~IGameWindow() = default;
 
-    // Null while another screen is shown.
+    // The level that is being played. Null while another screen is shown.
     virtual const sudoku::campaign::IGameFlowController* GameFlowController() const = 0;
 };
 

@@ -1,4 +1,4 @@
-// The scenarios that the puzzle screen puts over itself when a level ends.
+// Models and results of the scenarios that the puzzle screen opens when a level ends.
 #pragma once
 
 #include "game/sudoku/api/campaign.h"
@@ -6,7 +6,7 @@
 
 namespace screens {
 
-// "WinLevel": shows the window that belongs to the level's mode.
+// "WinLevel": the level is won. Opens the window for its mode, campaign or daily puzzle.
 struct WinLevelScenarioModel {
     std::shared_ptr<sudoku::level::ISudokuGameLevelController> sudoku_game_level_controller;
     std::shared_ptr<sudoku::campaign::IGameFlowController> game_flow_controller;
@@ -15,7 +15,8 @@ struct WinLevelResultModel {
     bool play_next_level = false;
 };
 
-// "TimeExpired": offers more time. What the player takes is added to the level, which stays paused.
+// "TimeExpired": the time is up, and the player can get more. That is added to the level before the scenario completes;
+// the level stays paused.
 struct TimerExpiredWindowScenarioModel {
     std::shared_ptr<sudoku::level::ISudokuGameLevelController> sudoku_game_level_controller;
 };
@@ -24,7 +25,7 @@ struct TimerExpiredWindowScenarioResult {
     int additional_time = 0; // seconds
 };
 
-// "LoseLevel": the player took no more time.
+// "LoseLevel": the time is up, and the player has taken no more.
 struct LoseLevelWindowScenarioModel {
     std::shared_ptr<sudoku::level::ISudokuGameLevelController> sudoku_game_level_controller;
 };

@@ -1,4 +1,4 @@
-// The scenario "LoadBundles" sees to it that a pack of content is on the device and loaded.
+// The scenario "LoadBundles" downloads a pack of content, if it is not on the device, and loads it.
 #pragma once
 
 #include "game/packs/api/configs.h"
@@ -6,15 +6,16 @@
 namespace screens {
 
 struct LoadBundlesScenarioResult {
-    // The pack is there.
+    // Whether the pack is loaded.
     bool result = false;
 };
 
 struct LoadBundlesScenarioModel {
     packs::configs::BundleReferencesPackModel bundles_to_load;
-    // Else it is tried until it succeeds.
+    // Whether the player may give up. If not, the download is repeated until it succeeds.
     bool can_be_skipped = true;
-    // When its windows have gone; with none when it was ended from outside. May be left out.
+    // Called after the scenario's windows have closed. Gets none when the scenario was ended from outside. May be
+    // empty.
     std::function<void(std::optional<LoadBundlesScenarioResult>)> on_complete;
 };
 

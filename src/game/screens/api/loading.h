@@ -1,11 +1,11 @@
-// What the other screens know of the loading screens.
+// The covers that other screens can show while something loads.
 #pragma once
 
 #include "engine/waiting/task.h"
 
 namespace screens {
 
-// The plain cover behind which one screen gives way to the next. It takes all touches.
+// The plain cover that hides the change from one screen to the next. It blocks all touches.
 class ILoadingScreenWindowController {
 public:
     virtual ~ILoadingScreenWindowController() = default;
@@ -14,7 +14,7 @@ public:
     virtual void Hide() = 0;
 };
 
-// A cover that fades. Each task ends with its animation.
+// A cover that fades in and out. Each task ends with its animation.
 class IGameLoadingWindowView {
 public:
     virtual ~IGameLoadingWindowView() = default;

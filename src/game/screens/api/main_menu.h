@@ -2,9 +2,9 @@
 
 namespace screens {
 
-// What the scenario "MainMenu" is opened with.
+// The model for opening the scenario "MainMenu".
 struct MainMenuWindowScenarioModel {
-    // The start window of the level that comes next opens by itself, once.
+    // Whether the start window of the next level opens by itself.
     bool play_next_level = false;
 };
 

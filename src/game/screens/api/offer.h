@@ -4,10 +4,10 @@
 
 namespace screens {
 
-// What the scenario "Offer" is opened with.
+// The model for opening the scenario "Offer".
 struct OfferWindowScenarioModel {
     std::string offer_id;
-    // The token of who opens it.
+    // The token of the scenario that opens it.
     std::string location_source;
     int level_index = -1;
 };

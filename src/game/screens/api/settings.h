@@ -1,24 +1,24 @@
-// The two windows of the settings.
+// Models and results of the two settings windows.
 #pragma once
 
 #include "game/sudoku/api/level.h"
 
 namespace screens {
 
-// Comes with the action "MainMenuSettingTabClicked".
+// The data of the action "MainMenuSettingTabClicked".
 NAMED_ENUM(SettingWindowTabType, std::int32_t, Settings, StaticCrossPromo)
 
-// "SettingsMainMenu" starts without a model.
+// The result of the scenario "SettingsMainMenu", which needs no model.
 struct SettingsMainMenuWindowScenarioResult {
-    bool is_home = false; // the player wants back to the start window
+    bool is_home = false; // the player wants to go back to the start window
 };
 
-// "SettingsGame", over a paused level.
+// The model for opening the scenario "SettingsGame" over a paused level.
 struct SettingsGameWindowScenarioModel {
     std::shared_ptr<sudoku::level::ISudokuGameLevelController> sudoku_game_level_controller;
     bool is_restart_enabled = false;
 };
-// With neither the level goes on; never both.
+// At most one of these is true. With neither, the level goes on.
 struct SettingsGameWindowScenarioResult {
     bool quit = false;
     bool restart = false;

@@ -4,9 +4,10 @@
 
 namespace screens {
 
-// What the scenario "StartGame" is opened with.
+// The model for opening the scenario "StartGame".
 struct StartGameWindowScenarioModel {
-    // The first time, the start of the game still goes on behind it.
+    // Becomes true when the game has finished starting, which may be after the window has opened. Until then Play
+    // waits.
     window_layer::HeldValue<bool> initialization_completed_token = window_layer::Fixed(true);
 };
 

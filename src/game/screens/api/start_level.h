@@ -1,4 +1,4 @@
-// The scenario "StartLevel", between the main menu and a level of the campaign.
+// Model and result of the scenario "StartLevel", the window between the main menu and a level of the campaign.
 #pragma once
 
 namespace screens {
@@ -7,7 +7,7 @@ struct StartLevelWindowScenarioModel {
     int level_index = 0;
 };
 
-// Comes from "StartLevel" or, when a booster was unlocked on the way, from "BoosterUnlock".
+// "BoosterUnlock" completes with this too, when starting the level has unlocked a booster.
 struct StartLevelWindowScenarioResult {
     bool start_level = false;
     int level_index = 0;

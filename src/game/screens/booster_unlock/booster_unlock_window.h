@@ -1,4 +1,4 @@
-// Presents a booster that the player has just got: its picture, its name and what it does.
+// Presents a booster that the player has just unlocked: its picture, its name and what it does.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -48,7 +48,8 @@ private:
 
     Ref<engine::texts::LocalizedText> text_title_, text_description_;
     Ref<engine::ui::Image> image_booster_icon_;
-    // Only the newest: a load that ends late must not bring back the picture of another booster.
+    // The load of the current picture. Starting another ends it, so that a slow one can't show the picture of another
+    // booster.
     engine::Routine loading_;
 };
 

@@ -1,4 +1,4 @@
-// Asks the player before a download begins.
+// Asks the player whether to begin a download.
 #pragma once
 
 #include "game/window_layer/scenarios/window_scenario.h"
@@ -8,7 +8,7 @@ namespace screens::content_loading {
 
 using namespace window_layer;
 
-// Also what its view shows.
+// Also the view model of the window.
 struct BundlesDownloadNeededScenarioModel {
     bool can_be_skipped = true;
 };

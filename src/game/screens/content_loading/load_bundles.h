@@ -1,4 +1,5 @@
-// Asks, downloads and loads, under a window that shows how far it has come. A pack that is on the device needs none.
+// Asks the player, then downloads and loads a pack of content while a window shows the progress. A pack that is on the
+// device already is loaded without any window.
 #pragma once
 
 #include "engine/texts/localized_text.h"

@@ -1,4 +1,4 @@
-// Tells that a download or a load has failed though there is a connection.
+// Tells the player that loading has failed, although there is a connection.
 #pragma once
 
 #include "game/ads/api/support_center.h"

@@ -1,4 +1,4 @@
-// Before today's puzzle: what it pays, by how fast it is solved.
+// The window before today's puzzle: which reward it brings, depending on the time in which it is solved.
 #pragma once
 
 #include "game/events/api/daily_sudoku.h"
@@ -20,7 +20,7 @@ struct DailySudokuRewardViewModel final : IViewModelMarkup {
 };
 
 struct DailySudokuStartLevelWindowViewModel {
-    // The best comes first. Empty when today's level is not known.
+    // From the best reward to the smallest. Empty when today's level could not be loaded.
     std::vector<std::shared_ptr<DailySudokuRewardViewModel>> rewards;
 };
 
@@ -34,7 +34,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
     ScenarioResult ClosedResult() const override { return DailySudokuStartLevelWindowScenarioResult{}; }
-    // Null when there is none, or it can't be loaded.
+    // Returns null when there is no level for today, or it can't be loaded.
     engine::Task<std::shared_ptr<const sudoku::level_data::SudokuGameLevelDataModel>> LoadTodaysLevel();
 
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;

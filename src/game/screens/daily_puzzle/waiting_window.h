@@ -1,4 +1,4 @@
-// Today's puzzle is used up: the time until the next one. The window closes by itself when that has come.
+// Shown when today's puzzle has been played: counts down to the next one, and closes by itself when that is available.
 #pragma once
 
 #include "game/events/api/daily_sudoku.h"
@@ -11,7 +11,7 @@ namespace screens::daily_puzzle {
 using namespace window_layer;
 
 struct DailySudokuWaitingWindowViewModel {
-    // Null when there is nothing to wait for.
+    // Null when no countdown is running.
     std::shared_ptr<labels::TimerViewModel> timer_view_model;
     std::shared_ptr<controls::ToggleViewModel> notification_toggle_view_model;
 };

@@ -9,14 +9,14 @@
 
 namespace screens::loading {
 
-// The cover between two screens.
+// Shows and hides the cover between two screens, which can also show an error with a Retry button.
 class LoadingScreenWindowController final : public ILoadingScreenWindowController {
 public:
     void Init(LoadingScreenWindowView& view);
     void Show() override { Set(is_wanted_, true); }
     void Hide() override { Set(is_wanted_, false); }
 
-    // It stays while it has an error to show, wanted or not.
+    // While there is an error the cover stays visible, whatever `Hide` says.
     void ShowError() { Set(has_error_, true); }
     void HideError() { Set(has_error_, false); }
     engine::Event<>& RetryButtonClicked() { return view_->RetryButtonClicked(); }
@@ -28,7 +28,7 @@ private:
     bool is_wanted_ = false, has_error_ = false;
 };
 
-// Runs the start of the game behind its own screen, which goes when the first window is there.
+// Starts the game behind a loading screen, which is closed when the first window has opened.
 class AppLoadingScreenWindowController {
 public:
     AppLoadingScreenWindowController(app::startup::IGameInitializer& initializer, LoadingScreenWindowController& cover,
@@ -42,10 +42,10 @@ public:
 private:
     void CheckForceUpdate();
     void OpenStartGameWindow();
-    // A screen has failed, and none was below it.
+    // Called when a scenario has failed and no other is left below it.
     void StartOver(const std::string& failed_token);
     void CloseView();
-    // On whichever of the two screens is left.
+    // Shows the error on the loading screen of the start or, when that is closed, on the cover.
     void ShowError();
     void Retry();
 
@@ -62,11 +62,11 @@ private:
     engine::Subscription first_window_, update_closed_, stack_emptied_, modal_windows_;
 };
 
-// On the first scene.
+// Goes on an object of the first scene.
 class GameLauncher final : public engine::scene::Component {
 public:
     void Launch(AppLoadingScreenWindowController& start, LoadingScreenWindowController& cover) {
-        // The start may need the cover before it comes back.
+        // The cover first: `Initialize` may already use it.
         cover.Init(*loading_window_view_);
         start.Initialize(*app_loading_screen_window_view_, *force_update_view_);
     }

@@ -12,7 +12,7 @@ public:
     static void Describe(auto& type) { type.Field("animator", &GameLoadingWindowView::animator_); }
 
 private:
-    // False when the window is gone, or was told to go the other way meanwhile.
+    // Returns false when the window was destroyed, or a later `Show` or `Hide` has taken over.
     engine::Task<bool> Animate(bool is_visible, std::string last_state);
 
     engine::Ref<engine::animation::Animator> animator_;

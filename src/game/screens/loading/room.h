@@ -1,4 +1,4 @@
-// The loading screens: the one over the start of the game, and the cover between two screens.
+// The loading screens: one that is shown while the game starts, and the cover between two screens.
 #pragma once
 
 #include "engine/base/room.h"

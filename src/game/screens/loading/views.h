@@ -26,7 +26,7 @@ public:
     void ShowError() { error_view_->GetObject().SetActive(true); }
     void HideError() { error_view_->GetObject().SetActive(false); }
     void UpdateProgress(float progress) { progress_bar_->SetValue(progress); }
-    // With all that stands beside it.
+    // Destroys the whole loading screen: the parent of this object.
     void Close() { GetObject().Parent()->Destroy(); }
 
     static void Describe(auto& type) {
@@ -42,7 +42,7 @@ private:
 class LoadingScreenForceUpdateWindowView final : public engine::scene::Component {
 public:
     engine::Event<> CloseButtonClicked;
-    // It can be closed only when the update is a suggestion.
+    // The close button is shown only when the update is merely suggested.
     void Initialize(app::force_update::IForceUpdateManager& updates);
     void Show() { content_->SetActive(true); }
     void Hide() { content_->SetActive(false); }

@@ -1,4 +1,4 @@
-// The time is over and the player has taken no more: the points so far, and another try.
+// The window after a lost level: the points so far, and a button for another try.
 #pragma once
 
 #include "game/app/api/start_flow.h"

@@ -1,4 +1,4 @@
-// Leads into a level, or back to the start window. Everything else that it offers opens over it.
+// The main menu. It completes only into a level or into the start window; everything else opens as a modal scenario.
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
@@ -47,7 +47,7 @@ private:
     engine::Routine ShowMap();
     void HandleCustomEvent(const game_foundation::custom_events::CustomEventData& event);
 
-    // Opens the window before the level.
+    // Opens the window "StartLevel". Does nothing while the menu is covered or is being left.
     void StartCampaignLevel(int level_index);
     void PlayCampaignLevel(int level_index, int additional_time);
     void PlayDailySudokuLevel();
@@ -66,9 +66,9 @@ private:
     game_foundation::custom_events::ICustomEventsManager& bus_;
 
     MainMenuWindowScenarioModel visit_;
-    // Null when it could not be built; Play works without.
+    // Null when the level map could not be created. The Play button works without it.
     std::shared_ptr<sudoku::level_map::ISagaMapController> map_;
-    // On its way into a level: no popup may get in between.
+    // True from the decision to play a level until the menu has gone. No popup may open meanwhile.
     bool is_leaving_ = false;
 };
 

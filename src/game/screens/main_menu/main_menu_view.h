@@ -18,7 +18,7 @@ struct MainMenuWindowViewModel {
     bool is_button_game_center_available = false, is_button_leaderboards_available = false;
 };
 
-// What each button sends stands in the template.
+// The actions that the buttons send are set in the template.
 class MainMenuWindowView final : public BaseSpecificUiElementView<MainMenuWindowViewModel> {
 public:
     static void Describe(auto& type) {
@@ -39,7 +39,8 @@ public:
 private:
     void Bind(BindingsProvider& bindings) override;
     void OnStartActive() override;
-    // So that a lesson can ask whether the button is there to be pointed at.
+    // Registers the button's element only while the button is visible, so that the tutorial does not point at a hidden
+    // one.
     void RegisterWhileShown(const SceneObject& button,
                             ui_framework::values::IDynamicValueModelReadonly<bool>& is_shown);
 

@@ -1,4 +1,4 @@
-// An icon for each offer that runs.
+// The row of icons in the main menu, one for each offer that is active.
 #pragma once
 
 #include "game/app/api/skins.h"
@@ -38,7 +38,7 @@ private:
     Ref<Button> button_;
 };
 
-// A place in the row, which it fills with the icon for its offer's visual id.
+// One place in the row. It loads the icon template for its offer's visual id.
 class OfferIconHolderView final : public BaseSpecificUiElementView<OfferIconViewModel> {
 public:
     static void Describe(auto& type) {

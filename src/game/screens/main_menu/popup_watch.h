@@ -1,5 +1,5 @@
-// Finds the popups that have shown the player nothing, or have failed. They have settled nothing, and would be opened
-// again and again.
+// Finds the popups that have failed, or ended without showing a window. They would be due again at once, and open in an
+// endless loop, so they have to wait for the player's next visit of the menu.
 #pragma once
 
 #include <set>
@@ -17,10 +17,10 @@ public:
                window_layer::IBindingsWindowsLinker& windows)
         : queue_(queue), windows_(windows) {}
 
-    // Every popup has a new chance at each visit of the menu.
+    // Gives every popup a new chance.
     void BeginVisit();
     void NoteQueued(ScenarioType popup) { queued_.insert(popup); }
-    // When the menu is on top again: judges the popup that has left the queue since the last call.
+    // To be called whenever the menu is on top again. Judges the popup that has left the queue since the last call.
     void JudgeLastPopup();
     bool WaitsForNextVisit(ScenarioType popup) const { return put_off_.contains(popup); }
 

@@ -1,4 +1,4 @@
-// The hub between two levels, which lies over the level map.
+// The main menu, which lies over the level map.
 #pragma once
 
 #include "engine/base/room.h"

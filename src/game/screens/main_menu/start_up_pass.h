@@ -1,5 +1,6 @@
-// Whenever the player comes to the main menu, or back to it: which features have become available, and which popups are
-// due. Most of those join the queue only while it is empty, so each pass tops it up and they come in the order below.
+// Runs whenever the player comes to the main menu, or back to it from a window. It checks which features have become
+// available, and queues the popups that are due. Most popups are queued only while the queue is empty; so they open one
+// at a time, in the order of the checks below.
 #pragma once
 
 #include "game/app/api/app_review.h"
@@ -24,7 +25,7 @@
 
 namespace screens::main_menu {
 
-// The window that offers today's puzzle, or the one that counts down to the next.
+// The scenario that offers today's puzzle or, when that has been played, counts down to the next.
 window_layer::ScenarioType DailySudokuScenario(events::daily_sudoku::IDailySudokuFacade& daily_sudoku);
 
 class StartUpPass {
@@ -66,11 +67,12 @@ public:
           lessons_(lessons) {}
 
     void BeginVisit() { watch_.BeginVisit(); }
-    // Clears the wish for the next level when it has seen to it. What a feature throws is logged, and the others have
-    // their turn.
+    // Resets `play_next_level` once the level's start window is queued. An exception in one check is logged, and the
+    // next check runs.
     void Run(MainMenuWindowScenarioModel& visit);
 
-    // They come by themselves once in a run of the program, unless the player has looked already.
+    // Whether the window of gifts and invitations has been shown since the program started. It opens by itself only
+    // once.
     bool is_facebook_gifts_and_invite_showed = false;
 
 private:

@@ -1,4 +1,4 @@
-// Gathers what the main menu shows from the features that it leads to.
+// Builds the view model of the main menu from the features that the menu leads to.
 #pragma once
 
 #include "game/economy/api/laddered_offer.h"
@@ -30,7 +30,8 @@ public:
           facebook_(facebook),
           notifications_(notifications) {}
 
-    // It follows the campaign and the offers for as long as the subscriptions last. Offers that are due begin now.
+    // The view model follows the campaign and the offers for as long as `subscriptions` live. Also activates the offers
+    // that are due.
     MainMenuWindowViewModel Create(engine::Subscriptions& subscriptions);
 
 private:

@@ -1,5 +1,5 @@
-// The only place where a level is played. It starts the level or takes up the saved one, hands it what the player does,
-// stops its clock while anything covers it, and puts the windows of its end over itself.
+// The puzzle screen, where every level is played. The scenario starts or continues the level, passes the player's
+// actions on to it, pauses it while anything covers the screen, and opens the windows at its end.
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
@@ -33,7 +33,7 @@ public:
                        BoosterTill& till, LevelAds& ads, LevelExits& exits);
 
     const sudoku::campaign::IGameFlowController* GameFlowController() const override { return flow_.get(); }
-    // Null while another screen is shown.
+    // The level that is being played. Null while another screen is shown.
     const LevelPointer& SudokuGameLevelController() const { return level_; }
 
     void Pause() override;
@@ -45,7 +45,7 @@ private:
 
     void InitActionsStorage() override;
 
-    // --- beginning ---
+    // --- beginning a level ---
     engine::Routine OnExecute() override;
     engine::Routine OpenLevel();
     void ListenToLevel();
@@ -56,13 +56,13 @@ private:
     void RestartLevel();
     engine::Routine PlayIntroAgain();
 
-    // --- pausing ---
+    // --- pausing it ---
     void PauseGame();
-    // Not while another scenario lies over this one.
+    // Leaves the level paused while another scenario covers this one.
     void ResumeGame();
     void HandlePauseClicked();
     void HandleApplicationFocusChanged(bool has_focus);
-    // Neither the window nor the board takes touches.
+    // Keeps touches from the window and from the board, until the same holder is unblocked.
     void Block(const Holder& holder);
     void Unblock(const Holder& holder);
 
@@ -74,7 +74,7 @@ private:
     bool TryToPurchaseBooster(BoosterType type);
     void OpenShopWindow(game_foundation::user_data::UserProfileItemType currency);
 
-    // --- ending ---
+    // --- ending it ---
     engine::Routine WinLevel();
     engine::Routine OfferMoreTime();
     void AfterSettings(const ResumeScenarioModel& model);
@@ -84,10 +84,10 @@ private:
     void ReturnToMainMenu();
     void Leave(const Exit& exit);
 
-    // --- the bus ---
+    // --- the event bus ---
     void HandleCustomEvent(Trigger type);
     void HandleSelectedCellChanged();
-    // What a listener throws is logged: the level goes on.
+    // An exception in a listener is logged, so that the level goes on.
     void Throw(Trigger type);
     void ThrowWithStatistics(Trigger type);
 
@@ -105,15 +105,17 @@ private:
     LevelAds& ads_;
     LevelExits& exits_;
 
-    // --- of one run ---
+    // --- the level that is being played; null between two levels ---
     std::shared_ptr<sudoku::campaign::IGameFlowController> flow_;
     LevelPointer level_;
     std::shared_ptr<LevelBoosters> boosters_;
     std::shared_ptr<sudoku::level::IGameStatisticsController> statistics_;
     ui_framework::windows::WindowPointer window_;
-    // Until the end of an intro. Who comes back to the game meanwhile gets the settings after it.
+    // `is_starting_` is true until the end of the board's intro. A player who returns to the program meanwhile sets
+    // `has_come_back_`, and gets the settings window after the intro.
     bool is_starting_ = false, has_come_back_ = false;
-    // From when the explanation of overlapping grids is asked for, which may be long before its window comes.
+    // True from the request for the window that explains overlapping grids, which may open much later, until it has
+    // closed.
     bool is_explaining_ = false;
 };
 

@@ -1,4 +1,5 @@
-// The window "Game": everything around the board, which itself is no part of it.
+// The window "Game": everything around the board. The board itself is no part of the window, but lies in the world
+// below it.
 #pragma once
 
 #include "game/screens/puzzle/boosters/panel.h"

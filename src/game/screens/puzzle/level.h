@@ -1,4 +1,4 @@
-// What all parts of the puzzle screen build on.
+// Names and the basic view model that all parts of the puzzle screen use.
 #pragma once
 
 #include "game/sudoku/api/board.h"
@@ -15,7 +15,7 @@ using LevelPointer = std::shared_ptr<Level>;
 using sudoku::board::CellContent;
 using sudoku::level::SudokuGameLevelStateType;
 
-// For every view that needs nothing but the level.
+// The view model of every view that needs only the level.
 struct LevelViewModel final : IViewModelMarkup {
     explicit LevelViewModel(LevelPointer level) : level(std::move(level)) {}
 

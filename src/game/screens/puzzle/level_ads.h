@@ -1,4 +1,4 @@
-// The banner under a level, and the advertisements between two.
+// The banner below a level, and the advertisements between two levels.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
@@ -11,16 +11,17 @@ class LevelAds {
 public:
     explicit LevelAds(ads::IAdManager& ads) : ads_(ads) {}
 
-    // Between these the banner is shown whenever there is one, and the board makes room for it.
+    // Between these two calls the banner is shown whenever one is available, and the board makes room for it.
     void StartBanner(sudoku::board::IBoardOnScreen& board);
     void StopBanner();
-    // It would lie over the windows that cover the level, so it goes meanwhile. Its room stays.
+    // For the time that a window covers the level: the banner would lie over the window. The board keeps the room for
+    // it.
     void PauseBanner();
     void ResumeBanner();
-    // Also while it is loading or paused.
+    // Whether there is room for the banner. True also while the banner is loading or paused.
     ui_framework::values::IDynamicValueModelReadonly<bool>& BannerIsVisible() { return banner_is_visible_; }
 
-    // Nobody waits for them, and nothing happens when there is none.
+    // These return at once, and do nothing when no advertisement is ready.
     void ShowBeforeRestart() {
         ShowInterstitial(ads::AdNames::GameRestartInterstitialAdKey, ads::AdNames::LevelRestartKey);
     }

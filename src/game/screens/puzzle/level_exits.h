@@ -1,4 +1,4 @@
-// Where the player comes to from a level. Until the main menu is unlocked he goes from one level to the next.
+// Decides which screen follows a level. Until the main menu is unlocked, the player goes from one level to the next.
 #pragma once
 
 #include "game/app/api/start_flow.h"

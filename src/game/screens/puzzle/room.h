@@ -1,4 +1,4 @@
-// The screen on which a level is played. Begin with game_scenario.h.
+// The screen on which levels are played. Begin reading with game_scenario.h.
 #pragma once
 
 #include "engine/base/room.h"

@@ -8,7 +8,8 @@
 
 namespace screens::puzzle {
 
-// Has the services that the window shows and its scenario does not need.
+// Builds the view model of the puzzle screen. It has the services that only the window needs, and the scenario does
+// not.
 class GameWindowViewModels {
 public:
     GameWindowViewModels(game_foundation::user_data::IUserProfileDataProvider& wallet,

@@ -1,4 +1,4 @@
-// The question how the player likes the game. Five stars lead to the store's review, fewer to our help desk.
+// Asks how many stars the player gives the game. Five stars lead to the store's review page, fewer to our help desk.
 #pragma once
 
 #include "game/ads/api/support_center.h"

@@ -1,4 +1,4 @@
-// Five stars to choose from, and a face that follows the choice.
+// The views of the windows that ask for a review: five stars to choose from, and a face that matches the choice.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -16,10 +16,10 @@ constexpr int stars_count = 5;
 
 struct AppReviewWindowViewModel {
     DynamicValueModel<AppReviewWindowStateType> current_window_state{AppReviewWindowStateType::WaitUserInput};
-    // From 0; -1 until one is chosen.
+    // 0 to 4, and -1 until the player has chosen a star.
     DynamicValueModel<int> selected_star_index{-1};
 
-    // Only the highest star leads to the store.
+    // Whether the button that leads to the store is shown: only for the highest star.
     bool RateState() const { return selected_star_index.Value() >= stars_count - 1; }
 };
 
@@ -41,7 +41,7 @@ struct AppReviewNegativeWindowViewModel {
     int selected_star_index = 0;
 };
 
-// Sends `AppReviewStarButtonClicked` with its index when a finger comes down on it or slides onto it.
+// Sends `AppReviewStarButtonClicked` with its index when a finger presses it or slides onto it.
 class AppReviewStarView final : public BaseSpecificUiElementView<AppReviewStarViewModel> {
 public:
     static void Describe(auto& type) {
@@ -59,7 +59,7 @@ private:
     Ref<controls::ExtendedButton> activate_button_;
 };
 
-// Shows the face of the chosen star, and the last one until one is chosen.
+// Shows the face that belongs to the chosen star. Until one is chosen, that is the last and happiest.
 class AppReviewEmojiView final : public BaseSpecificUiElementView<AppReviewEmojiViewModel> {
 public:
     static void Describe(auto& type) {
@@ -70,11 +70,11 @@ public:
 private:
     void Bind(BindingsProvider& bindings) override;
 
-    // By the index of their star.
+    // One face for each star, in the order of the stars.
     std::vector<Ref<SceneObject>> emojies_;
 };
 
-// A hand shows how to choose, until its animator reaches "RateUsNoFinger" or the player acts.
+// At first an animated hand shows how to choose. It ends when the animator reaches "RateUsNoFinger" or the player taps.
 class AppReviewWindowView final : public BaseSpecificUiElementView<AppReviewWindowViewModel> {
 public:
     static void Describe(auto& type) {

@@ -1,4 +1,4 @@
-// What both windows of the settings answer in the same way: sounds, music, help and restoring purchases.
+// The base of both settings windows. It handles what they have in common: sounds, music, help and restoring purchases.
 #pragma once
 
 #include "game/ads/api/support_center.h"
@@ -11,7 +11,7 @@ namespace screens::settings {
 
 using namespace window_layer;
 
-// It only asks: its scenario changes the setting, and then tells it what to show.
+// A switch that does not change the setting by itself: its scenario does, and then tells the switch what to show.
 using SettingsToggleView = controls::ToggleView;
 using SettingsToggleViewModel = controls::ToggleViewModel;
 using TogglePointer = std::shared_ptr<SettingsToggleViewModel>;
@@ -24,9 +24,9 @@ protected:
 
     void InitActionsStorage() override;
 
-    // Both are called whenever they are needed, during any run.
+    // The scenario reads the setting through these whenever it needs it.
     void AddSetting(UiElementActionType action, std::function<bool()> get, std::function<void(bool)> set);
-    // For one that was added; it begins with what the setting is now.
+    // The view model of a switch that was added, with the current value of its setting.
     TogglePointer NewToggle(UiElementActionType action) const;
 
 private:

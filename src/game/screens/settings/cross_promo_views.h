@@ -1,4 +1,4 @@
-// The tab of the settings that shows a card for each of the maker's other games.
+// The tab of the settings with a card for each of our other games.
 #pragma once
 
 #include "engine/scene/world.h"

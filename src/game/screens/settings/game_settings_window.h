@@ -1,4 +1,4 @@
-// The settings during a level, which waits below: go on, begin again or leave.
+// The settings during a level, which is paused meanwhile. From here the player continues, restarts or leaves the level.
 #pragma once
 
 #include "game/ads/api/privacy_policy.h"

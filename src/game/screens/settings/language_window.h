@@ -1,4 +1,5 @@
-// A tap changes the language at once. Done keeps it; closing goes back to the one from before.
+// The choice of a language. A tap changes the language at once; Done keeps the new one, and closing restores the old
+// one.
 #pragma once
 
 #include "game/app/api/localization.h"
@@ -44,7 +45,7 @@ private:
     void Bind(BindingsProvider& bindings) override;
     void OnButtonsSubscribe(ButtonsPool&) override;
 
-    std::string language_name_; // that of its file of texts
+    std::string language_name_; // the name of its file in content/texts
     Ref<Button> button_;
     Ref<SceneObject> is_current_;
 };

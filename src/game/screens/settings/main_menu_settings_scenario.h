@@ -1,4 +1,4 @@
-// The settings over the main menu. While there are other games to tell of, they have a second tab.
+// The settings in the main menu. They have a second tab while there are other games to advertise.
 #pragma once
 
 #include "game/crosspromo/api/static_cross_promo.h"
@@ -32,7 +32,7 @@ private:
     ScenarioResult ClosedResult() const override { return SettingsMainMenuWindowScenarioResult{}; }
 
     std::shared_ptr<SettingsTabContentViewModel> NewSettingsTab() const;
-    // Games that the player lacks come first.
+    // The cards of the other games. Those that are not installed come first.
     std::shared_ptr<StaticCrossPromoTabContentViewModel> NewCrossPromoTab();
     void SwitchTab(SettingWindowTabType tab);
     void OpenApp(const std::string& campaign_id);

@@ -38,7 +38,7 @@ struct SettingsMainMenuWindowViewModel {
     bool is_tabs_available = false;
 };
 
-// That of the current tab can't be pressed; its animator has the flag "IsOn".
+// The button of a tab. While its tab is open it can't be pressed, and its animator has the flag "IsOn".
 class SettingsWindowTabButtonView final : public BaseSpecificUiElementView<SettingsWindowTabButtonViewModel> {
 public:
     static void Describe(auto& type) {

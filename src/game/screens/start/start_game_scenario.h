@@ -1,4 +1,4 @@
-// Opens while the start of the game still goes on behind it; Play and Continue wait for its end.
+// The start window. It opens while the game is still starting; Play and Continue wait until that has ended.
 #pragma once
 
 #include "game/ads/api/privacy_policy.h"
@@ -67,7 +67,7 @@ private:
 
     std::shared_ptr<StartGameWindowButtonFacebookViewModel> facebook_button_;
     DynamicValueModel<bool> play_keeps_saved_level_;
-    // From the tap until the window is left, or the player has given up.
+    // The button that the player has tapped. Set until the window is left, or the player gives up waiting.
     std::optional<Wish> wish_;
 };
 

@@ -10,7 +10,7 @@ namespace screens::start {
 using namespace window_layer;
 
 struct StartGameWindowButtonFacebookViewModel final : IViewModelMarkup {
-    // What the first login still brings.
+    // The gems that the player gets for the first login. 0 once they have been claimed.
     DynamicValueModel<int> gems_count;
     DynamicValueModel<social::facebook::LoginStatus> login_state;
 };
@@ -54,7 +54,7 @@ public:
 private:
     void Bind(BindingsProvider& bindings) override;
 
-    // Play gives a saved level up, so it is the main button only where there is none.
+    // With a saved level, Continue is the main button: Play would give that level up.
     Ref<SceneObject> with_saved_level_, without_saved_level_;
     Ref<SceneObject> play_that_drops_, play_that_keeps_;
     Ref<StartGameWindowButtonFacebookView> button_facebook_;

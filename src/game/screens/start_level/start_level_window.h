@@ -1,5 +1,5 @@
-// Shows the level's number and its stars. The player starts it plainly, or with a gift for an advertisement.
-// A level that he has not reached yet can only be looked at.
+// The window before a level of the campaign. It shows the level's number and stars. The player starts the level as it
+// is, or watches an advertisement for extra time or a booster. A level that is still locked can only be looked at.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -17,7 +17,7 @@ using namespace window_layer;
 
 struct StartLevelWindowViewModel {
     int level_index = 0;
-    int stars_count = 0; // won earlier
+    int stars_count = 0; // the best result so far
     bool is_locked = false;
     bool button_time_enabled = false;
     bool button_booster_enabled = false;
@@ -47,7 +47,7 @@ private:
     bool CanShowAd(std::string_view ad_id) const;
     void ShowAd(std::string_view ad_id);
     void Play(int additional_time);
-    // The first locked one that is due at this level.
+    // The first booster that is still locked and unlocks at this level.
     std::optional<economy::boosters::BoosterType> BoosterToUnlock() const;
 
     sudoku::campaign::ICampaignGameModeFacade& campaign_;

@@ -1,4 +1,4 @@
-// Tells that there is no connection, and may offer another try after a few seconds.
+// Tells the player that there is no connection. May offer another try, after a few seconds.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -36,7 +36,7 @@ private:
     game_foundation::clock::ITimeProvider& clock_;
 };
 
-// The words and buttons for one type of the window.
+// The texts and buttons for one `ConnectionLostWindowType`.
 class ConnectionLostWindowContentView final : public BaseSpecificUiElementView<ConnectionLostWindowViewModel> {
 public:
     static void Describe(auto& type) {
@@ -57,7 +57,7 @@ private:
     void ShowCountdown(float timeout);
 
     Ref<SceneObject> retry_objects_, ok_objects_, retry_active_object_, retry_inactive_object_;
-    // These may be missing. The seconds go into the first of the two texts that is there.
+    // The seconds are shown in the first of the two texts that the template has. All three may be missing.
     Ref<engine::texts::LocalizedText> retry_params_;
     Ref<engine::ui::Text> text_retry_time_;
     Ref<shader_effects::SectorFillAmount> retry_progress_image_;

@@ -1,4 +1,4 @@
-// The windows that are a few words and a button or two, and show no data.
+// Small windows with a text and one or two buttons, which show no data.
 #pragma once
 
 #include "game/ads/api/support_center.h"
@@ -35,7 +35,7 @@ private:
     app::quit::IApplicationQuitManager& quit_;
 };
 
-// More levels will come.
+// Tells the player that more levels will come.
 class ComingSoonWindowScenario final : public BaseWindowScenario {
 public:
     explicit ComingSoonWindowScenario(app::coming_soon::IComingSoonManager& coming_soon)
@@ -48,7 +48,7 @@ private:
     app::coming_soon::IComingSoonManager& coming_soon_;
 };
 
-// No scenario opens its window.
+// The view for a window that no scenario opens.
 class CookieStartWindowView final : public EmptyUiElementView {};
 
 } // namespace screens::system

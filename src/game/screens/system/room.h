@@ -1,4 +1,4 @@
-// Small windows for when something outside the game needs the player.
+// Small windows that tell the player about updates, the connection and the like.
 #pragma once
 
 #include "engine/base/room.h"

@@ -1,4 +1,5 @@
-// The countdown has reached zero. The player goes on for an advertisement or for gems, or gives up.
+// The window that opens when the level's time is up. The player gets more time for an advertisement or for gems, or
+// gives up.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"

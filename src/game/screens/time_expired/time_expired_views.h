@@ -1,4 +1,5 @@
-// How far the player has got, his gems, and the two offers of more time.
+// The views of the window "TimerExpired": how much of the level is filled in, the player's gems, and the two offers of
+// more time.
 #pragma once
 
 #include "engine/texts/localized_text.h"

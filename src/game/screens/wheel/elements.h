@@ -1,4 +1,4 @@
-// The parts of the wheel's window: a button that turns it, a prize, and the panel with what was won.
+// Parts of the wheel's window: the buttons that turn it, a prize, and the panel that shows what was won.
 #pragma once
 
 #include "game/screens/wheel/view_models.h"

@@ -4,11 +4,12 @@
 
 namespace screens::wheel {
 
-// The disc of the wheel, with a sector for each prize: the first at the top, then clockwise. The rim hides its edge.
+// Draws the disc of the wheel, with a sector for each prize: the first at the top, the others clockwise. Its edge is
+// jagged, and hidden by the rim in the template.
 class WheelFace final : public engine::ui::Graphic {
 public:
     void SetSectorsCount(int count);
-    // Puts a child where that sector's prize belongs, upright when it is at the top, and smaller in a narrow sector.
+    // Moves and turns a child object to the place for the sector's prize, and shrinks it when the sectors are narrow.
     void PutOnSector(engine::scene::SceneObject& child, int sector) const;
 
     static void Describe(auto& type) {
@@ -22,11 +23,11 @@ private:
     void FillMesh(engine::graphics::Mesh& mesh) override;
     std::shared_ptr<const engine::graphics::Material> RenderingMaterial() override;
     float Radius() const { return Rect().Size().x / 2; }
-    // From the hub to the middle of a sector; halfway between two is their border.
+    // Unit vector from the hub to the middle of a sector. Add 0.5 for the border to the next one.
     engine::Vector2 Direction(float sector) const;
 
     engine::Color first_color_, line_color_;
-    // In turn.
+    // The colours of the other sectors, used in turn.
     std::vector<engine::Color> other_colors_;
     int sectors_count_ = 0;
 };

@@ -14,14 +14,14 @@ using events::daily_spin::SpinPriceType;
 using events::daily_spin::SpinRewardModel;
 using events::daily_spin::SpinRewardsModel;
 
-// One of the wheel's own segments, or null: two may hold the same prize.
+// Points to one of the prizes on the wheel, or is null. A pointer, as two sectors may have equal prizes.
 using PrizeToken = DynamicValueModel<const SpinRewardModel*>;
 
-// A button that turns the wheel.
+// A button that spins the wheel for one kind of payment.
 struct DailySpinSpinViewModel final : IViewModelMarkup {
     DailySpinSpinViewModel(IDynamicValueModelReadonly<bool>& is_available, SpinPriceType price_type, int price);
 
-    // There are turns left.
+    // Whether there are spins of this kind left.
     IDynamicValueModelReadonly<bool>& is_available_token;
     const SpinPriceType spin_price_type;
     const std::shared_ptr<labels::TextViewModel> price_amount_view_model;
@@ -35,24 +35,24 @@ struct DailySpinRewardViewModel final : IViewModelMarkup {
     const SpinRewardModel* const spin_reward_model;
     const std::shared_ptr<labels::TextViewModel> amount_text_view_model;
     const bool is_glow_visible;
-    // Only on the wheel, where a tap on a prize says what it is.
+    // Explains the prize when the player taps it. Null outside of the wheel.
     std::shared_ptr<reward_views::RewardBubbleViewModel> bubble;
 };
 
-// What was won. The panel clears the first two when it has closed.
+// The panel with the prize that was won. When it has closed, it resets the first two values.
 struct DailySpinRewardsPanelViewModel final : IViewModelMarkup {
     DynamicValueModel<bool> is_reward_visible_token;
-    // Set from the beginning of the turn on.
+    // Set when the spin begins, long before the panel is shown.
     PrizeToken reward_token;
     game_foundation::models::DynamicEvent<> close_spin_rewards_panel_event;
 };
 
 struct DailySpinWindowViewModel {
-    // The least likely prizes glow.
+    // Makes the least likely prizes glow.
     explicit DailySpinWindowViewModel(SpinRewardsModel wheel);
     DailySpinWindowViewModel(const DailySpinWindowViewModel&) = delete;
 
-    // A prize in it turns the wheel there.
+    // Setting it to a prize spins the wheel, which stops there.
     PrizeToken& TargetSpinRewardToken() const { return rewards_panel_view_model->reward_token; }
 
     const SpinRewardsModel possible_spin_rewards;
@@ -62,7 +62,7 @@ struct DailySpinWindowViewModel {
     const std::shared_ptr<DailySpinRewardsPanelViewModel> rewards_panel_view_model =
         std::make_shared<DailySpinRewardsPanelViewModel>();
     std::shared_ptr<controls::ToggleViewModel> notifications_toggle_view_model;
-    // While the wheel turns.
+    // True while the wheel turns. The window can't be closed then.
     DynamicValueModel<bool> is_blocked_window_token;
 };
 

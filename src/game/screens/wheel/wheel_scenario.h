@@ -1,5 +1,5 @@
-// The wheel of prizes. A turn is paid, drawn and noted as a pending prize in one frame, before the wheel moves, and
-// granted when it has stopped: a program that is killed in between still owes the prize.
+// The wheel of prizes. Before the wheel moves, the spin is paid, its prize drawn and saved as pending, all in one
+// frame. The prize is granted when the wheel has stopped; if the program is killed in between, at the next start.
 #pragma once
 
 #include "game/economy/api/deferred_rewards.h"
@@ -32,7 +32,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
 
-    // Throws `StateError` before the wheel has got its config.
+    // Throws `StateError` before the config of the wheel is loaded.
     events::daily_spin::ISpinController& Controller(SpinPriceType type) const;
     bool IsTurning() const { return view_model_->is_blocked_window_token.Value(); }
     void FollowFreeSpinTimer();

@@ -1,5 +1,6 @@
-// Turns the wheel to the prize that was drawn. It goes clockwise, a sector at a time: faster, then slower, half a
-// sector too far and back. Turned by `i` sectors anticlockwise from its rest, it has prize `i` under the pointer.
+// The window of the wheel. It turns the wheel to the prize that was drawn: clockwise, sector by sector, first faster
+// and then slower, at last half a sector too far and back. Prize `i` is under the pointer when the wheel is turned by
+// `i` sectors anticlockwise.
 #pragma once
 
 #include "engine/animation/curve.h"
@@ -13,7 +14,7 @@ class DailySpinWindowView final : public BaseSpecificUiElementView<DailySpinWind
 
 public:
     engine::ui::ControlEvent<> OnSpinStart;
-    // The pointer has come to another sector.
+    // Raised whenever another sector comes under the pointer.
     engine::ui::ControlEvent<> OnSectorPassed;
     engine::ui::ControlEvent<> OnSpinStop;
 
@@ -53,7 +54,7 @@ private:
 
     int SectorsCount() const { return int(ViewModel().rewards.size()); }
     float SectorDegrees() const { return 360 / float(SectorsCount()); }
-    // The number, below the count of sectors, that is so many sectors from the first.
+    // Sector numbers go round: 8 of 8 is 0, and -1 is 7.
     int Wrapped(int sector) const { return (sector % SectorsCount() + SectorsCount()) % SectorsCount(); }
     void DivideWheel();
     engine::Routine Spin(int index);
@@ -62,34 +63,35 @@ private:
     void ShowSector(float sector);
 
     Ref<SceneObject> close_button_scene_object_;
-    // It has the `WheelFace`.
+    // The part that turns. It has the `WheelFace`.
     Ref<SceneObject> spinner_root_;
     std::shared_ptr<pictures::SceneObjectReferencesDictionary> template_references_;
-    // Clockwise from the top. A wheel with more prizes adds its own.
+    // The parents of the prizes, clockwise from the top. Missing ones are added when there are more prizes.
     std::vector<Ref<SceneObject>> rewards_parents_;
     Ref<DailySpinSpinView> free_spin_button_view_, ad_spin_button_view_, gems_spin_button_view_;
     Ref<SceneObject> free_spin_available_scene_object_, free_spin_timer_scene_object_;
     Ref<labels::CommonLocalizationParamsView> free_spin_timer_params_view_;
-    // In the place of the buttons while the wheel turns.
+    // Shown instead of the buttons while the wheel turns.
     Ref<SceneObject> turning_scene_object_;
     Ref<DailySpinRewardsPanelView> rewards_panel_view_;
     Ref<controls::ToggleView> notifications_toggle_view_;
 
-    // Seconds: before it moves, until it begins to slow down, and from its stop to the prize.
+    // Seconds before the wheel moves, until it begins to slow down, and from its stop until the prize is shown.
     float start_delay_ = 0.1f, duration_time_ = 2, end_delay_ = 2;
-    // Seconds for one sector: at first, at full speed, and at the very end.
+    // Seconds for turning by one sector: at the start, at full speed, and at the end.
     float start_time_for_sector_ = 0.1f, run_time_for_sector_ = 0.05f, end_time_for_sector_ = 0.3f;
-    // Whole turns while it slows down.
+    // Whole turns that are added while the wheel slows down.
     int full_circle_count_ = 2;
-    // From the first of those times to the second, and from the second to the third.
+    // How the time for one sector changes from start to full speed, and from full speed to the end.
     engine::animation::Curve time_curve_, stop_time_curve_;
 
     DynamicValueModel<bool> spin_animation_in_progress_;
-    // During a turn these two go on below zero, so that a move never has to choose its way round.
+    // These two keep falling below zero during a spin, so that the wheel always turns the same way round.
     int current_sector_index_ = 0;
     float last_move_end_ = 0;
     int sector_under_pointer_ = 0;
-    // What the last frame of a move had left over. The next move begins with it, or the wheel would stutter.
+    // The part of the last frame that turning by one sector did not use up. The next sector begins with it, or the
+    // wheel would stutter.
     float seconds_into_move_ = 0;
 };
 

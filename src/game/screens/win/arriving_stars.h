@@ -5,10 +5,10 @@
 
 namespace screens::win {
 
-// Switches stars on one after another. How each one comes in is up to its template.
+// Activates the star objects one after another. Their template animates each one.
 class ArrivingStars final : public engine::scene::Component {
 public:
-    // At most as many as it has.
+    // Shows `count` stars, but not more than the template has.
     void Show(int count);
     void Hide();
 

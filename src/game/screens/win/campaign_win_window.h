@@ -1,4 +1,4 @@
-// A level of the campaign is won: its stars and points, and on to the next.
+// The window after a won level of the campaign: stars, points, and a button for the next level.
 #pragma once
 
 #include "engine/texts/localized_text.h"

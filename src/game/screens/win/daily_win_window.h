@@ -1,4 +1,5 @@
-// The daily puzzle is won. Its reward was granted already; an advertisement brings the same once more.
+// The window after the daily puzzle was won. It shows the reward, which the player has already got, and doubles it for
+// an advertisement.
 #pragma once
 
 #include "game/economy/api/deferred_rewards.h"

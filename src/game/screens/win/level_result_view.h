@@ -1,4 +1,5 @@
-// What the windows after a won and after a lost level have in common: the points, and the way to the main menu.
+// The part that the windows after a won and after a lost level share: the points, and the close button to the main
+// menu.
 #pragma once
 
 #include "engine/ui/text.h"

@@ -1,4 +1,5 @@
-// Has no window: it opens that of the level's mode, and passes its result on.
+// Opens the window for the mode in which the level was won, campaign or daily puzzle, and passes that window's result
+// on. It has no window of its own.
 #pragma once
 
 #include "game/screens/api/level_end.h"

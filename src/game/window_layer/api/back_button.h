@@ -1,4 +1,4 @@
-// The device's back key. Every open window hears it as its close action.
+// The device's back key. It sends the close action to the windows that are open.
 #pragma once
 
 #include "library/core/runtime/holders.h"
@@ -9,15 +9,15 @@ class IDeviceBackButtonController {
 public:
     virtual ~IDeviceBackButtonController() = default;
 
-    // The key does nothing while anybody blocks it. Blocking twice is blocking once.
+    // The key does nothing while there is any blocker. One that is added twice needs only one removal.
     virtual bool IsBackButtonEnabled() const = 0;
     virtual void AddBlocker(const core::runtime::Holder& blocker) = 0;
     virtual void RemoveBlocker(const core::runtime::Holder& blocker) = 0;
-    // Whether it went down in this frame, and is enabled.
+    // Whether the key was pressed in this frame. Always false while it is blocked.
     virtual bool IsBackButtonPressed() const = 0;
 };
 
-// The one blocker that all steps of the tutorial share.
+// The blocker that all steps of the tutorial share, so that a later step can remove what an earlier one has added.
 struct DeviceBackButtonLocker {};
 using IDeviceBackButtonLocker = DeviceBackButtonLocker;
 

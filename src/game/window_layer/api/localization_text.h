@@ -4,7 +4,7 @@
 
 namespace window_layer {
 
-// The term of a text, under an id by which data chooses it.
+// A localization key with an id, by which configs refer to it.
 struct LocalizationTextDataModel : core::serialize::SavedRecord<LocalizationTextDataModel> {
     std::string id, localization_text_key;
 

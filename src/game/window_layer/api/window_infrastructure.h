@@ -1,4 +1,5 @@
-// The services that every view has at hand. Who uses one includes its header.
+// The services that every view can use. This header only names their classes; include the header of those that you
+// call.
 #pragma once
 
 #include "engine/base/container.h"

@@ -1,4 +1,4 @@
-// The windows as a whole: how they start, and what others hear of them.
+// Starts the system of windows, reports which of them open and close, and blocks touches for a while.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,24 +11,24 @@ class WindowController;
 
 namespace window_layer {
 
-// Two steps of the game's start. After the first there is a `NavigationManager` with every scenario that was
-// registered. The second needs the pools and the cameras; after it there is a `WindowsManager`.
+// Two steps of the game's start. The first creates the `NavigationManager` with every scenario that was registered, the
+// second the `WindowsManager`, for which pools and cameras must be there.
 void InitializeNavigationSystem(engine::Container& services);
 void InitializeUiSystem(engine::Container& services);
 
 struct IBindingsWindowsLinker {
     virtual ~IBindingsWindowsLinker() = default;
 
-    // A window that is shown has its model; its animation is still to come.
+    // `WindowShown` is raised when the window has its view model, before its opening animation.
     engine::Event<ui_framework::windows::WindowController&> WindowShown, WindowClosed;
 };
 
-// Keeps touches from whichever window is on top, for a while.
+// Blocks touches on the topmost window for a number of seconds, also when another window comes on top meanwhile.
 class IUiBlockTimeController {
 public:
     virtual ~IUiBlockTimeController() = default;
 
-    // The time begins anew with every call.
+    // A second call replaces the seconds that are left of the first.
     virtual void Block(float seconds) = 0;
     virtual void Unlock() = 0;
     virtual bool IsBlock() const = 0;

@@ -1,4 +1,4 @@
-// The debug menu's page that lights badges and puts them out.
+// The page of the debug menu that lights and clears badges.
 #pragma once
 
 #include "game/debug_menu/api/debug_menu.h"
@@ -13,7 +13,7 @@ public:
         : BaseDebugMenu(holder, "Notifications"), badges_(badges) {}
 
     void Draw() override {
-        // A copy: a press changes what is lit.
+        // Iterates over a copy, as a press changes the set.
         for (const std::string& id : std::set(badges_.Notifications()))
             if (gui::DrawButton("Remove: " + id)) badges_.ClearNotification(id);
         new_id_ = gui::DrawTextField(new_id_, gui::full_width);

@@ -16,14 +16,14 @@ struct NotificationViewModel final : IViewModelMarkup {
     const std::vector<std::string> notification_ids;
 };
 
-// Shows its mark while any of its ids is lit.
+// Shows a mark while any of its model's badges is lit.
 class NotificationView final : public BaseSpecificUiElementView<NotificationViewModel> {
 public:
     Ref<SceneObject> notification;
     std::vector<Ref<SceneObject>> glows;
 
     bool IsActive() const { return GetObject().IsActiveSelf() && notification->IsActiveSelf(); }
-    // Before the mark comes or goes.
+    // Raised just before the mark appears or disappears.
     engine::Event<bool> ActiveStateChanged;
     void SetGlowEnable(bool is_enabled);
 
@@ -67,7 +67,8 @@ struct NotificationViewSettings {
     }
 };
 
-// Shows one kind of mark: of those that are lit the one with the highest priority, of equals the first.
+// Shows only one kind of mark at a time: of the lit kinds the one with the highest priority, and of equal ones the
+// first in `settings`.
 class CompositeNotificationView final : public BaseSpecificUiElementView<CompositeNotificationViewModel> {
 public:
     std::vector<NotificationViewSettings> settings;
@@ -86,7 +87,8 @@ private:
     void Show();
 };
 
-// Sets the trigger "Accent" of its object's animator at every accent, if that is enabled when the object wakes.
+// Makes a badge move every three seconds: sets the trigger "Accent" of the animator on the same object. An animator
+// that is disabled when the object wakes is left alone for good.
 class NotificationAccentAnimatorComponent final : public engine::scene::Component {
 public:
     void Awake() override;

@@ -7,14 +7,14 @@
 
 namespace window_layer::badges {
 
-// Any child that is lit lights the group, which may itself be a child of others.
+// A group is lit while any of its children is. It may itself be the child of other groups.
 struct NotificationGroupModel {
     std::string group_id;
     std::vector<std::string> children;
     bool operator==(const NotificationGroupModel&) const = default;
 };
 
-// The groups of one feature.
+// The groups that one feature adds and removes together.
 struct NotificationPackModel {
     std::vector<NotificationGroupModel> groups;
     bool operator==(const NotificationPackModel&) const = default;
@@ -22,14 +22,14 @@ struct NotificationPackModel {
 
 class INotificationsManager : public core::serialize::IMementoController {
 public:
-    // What is lit was worked out anew. That happens only while it runs.
+    // The set of lit badges may have changed. Not raised before `Run` or after `Stop`.
     engine::Event<> Changed;
 
-    // --- groups are not saved ---
+    // --- groups; each feature adds its own at every start ---
     virtual void AddPack(NotificationPackModel pack) = 0;
     virtual void RemovePack(const NotificationPackModel& pack) = 0;
 
-    // --- these are, until they are cleared ---
+    // --- single badges; they are saved, and stay lit until they are cleared ---
     virtual void AddNotifications(const std::vector<std::string>& ids) = 0;
     virtual void ClearNotifications(const std::vector<std::string>& ids) = 0;
     void AddNotification(const std::string& id) { AddNotifications({id}); }

@@ -8,10 +8,10 @@ namespace window_layer::badges {
 
 class NotificationsManager final : public INotificationsManager {
 public:
-    // The accents begin at once, whether it runs or not.
+    // `NotificationAccent` is raised from now on, also before `Run`.
     explicit NotificationsManager(game_foundation::engine_events::IEngineEventRaiser& frames);
 
-    // Every few seconds, so that all badges on the screen move together.
+    // Raised every three seconds: the beat to which all badges on the screen move.
     static engine::Event<>& NotificationAccent();
 
     void AddPack(NotificationPackModel pack) override;
@@ -36,7 +36,7 @@ private:
     engine::Subscription frames_;
     float since_accent_ = 0;
     std::vector<NotificationPackModel> packs_;
-    // For each child, the groups that it lights.
+    // From the id of a badge to the groups that are lit with it.
     std::map<std::string, std::set<std::string>> parents_;
     std::set<std::string> saved_, lit_;
     bool is_running_ = false;

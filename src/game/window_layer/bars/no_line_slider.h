@@ -1,4 +1,4 @@
-// A bar with marks that stand where they look good, whatever progress it takes to reach them.
+// A progress bar with marks at chosen places: the progress between two marks is stretched or squeezed to fit.
 #pragma once
 
 #include "game/window_layer/bars/slider_view.h"
@@ -7,7 +7,7 @@ namespace window_layer::bars {
 
 class UiSliderNoLineViewModel : public IViewModelMarkup {
 public:
-    // Each leads to a mark: from above the first number up to the second.
+    // Interval `i` is the progress that leads to mark `i`: above its first number, up to and including its second.
     using Intervals = std::vector<std::pair<int, int>>;
     UiSliderNoLineViewModel(HeldValue<int> progress, Intervals threshold_intervals, int target_progress)
         : progress(std::move(progress)),
@@ -16,10 +16,10 @@ public:
 
     const HeldValue<int> progress;
     const Intervals threshold_intervals;
-    // Fills the bar where no interval leads to a mark.
+    // The progress that fills the bar, used only outside of all intervals.
     const int target_progress;
 
-    // `marks` are places on the bar, from 0 to 1.
+    // `marks` are positions on the bar, from 0 to 1.
     std::shared_ptr<UiSliderViewModel> SliderModel(std::span<const float> marks);
     void UpdateSliderProgress(std::span<const float> marks) { place_->SetValue(PlaceOnBar(marks)); }
 

@@ -16,13 +16,13 @@ struct VfxProgressImageViewModel final : IViewModelMarkup {
     const Filling filling;
 };
 
-// A picture that fills up.
+// An image whose filled part shows a progress.
 class VfxProgressImageView final : public BaseSpecificUiElementView<VfxProgressImageViewModel> {
 public:
     Ref<engine::ui::Image> progress_image;
     float duration = 0; // seconds
     engine::animation::Curve curve;
-    // Jumps down instead of draining.
+    // Whether a smaller progress is shown at once, without an animation.
     bool only_up_progress = false;
 
     static void Describe(auto& type) {

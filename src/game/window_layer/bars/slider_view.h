@@ -1,4 +1,4 @@
-// A bar that shows how far something has come.
+// A progress bar, with an optional text.
 #pragma once
 
 #include "engine/ui/control.h"
@@ -9,7 +9,7 @@
 namespace window_layer::bars {
 
 using SliderTextConverter = std::function<std::string(float progress)>;
-// "99%" until it is really done.
+// Rounds down, so that "100%" means done.
 std::string PercentsSliderTextConverter(float progress);
 
 struct UiSliderViewModel final : IViewModelMarkup {

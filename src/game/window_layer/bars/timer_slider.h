@@ -10,11 +10,11 @@ struct TimerSliderViewModel final : IViewModelMarkup {
         : timer_controller(std::move(timer_controller)), total_time(total_time) {}
 
     const Held<labels::Countdown> timer_controller;
-    // What a full bar stands for. Without any time the bar is empty.
+    // The time left at which the bar is full. With zero the bar is always empty.
     const engine::TimeSpan total_time;
 };
 
-// The time that a countdown has left, as a text and as a bar.
+// Shows the time left of a countdown as a text and as a bar.
 class TimerSliderView final : public BaseSpecificUiElementView<TimerSliderViewModel> {
 public:
     Ref<engine::ui::Slider> slider;

@@ -1,4 +1,4 @@
-// What gives under the finger and springs back.
+// Scales a button's content while it is pressed.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -10,7 +10,7 @@ class ButtonClickAnimationComponent : public engine::scene::Component {
 public:
     engine::Ref<engine::scene::SceneObject> content;
     engine::Vector3 scale_native{1, 1, 1}, scale_to{1, 1, 1};
-    // In seconds: half of it for the press, half for the way back, which waits another half before it begins.
+    // In seconds. Pressing takes half of it. Releasing waits for half of it, and then takes half of it.
     float duration = 0;
     engine::animation::Curve curve;
 
@@ -18,7 +18,7 @@ public:
     void PlayRelease();
     void OnClick();
 
-    // What is put away under the finger never hears of the release.
+    // A button that is hidden while it is pressed never gets the release, so it returns to its resting scale here.
     void OnDisable() override;
 
     static void Describe(auto& type) {
@@ -39,7 +39,7 @@ private:
     bool is_pressed_ = false;
 };
 
-// Follows the finger by itself.
+// Plays the animation by itself when a finger presses and releases the object.
 class ButtonAnimationEventTriggerComponent final : public ButtonClickAnimationComponent,
                                                    public engine::ui::IPressReceiver,
                                                    public engine::ui::IHoverReceiver {

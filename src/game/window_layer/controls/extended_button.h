@@ -1,4 +1,3 @@
-// The button of the game's windows, and what goes with it.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -6,7 +5,8 @@
 
 namespace window_layer::controls {
 
-// Also tells when it is clicked in vain, and lets its animator refuse with the trigger "PressedDisabled".
+// The button of the game's windows. It also reports clicks while it can't be used, and then sets the trigger
+// "PressedDisabled" of its animator.
 class ExtendedButton final : public ui_framework::windows::ExtendedButton {
 public:
     engine::ui::ControlEvent<> onClickNotInteractable;
@@ -20,7 +20,7 @@ public:
     }
 };
 
-// Paints more graphics in the colours of a button's states.
+// Gives further graphics the colour of a button's state, as the button does with its own graphic.
 class AddedGraphicsExtendedButton final : public engine::scene::Component {
 public:
     engine::Ref<ExtendedButton> extended_button;

@@ -1,4 +1,4 @@
-// Keys and touches on something that is no button.
+// Views and components that turn keys and touches into actions and events, without a button.
 #pragma once
 
 #include "engine/ui/pointer.h"
@@ -9,13 +9,13 @@ namespace window_layer::controls {
 struct InputKeyHandlerViewModel final : IViewModelMarkup {};
 struct MousePointerHandlerViewModel final : IViewModelMarkup {};
 
-// Sends `KeyboardKeyUp`, with the key's code, when the space bar is let go.
+// Sends `KeyboardKeyUp` with the key's code when the space bar is released.
 class InputKeyHandlerView final : public BaseSpecificUiElementView<InputKeyHandlerViewModel> {
 public:
     void Update(float) override;
 };
 
-// A finger that slides off counts as lifted.
+// Sends `PointerDown` and `PointerUp`. A finger that slides off the element counts as lifted.
 class MousePointerHandlerView : public BaseSpecificUiElementView<MousePointerHandlerViewModel>,
                                 public engine::ui::IPressReceiver,
                                 public engine::ui::IHoverReceiver {

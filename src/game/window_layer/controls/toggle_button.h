@@ -4,17 +4,18 @@
 
 namespace window_layer::controls {
 
-// A button with two faces. It does not switch by itself: whoever hears the button's click decides.
+// A button with one content for "on" and one for "off". A click does not switch it: who listens to the click calls
+// `SetIsOn`.
 class ToggleButton final : public engine::scene::Component,
                            public engine::ui::IPressReceiver,
                            public engine::ui::IHoverReceiver {
     using PointerEvent = engine::ui::PointerEvent;
 
 public:
-    // Its events are those of this button.
+    // Listen to the events of this button: `ToggleButton` has none of its own.
     engine::Ref<ExtendedButton> button;
     engine::Ref<engine::scene::SceneObject> content_on, content_off;
-    // With both, the one that is seen shows the button's state.
+    // When both are set, the visible one becomes the graphic that shows whether the button is pressed.
     engine::Ref<engine::ui::Image> image_on, image_off;
 
     bool IsOn() const { return content_on->IsActiveSelf(); }
@@ -23,7 +24,7 @@ public:
     void RemoveAllListeners() { button->RemoveAllListeners(); }
 
     void Awake() override { SwapGraphic(); }
-    // Handed on to the button, unless it has heard of the touch itself.
+    // These pass the touch on to `button`, unless that is on the same object and gets the touch itself.
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;

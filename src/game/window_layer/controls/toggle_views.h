@@ -1,4 +1,4 @@
-// Settings that are on or off.
+// Switches for settings that are on or off.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -24,8 +24,8 @@ struct ToggleSoundViewModel final : IViewModelMarkup {
     const HeldValue<bool> is_lock;
 };
 
-// Only asks: its action carries the model's `std::shared_ptr<Flag>`, for the scenario to change. Its animator follows
-// with the flag "IsOn".
+// A switch that does not change its setting by itself: its action carries the model's `std::shared_ptr<Flag>`, which
+// the scenario changes. The flag "IsOn" of its animator follows.
 class ToggleView final : public BaseSpecificUiElementView<ToggleViewModel> {
 public:
     Ref<engine::animation::Animator> animator;
@@ -44,7 +44,8 @@ private:
     void Show();
 };
 
-// Changes its model, and its action carries the new `bool`. It looks at the model only when it becomes active.
+// A switch that changes its view model itself, and then sends an action with the new `bool`. Later changes of the model
+// by others are not shown.
 class SimpleToggleView final : public BaseSpecificUiElementView<ToggleViewModel> {
 public:
     Ref<engine::ui::Toggle> toggle_button;

@@ -1,11 +1,11 @@
-// Buttons of something that is no view of a window.
+// Click handlers for buttons that belong to no window's view.
 #pragma once
 
 #include "library/ui_framework/windows/buttons_pool.h"
 
 namespace window_layer::helpers {
 
-// As that of the framework, but a button that was never subscribed can be unsubscribed.
+// Differs from the framework's pool in one thing: unsubscribing a button that was never subscribed only logs a warning.
 class ButtonsPool final : public ui_framework::windows::ButtonsPool {
 public:
     using ui_framework::windows::ButtonsPool::ButtonsPool;

@@ -1,4 +1,4 @@
-// Finding cameras, and going from what one of them sees to what another does.
+// Finds cameras, and converts positions and sizes between their worlds.
 #pragma once
 
 #include "game/render/api/render_manager.h"
@@ -9,20 +9,20 @@ struct CameraTools {
     static constexpr std::string_view DefaultLayer = "Default", UiLayer = "UI";
 
     static bool IsLayerContains(std::uint32_t layer_mask, int layer) { return layer_mask >> (layer & 31) & 1; }
-    // The first that draws and shows this layer. Throws `StateError` when there is none.
+    // The object of the first enabled camera that draws this layer. Throws `StateError` when no camera does.
     static engine::scene::SceneObject& GetCameraTransform(engine::scene::World& world, std::string_view layer_name);
 };
 
-// By its position, the edges included and at whatever depth. False for none.
+// Whether the object's position is in the camera's picture, at any depth. False for a missing object.
 bool IsObjInCamera(const engine::graphics::Camera& camera, const engine::scene::SceneObject* object);
 
-// --- between the world of the board and the map, and that of the windows ---
+// --- between the location camera (board and level map) and the UI camera (windows) ---
 engine::Vector3 LocationToUiPosition(render::IGameRenderManager& cameras, engine::Vector3 position);
 engine::Vector3 UiToLocationPosition(render::IGameRenderManager& cameras, engine::Vector3 position);
-// From a point of the screen to the world of the board.
+// From a point of the screen, in pixels, to the location camera's world.
 engine::Vector3 LocationToGamePosition(render::IGameRenderManager& cameras, engine::Vector3 screen_position);
 float UiToLocationWorldSize(render::IGameRenderManager& cameras, float size);
-// In pixels.
+// These two answer in pixels of the screen.
 float LocationWorldToCanvasScreenSize(render::IGameRenderManager& cameras, float size);
 float LocationWorldToLocationScreenSize(render::IGameRenderManager& cameras, float size);
 

@@ -1,4 +1,4 @@
-// A short film, played with a camera of its own.
+// A cartoon: a short animation with a camera of its own.
 #pragma once
 
 #include "engine/animation/clip_player.h"
@@ -6,9 +6,9 @@
 
 namespace window_layer::helpers {
 
-// Stands beside the camera.
+// Goes on the camera's object.
 struct CartoonCameraView final : engine::scene::Component {
-    // Lets it see all of the usual picture on this screen, but no more than was drawn.
+    // Sizes the camera for this screen: all of the 1080 x 1920 picture is seen, and at most 1440 x 2520.
     void Initialize();
 };
 
@@ -16,7 +16,7 @@ class CartoonControllerView : public engine::scene::Component {
 public:
     engine::Ref<CartoonCameraView> camera;
     engine::Ref<engine::animation::ClipPlayer> timeline_player;
-    // Once after each `Initialize`, when the player stops.
+    // Raised once after each `Initialize`, when `timeline_player` stops.
     engine::Event<> Completed;
 
     void Initialize();

@@ -1,24 +1,25 @@
-// Components that turn what the engine tells an object into plain events.
+// Components that report pointer input and visibility as events.
 #pragma once
 
 #include "library/ui_framework/windows/extended_controls.h"
 
 namespace window_layer::helpers {
 
-// Every press, drag and hover, unfiltered. Templates call it `windows.PointerEventHandler`.
+// Raises an event for every press, drag and hover of its element. Its name in templates is
+// `windows.PointerEventHandler`.
 using ui_framework::windows::PointerEventHandler;
 
-// Follows the renderer beside it.
+// Tells whether any camera sees the renderer on the same object.
 class ObjectVisibilityHandler : public engine::scene::Component {
 public:
-    // Setting it tells nobody; the next report of the engine is judged against it.
+    // Setting this raises no event. The next report of the engine raises one only if it differs from this.
     bool is_visible = false;
     engine::Event<bool> VisibilityChanged;
 
     void Awake() override;
 
 protected:
-    // After the event.
+    // Called after `VisibilityChanged`.
     virtual void HandleVisibilityChanged(bool is_visible) {}
 
 private:

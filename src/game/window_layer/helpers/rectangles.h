@@ -9,9 +9,9 @@ namespace window_layer::helpers {
 NAMED_ENUM(RectTransformCornerTypes, std::int32_t, Center, BottomLeft, CenterLeft, TopLeft, TopCenter, TopRight,
            CenterRight, BottomRight, BottomCenter)
 
-// Throws `ArgumentError` for an unknown one.
+// Throws `ArgumentError` for a number that is no corner.
 engine::Vector3 GetWorldCorner(const engine::ui::RectTransform& rectangle, RectTransformCornerTypes corner);
-// The rectangle is then held where the picture is.
+// Gives the rectangle the pivot that the sprite was drawn with.
 void ApplyPivotFromSprite(engine::ui::RectTransform& rectangle, const engine::graphics::Sprite& sprite);
 
 } // namespace window_layer::helpers

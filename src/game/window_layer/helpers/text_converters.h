@@ -1,4 +1,4 @@
-// Numbers as a view may want to show them.
+// Converts numbers to the texts that views show.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -9,8 +9,8 @@ namespace window_layer::helpers {
 NAMED_ENUM(StrConverterType, std::int32_t, None, SecToMin, SecToHour, PercentageAsMultiplier)
 
 struct StrConverterController {
-    // Not cut to whole units: 90 seconds are "1.5" minutes, and 25 percent are "1.25". A `LargeNumber` will do, too;
-    // what is no number is said as it is. Throws `KeyError` for an unknown kind.
+    // 90 seconds become "1.5" minutes, and 25 percent the multiplier "1.25". Takes any number, also a `LargeNumber`;
+    // any other value becomes its own text. Throws `KeyError` for an unknown kind.
     static std::string Convert(StrConverterType kind, const engine::Value& value);
 };
 

@@ -26,21 +26,21 @@ struct CurrencyPanelViewModel final : IViewModelMarkup {
     game_foundation::user_data::UserProfileItemInt& user_profile_item;
     app::deferred_animations::IDeferredAnimationsManager& deferred_animations_manager;
     economy::rewards::IRewardDeferredStorage& reward_deferred_storage;
-    // Whether more can be had, and whether it is on sale.
+    // Whether the player can get more of the currency here, and whether it is on sale.
     const HeldValue<bool> interactable, is_sale;
 };
 
-// Shows the balance without the rewards that are still on their way, and counts up when they have arrived. Whoever
-// grants one must clear the deferred storage in the end, or the number never moves.
+// Shows the balance without the rewards in the deferred storage, and counts up when they are cleared from there.
+// Whoever grants a reward must clear that storage in the end, or the number never changes.
 //
-// Its button sends `HudAddCurrencyClicked` with the `UserProfileItemType`.
+// The add button sends `HudAddCurrencyClicked` with the `UserProfileItemType`.
 class CurrencyPanelView final : public BaseSpecificUiElementView<CurrencyPanelViewModel> {
 public:
     Ref<engine::ui::Text> amount_label;
     float count_duration = 1; // seconds
-    // Gets the trigger "Received".
+    // Gets the trigger "Received" when the number begins to count.
     Ref<engine::animation::Animator> animator;
-    // These may be missing.
+    // A panel works without the add button, the plus icon and the sale mark.
     Ref<Button> add_button;
     Ref<EmptyUiElementView> plus_icon, sale_holder;
 
@@ -71,7 +71,7 @@ private:
 
     RoutineId count_ = 0;
     int shown_ = 0, target_ = 0;
-    // As the template has it, for the next model.
+    // Whether the template's add button can be pressed, to be restored for the next view model.
     std::optional<bool> was_interactable_;
 };
 

@@ -31,11 +31,12 @@ struct EnergyPanelViewModel final : IViewModelMarkup {
     economy::energy::IEnergyFlowController& energy_flow_controller;
 };
 
-// The energy and its countdown. It stands still while a reward of energy is on its way.
+// Shows the player's energy and the time until the next refill. It does not change while a reward of energy is still
+// flying to it.
 class EnergyPanelView final : public BaseSpecificUiElementView<EnergyPanelViewModel> {
 public:
     Ref<engine::ui::Text> amount_label, timer_label;
-    // Works while there is too little energy to play, and sends `HudAddCurrencyClicked`.
+    // Can be pressed only while there is too little energy to play. Sends `HudAddCurrencyClicked`.
     Ref<Button> add_button;
     Ref<SceneObject> add_button_image, infinity_icon;
 

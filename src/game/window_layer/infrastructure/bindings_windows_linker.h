@@ -1,4 +1,4 @@
-// Gives every window that is shown its model, and tells the bus what happens to windows.
+// Binds every opened window to its view model, and reports on the event bus when a window opens, closes or is blocked.
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
@@ -16,7 +16,8 @@ public:
     BindingsWindowsLinker(game_foundation::custom_events::ICustomEventsManager& bus, render::IGameRenderManager& render)
         : bus_(bus), render_(render) {}
 
-    // Once, before the first window. Views that bindings put into a window then send their actions through it.
+    // To be called once, before the first window opens. From then on, views that a binding creates inside a window send
+    // their actions to that window's controller.
     ui_framework::bindings::BindingController& CreateBindingsController();
 
     void OnWindowShowed(WindowController& window, const ui_framework::windows::ICustomObject& model) override;

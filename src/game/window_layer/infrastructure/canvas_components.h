@@ -1,17 +1,16 @@
-// Small components for canvases.
 #pragma once
 
 #include "library/ui_framework/windows/ui_config.h"
 
 namespace window_layer {
 
-// A part of the world, where components find the settings: `world.Part<CanvasSettingsProviderContext>().context`.
+// Where components find the canvas settings: `world.Part<CanvasSettingsProviderContext>().context`.
 struct CanvasSettingsProviderContext {
     explicit CanvasSettingsProviderContext(engine::scene::World&) {}
     const ui_framework::windows::CanvasSettingsProvider* context = nullptr;
 };
 
-// Scales a canvas that stands in the world as the screen's shape scales those of the windows.
+// Scales an object in the world by the same factor by which the screen's aspect ratio scales the canvases of windows.
 class WorldCanvasScaler final : public engine::scene::Component {
 public:
     void Start() override { Scale(); }
@@ -21,7 +20,7 @@ private:
     void Scale();
 };
 
-// Gives its object one new rectangular mask, in place of all it had, whenever it wakes.
+// Replaces all `RectMask` components of its object by a single new one, each time that it is enabled.
 struct RecreateRectMask final : engine::scene::Component {
     void OnEnable() override;
 };

@@ -1,4 +1,5 @@
-// The side of a window, or of an element in it, that its controller knows. It drives the view on the object.
+// Connects the object of a window, or of an element inside one, with the window's controller: it starts and stops the
+// object's view, and passes on its actions, its buttons and the back key.
 #pragma once
 
 #include "game/window_layer/api/window_infrastructure.h"

@@ -5,7 +5,7 @@
 
 namespace window_layer {
 
-// Loads the bundle that a window's template lies in.
+// Loads the content bundle with a window's template before the window is created.
 class ViewLoadStrategy final : public ui_framework::windows::ILoadStrategy {
 public:
     ViewLoadStrategy(packs::configs::WindowsBundlesBundlesConfig& config,

@@ -1,4 +1,4 @@
-// Keeps the two managers, from the moment at which the game's start builds them.
+// Owns the `NavigationManager` and the `WindowsManager`, which two steps of the game's start create.
 #pragma once
 
 #include "engine/base/container.h"
@@ -8,7 +8,7 @@
 
 namespace window_layer {
 
-// Those that the navigation is built from. It refuses two with one token.
+// Every scenario of the game. Building the navigation from two with the same token fails.
 struct AllScenarios {
     explicit AllScenarios(const std::vector<ui_framework::navigation::BaseScenario*>& registered) : list(registered) {}
 
@@ -26,7 +26,7 @@ public:
     const IBaseWindowScenario* CurrentScenario() const override;
     bool IsUiElementRegistered(WindowType type, std::string_view element_id) const override;
 
-    // Null while none is open.
+    // Null while no window is open.
     ui_framework::windows::WindowPointer CurrentWindow() const;
 
 private:

@@ -1,4 +1,4 @@
-// Labels that say a term, with gaps that their model fills.
+// Localized labels whose parameters, such as the {number} in "Level {number}", come from a view model.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -13,7 +13,7 @@ struct CommonLocalizationParamsViewModel final : IViewModelMarkup {
     const HeldValue<std::string> parameter_value;
 };
 
-// One value for every gap.
+// Puts the model's value into every parameter of the text.
 class CommonLocalizationParamsView final : public BaseSpecificUiElementView<CommonLocalizationParamsViewModel> {
 public:
     Ref<engine::texts::LocalizedText> localization_params_manager;
@@ -40,7 +40,7 @@ private:
     DynamicValueModel<std::string> value_;
 };
 
-// Only the gap that its model names.
+// Puts the model's value only into the parameter that the model names.
 class LocalizationParamsView final : public BaseSpecificUiElementView<LocalizationParamsViewModel> {
 public:
     Ref<engine::texts::LocalizedText> booster_profit_params;

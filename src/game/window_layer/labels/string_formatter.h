@@ -7,7 +7,7 @@ namespace window_layer::labels {
 struct StringFormatter {
     static constexpr std::string_view SmallSpace = "<space=0.1em>";
 
-    // A small space between groups of so many characters, counted from the right.
+    // Groups digits: puts a small space before every `step` characters, counted from the right.
     static std::string GetWithSpaces(std::string text, std::size_t step = 3) {
         for (std::size_t left = text.size(); step > 0 && left > step;) text.insert(left -= step, SmallSpace);
         return text;

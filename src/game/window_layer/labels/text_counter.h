@@ -1,4 +1,4 @@
-// Numbers that count to their new value.
+// Labels whose number counts up or down to its new value.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -7,7 +7,8 @@
 
 namespace window_layer::labels {
 
-// A count that has begun runs to its end, unless a number is shown at once; of several the later one has the last word.
+// What the component and the view below have in common. A new count does not stop one that still runs; the label ends
+// on the later one's number.
 class TextCounter {
 public:
     Ref<engine::ui::Text> counter_text;
@@ -27,7 +28,7 @@ public:
 
 protected:
     void ShowCount(int count);
-    // `owner` is the component that this is a part of. None when that count is shown already.
+    // `owner` is the component that this is a part of. Returns none when the label shows that count already.
     std::optional<engine::animation::Tween> CountTo(engine::Object& owner, int count);
 
 private:
@@ -41,7 +42,8 @@ enum class Counting { AtOnce, Animated };
 
 class AnimatedTextCounter final : public engine::scene::Component, public TextCounter {
 public:
-    // When it has arrived at the count; not for an animated one that had no way to go.
+    // Raised when the label has reached the new count. An animated change to the number that is shown already raises
+    // nothing.
     engine::Event<int> CounterUpdated;
     void SetCount(int count, Counting counting);
 };

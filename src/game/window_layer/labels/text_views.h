@@ -1,4 +1,4 @@
-// Labels that say what their model says.
+// Labels that show the text of their view model.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -9,7 +9,7 @@ namespace window_layer::labels {
 
 class TextViewModel final : public IViewModelMarkup {
 public:
-    // In a format, {0} stands for the text.
+    // `text_format` may surround the text, which takes the place of "{0}" in it.
     explicit TextViewModel(std::string text, std::string text_format = "")
         : text_format(std::move(text_format)), text_(std::move(text)) {}
 

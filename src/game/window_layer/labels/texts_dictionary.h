@@ -1,4 +1,4 @@
-// Terms by id.
+// A data asset that finds localization keys by id.
 #pragma once
 
 #include "engine/data/type.h"
@@ -21,7 +21,7 @@ public:
     std::vector<LocalizationTextsDataModel> groups;
     std::string default_localization_text_key;
 
-    // Of the first entry with exactly this id, else the default.
+    // The key of the first entry with exactly this id, or the default key.
     const std::string& GetLocalizationTextKey(std::string_view id) const {
         for (const LocalizationTextsDataModel& group : groups)
             for (const LocalizationTextDataModel& text : group.texts)

@@ -1,4 +1,4 @@
-// The time that a countdown has left.
+// Labels that show the time left of a countdown.
 #pragma once
 
 #include "game/game_foundation/timers/timers.h"
@@ -9,7 +9,7 @@ namespace window_layer::labels {
 
 using Countdown = game_foundation::timers::ITimerControllerReadOnly;
 
-// A text that follows a countdown for as long as the subscriptions last, and stops at zero.
+// A text that follows the countdown for as long as `subscriptions` live. A negative time left is shown as zero.
 std::shared_ptr<TextViewModel> CountdownText(Countdown& countdown, std::function<std::string(engine::TimeSpan)> format,
                                              engine::Subscriptions& subscriptions);
 
@@ -33,12 +33,12 @@ protected:
     virtual std::string GetTimerText(engine::TimeSpan time_left) const = 0;
 };
 
-// 05:09, 1h 05m
+// Shows times as "05:09" and "1h 05m".
 class TimerView final : public BaseTimerView {
     std::string GetTimerText(engine::TimeSpan time_left) const override;
 };
 
-// 05m:09s, 01h:05m:09s
+// Shows times as "05m:09s" and "01h:05m:09s".
 class PlumtileTimerView final : public BaseTimerView {
     std::string GetTimerText(engine::TimeSpan time_left) const override;
 };

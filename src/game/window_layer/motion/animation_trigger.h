@@ -13,7 +13,7 @@ struct AnimationTriggerViewModel final : IViewModelMarkup {
     const Held<Trigger> trigger;
 };
 
-// Sets the trigger that its model's event names.
+// Sets a trigger of its animator whenever the model's event names one.
 class AnimationTriggerView final : public BaseSpecificUiElementView<AnimationTriggerViewModel> {
 public:
     Ref<engine::animation::Animator> animator;

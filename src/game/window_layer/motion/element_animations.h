@@ -1,4 +1,4 @@
-// Which animation goes with which action.
+// A table of the animation that belongs to each action.
 #pragma once
 
 #include "engine/data/type.h"
@@ -20,7 +20,7 @@ struct UiElementAnimationsModel {
     std::vector<UiElementAnimationModel> animation_models;
 
     bool HasAction(UiElementActionType action) const;
-    // The first of several. Empty, with an error in the log, when there is none.
+    // The first match in the table. Returns "" and logs an error when there is none.
     std::string GetAnimationByAction(UiElementActionType action) const;
 
     static void Describe(auto& type) { type.Field("animation_models", &UiElementAnimationsModel::animation_models); }

@@ -1,4 +1,4 @@
-// Pictures and templates by id, as data assets:
+// Data assets that find sprites or templates by a text id:
 //
 //     type: pictures.SpriteReferencesDictionary
 //     default_reference: icons/gift
@@ -26,7 +26,7 @@ public:
             type.Field("reference", &Entry::reference);
         }
     };
-    // Only keeps the file tidy.
+    // Groups only keep the file in order. Lookups ignore them.
     struct Group {
         std::string group_name;
         std::vector<Entry> references;
@@ -38,8 +38,8 @@ public:
     std::vector<Group> groups;
     Reference default_reference;
 
-    // --- whatever the case of the id; these throw for a dictionary that is not valid ---
-    // Null when there is none.
+    // --- lookups; upper and lower case count as equal, and a dictionary that is not valid makes them throw ---
+    // Null when the id is not listed.
     const Reference* GetReference(std::string_view id) const;
     bool HasReference(std::string_view id) const { return GetReference(id) != nullptr; }
     const Reference& GetReferenceOrDefault(std::string_view id) const;
@@ -47,9 +47,9 @@ public:
     const Reference& GetDefaultReference() const { return default_reference; }
     std::vector<Entry> AllReferences() const;
 
-    // Every entry has an id of its own, and a reference.
+    // Whether every entry has a reference, and an id that no other has.
     bool Validate() const;
-    // There is a default, and nothing is listed twice.
+    // Whether there is a default, and no picture is listed under two ids.
     bool ValidateOptionalFields() const;
     bool ValidateDefaultReference() const { return !default_reference.Guid().empty(); }
 
@@ -66,14 +66,14 @@ private:
     using Lookup = std::unordered_map<std::string, Reference>;
     Lookup MakeLookup() const;
 
-    // Made once, when it is first needed.
+    // Filled by the first lookup. Later changes of `groups` are not seen.
     mutable std::optional<Lookup> lookup_;
 };
 
 extern template class ReferencesDictionary<bundles::references::SpriteReference>;
 extern template class ReferencesDictionary<bundles::references::SceneObjectReference>;
 
-// Tells the log what is wrong with it.
+// Also logs what makes it invalid.
 class SpriteReferencesDictionary final : public ReferencesDictionary<bundles::references::SpriteReference> {
     using SpriteReference = bundles::references::SpriteReference;
 

@@ -1,4 +1,4 @@
-// Pictures that their model chooses, loaded when they are wanted.
+// Views that load and show the sprite which their model names.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -17,7 +17,7 @@ struct ImageByIdWithFallbackViewModel final : IViewModelMarkup {
         : id(Fixed(std::move(id))), collection_id(std::move(collection_id)), fallback_id(std::move(fallback_id)) {}
 
     const HeldValue<std::string> id;
-    // Both may be empty.
+    // An empty `collection_id` stands for the view's own `resource_collection`.
     const std::string collection_id, fallback_id;
 };
 
@@ -31,13 +31,14 @@ struct SpriteReferenceDictionaryModel {
     }
 };
 
-// Shows the sprite of the id, else that of the fallback id, else the default; else nothing, with an error in the log.
+// Shows the sprite for the model's id; when the dictionary lacks it that for the fallback id, and then the default.
+// When all are missing it shows nothing and logs an error.
 class BaseSpriteSetterFromSpriteDictionaryView : public BaseSpecificUiElementView<ImageByIdWithFallbackViewModel> {
     using Self = BaseSpriteSetterFromSpriteDictionaryView;
 
 public:
     std::shared_ptr<SpriteReferencesDictionary> resource_collection;
-    // For models that name a collection.
+    // The dictionaries that a model can choose by its `collection_id`.
     std::vector<SpriteReferenceDictionaryModel> custom_resource_collections;
     bool use_default_sprite_if_empty = true;
 
@@ -62,9 +63,9 @@ private:
     void Load(std::string id, const bundles::references::SpriteReference& reference);
     engine::Routine Loading(bundles::references::SpriteReference reference);
 
-    // Empty for the default; none while nothing is to be shown.
+    // The id whose sprite is shown: empty for the default sprite, and none when nothing could be shown.
     std::optional<std::string> chosen_id_;
-    // Only the newest: a load that ends late must not bring back an old picture.
+    // The load of the current sprite. Starting another ends it, so that a slow one can't bring back an old picture.
     engine::Routine loading_;
 };
 

@@ -4,13 +4,13 @@
 
 namespace window_layer::placement {
 
-// Scales a sprite until it covers all that a camera shows.
+// Scales a sprite so that it covers the whole view of a camera.
 class AutoFillScaleComponent final : public engine::scene::Component {
 public:
     engine::Ref<engine::graphics::SpriteRenderer> sprite;
     std::string camera_name;
 
-    // Throws `ArgumentError` without a renderer. Its sprite and the camera may come later.
+    // Throws `ArgumentError` without a renderer. The renderer's sprite and the camera may appear later.
     void OnEnable() override;
     void Update(float) override;
     void OnDisable() override;

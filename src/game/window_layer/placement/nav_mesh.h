@@ -1,4 +1,4 @@
-// Ways across flat ground.
+// Finds the shortest path on a flat navigation mesh.
 #pragma once
 
 #include <array>
@@ -10,8 +10,8 @@ namespace window_layer::placement {
 
 enum class NavMeshPathStatus {
     Complete,
-    Partial, // the end can't be reached; the path leads to the corner that is nearest to it
-    Invalid  // start or end is not on the ground
+    Partial, // the end can't be reached; the path leads to the reachable corner nearest to it
+    Invalid  // start or end is not on the mesh
 };
 
 struct NavMeshPath {
@@ -19,21 +19,20 @@ struct NavMeshPath {
     std::vector<engine::Vector3> corners;
 };
 
-// The ground that can be walked on. Made for dozens of triangles, not thousands.
+// The triangles that can be walked on. Meant for dozens of them: the search is too slow for thousands.
 struct NavMesh {
     using Triangle = std::array<engine::Vector2, 3>;
     std::vector<Triangle> triangles;
 
-    // The shortest way that never leaves the ground.
     NavMeshPath CalculatePath(engine::Vector2 start, engine::Vector2 end) const;
 };
 
 struct NavMeshExtensions {
-    // True when the path is complete.
+    // Returns whether the path reaches the end.
     static bool TryGetPath(const NavMesh& ground, engine::Vector2 start, engine::Vector2 end, NavMeshPath& path);
-    // None with fewer than two corners.
+    // Returns none for a path with fewer than two corners.
     static std::optional<float> TryGetPathLength(const NavMeshPath& path);
-    // Both are false when a length is not known.
+    // Both are false when one of the paths has no length.
     static bool IsLongerThan(const NavMeshPath& path, const NavMeshPath& other);
     static bool IsShorterThan(const NavMeshPath& path, const NavMeshPath& other) { return IsLongerThan(other, path); }
 };

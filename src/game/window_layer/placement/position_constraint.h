@@ -1,4 +1,4 @@
-// Keeps one element at a distance from another, wherever that goes and however large it gets.
+// Keeps a UI element at a fixed offset from another one, the source, when that moves or changes its size.
 #pragma once
 
 #include "engine/base/event.h"
@@ -6,7 +6,7 @@
 
 namespace window_layer::placement {
 
-// Watches the element that is followed. Its events tell by how much something has changed.
+// Watches the source. Its events carry the change: new value minus old value.
 class UiPositionTarget final : public engine::scene::Component {
 public:
     engine::Event<engine::Vector2> PositionChanged, LocalPositionChanged, SizeChanged;
@@ -21,23 +21,24 @@ private:
     engine::Vector3 old_position_, old_local_position_, old_size_;
 };
 
-// Its own anchors say which point of the source it holds on to.
+// Goes on the element that follows. The element's own anchors choose the point of the source to which it keeps the
+// offset.
 class UiPositionConstraint final : public engine::scene::Component {
 public:
     bool is_activated = false;
     engine::Ref<engine::ui::RectTransform> source;
-    // Set when the offset was saved.
+    // Set by `SaveOffsetAndActivate`. Nothing reads it.
     bool lock_offset = false;
     engine::Vector2 offset;
 
-    // From now on it keeps the distance that it has. Throws `StateError` without a source.
+    // Keeps the present distance from now on. Throws `StateError` without a source.
     void SaveOffsetAndActivate();
     void CalculateOffset();
     void UpdatePosition();
     engine::Vector2 GetTargetAnchorPosition() { return AnchorAround(Target().Position()); }
     engine::Vector2 GetTargetAnchorLocalPosition() { return AnchorAround(Target().LocalPosition()); }
 
-    // The source's watcher, which is added and listened to when it is first needed.
+    // The watcher on the source. The first call adds it there and subscribes to it.
     UiPositionTarget& Target();
     void UpdateTarget();
     void ClearTarget();

@@ -4,27 +4,29 @@
 
 namespace window_layer::reward_views {
 
-// A reward that can be tapped. It chooses the side to which its preview opens.
+// A reward that the player can tap for a preview. It chooses the side to which the preview opens, so that it stays on
+// the screen.
 class RewardBubbleViewModel final : public ui_framework::bindings::IViewModelMarkup {
 public:
     using Place = engine::Ref<engine::ui::RectTransform>;
 
-    // Previews hang below `previews_holder` and stay inside `restriction`. Both may be missing.
+    // Previews become children of `previews_holder`. `restriction` is the rectangle that they should stay in. Both may
+    // be null.
     RewardBubbleViewModel(RewardPreviewServices services, economy::rewards::RewardModel reward, Place previews_holder,
                           Place restriction, std::string empty_reward_description_key);
 
-    // A missing one is ignored.
+    // Does nothing when `restriction` is null.
     void SetRectRestrictions(Place restriction);
     bool HasRectRestrictions() const { return bool(restriction_); }
-    // The bubble's own place.
+    // The place of the tapped bubble, to which the preview points.
     void SetPreviewBindTransform(Place bubble) { action_.bind_transform = bubble; }
-    // Only while there is none.
+    // Does nothing when there is a holder already.
     void SetRewardsPreviewHolder(Place holder);
     void SetEmptyRewardPreviewDescriptionKey(std::string key) {
         action_.empty_reward_preview_description_key = std::move(key);
     }
 
-    // New ones at every call, one for each orientation.
+    // Returns new models at every call: one for each orientation, of which at most one is shown.
     std::vector<std::shared_ptr<RewardsPreviewLoaderViewModel>> RewardsPreviewLoaderModels();
     void OnShowPreview() { states_[DetectRewardPreviewOrientation()]->SetValue(true); }
 

@@ -1,4 +1,4 @@
-// What a reward looks like: a template for each kind, with a label for the amount.
+// Data assets with the templates that show rewards and offers, and the view of such a template.
 #pragma once
 
 #include "engine/scene/world.h"
@@ -39,7 +39,7 @@ struct RewardTemplateDataModel {
 struct RewardTemplateProvider final : engine::Asset {
     std::vector<RewardTemplateDataModel> templates;
 
-    // Throws `ArgumentError` when the id is not listed, or without a template.
+    // Throws `ArgumentError` when the id is not listed, or is listed without a template.
     const std::shared_ptr<engine::scene::Template>& GetRewardTemplate(const std::string& visual_id) const;
 
     static void Describe(auto& type) { type.Field("templates", &RewardTemplateProvider::templates); }
@@ -55,11 +55,11 @@ struct OfferMainRewardTemplateData {
     }
 };
 
-// The large picture of an offer, by the id of its pack.
+// The large pictures of offers, found by the id of the offer's pack.
 struct OfferMainRewardTemplatesProvider final : engine::Asset {
     std::vector<OfferMainRewardTemplateData> templates;
 
-    // Throws `KeyError` when the id is not listed. One that is may have no template.
+    // Throws `KeyError` when the id is not listed. Returns null when it is listed without a template.
     const std::shared_ptr<engine::scene::Template>& GetTemplate(const std::string& id) const;
 
     static void Describe(auto& type) { type.Field("templates", &OfferMainRewardTemplatesProvider::templates); }

@@ -1,4 +1,3 @@
-// What is written beside a reward.
 #pragma once
 
 #include "game/app/api/localization.h"
@@ -7,7 +6,8 @@
 namespace window_layer::reward_views {
 
 struct RewardUtils {
-    // "x3", "1 250", "1h 30m"; for a reward without a format its name, if it has one.
+    // The text beside a reward's picture, such as "x3", "1 250" or "1h 30m". A reward without a format has its name
+    // there, or nothing.
     static std::string GetRewardAmountText(const economy::rewards::IRewardVisualDataModel& visual,
                                            const app::localization::ILocalizationModuleFacade& localization);
     static std::optional<std::string> GetRewardDescriptionKeyOrNull(

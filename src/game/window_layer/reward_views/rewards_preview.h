@@ -1,4 +1,4 @@
-// The models of the preview that opens beside a tapped reward.
+// The view models of the preview that opens beside a tapped reward.
 #pragma once
 
 #include "engine/ui/rect_transform.h"
@@ -13,7 +13,7 @@ namespace window_layer::reward_views {
 
 using economy::rewards::RewardPreviewOrientation;
 
-// Whom a preview asks about its reward.
+// The services from which a preview learns about its reward.
 struct RewardPreviewServices {
     app::localization::ILocalizationModuleFacade& localization;
     economy::rewards::IRewardDependenciesManager& reward_dependencies;
@@ -22,9 +22,9 @@ struct RewardPreviewServices {
 
 struct RewardPreviewActionModel {
     economy::rewards::RewardModel reward_model;
-    // Where the preview points.
+    // The place of the tapped reward, to which the preview points.
     engine::Ref<engine::ui::RectTransform> bind_transform;
-    // Said of a reward that has no description.
+    // The localization key of the text for a reward without a description.
     std::string empty_reward_preview_description_key;
 };
 
@@ -43,7 +43,7 @@ struct RewardsPreviewViewModel final : ui_framework::bindings::IViewModelMarkup 
     engine::Event<> HidePreviewReward, CancelPreviewReward;
 };
 
-// The preview is shown while the state is true.
+// Loads the preview when `state` becomes true, and hides it when that becomes false.
 struct RewardsPreviewLoaderViewModel final : ui_framework::bindings::IViewModelMarkup {
     RewardsPreviewLoaderViewModel(std::shared_ptr<RewardsPreviewViewModel> preview, HeldValue<bool> state)
         : rewards_preview_model(std::move(preview)), state(std::move(state)) {}

@@ -4,7 +4,7 @@
 
 namespace window_layer {
 
-// What a scenario does about an action: a function that takes nothing, or the data that the view sent along.
+// The handler of an action: a function without parameters, or one that takes the data which the view has sent.
 //
 //     [this] { Play(); }
 //     [this](const ICustomObject& data) { Buy(data.GetValue<std::string>()); }

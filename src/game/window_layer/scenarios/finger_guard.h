@@ -1,5 +1,5 @@
-// Over a level a window opens under a finger that may still be tapping the board or the tray. What costs something
-// there takes a tap only when the finger has rested.
+// Protects against unwanted purchases. A window that opens over a level may come under a finger that is still tapping
+// the board, so a button that costs something ignores taps until the finger has rested for a moment.
 #pragma once
 
 #include "engine/scene/world.h"
@@ -10,10 +10,10 @@ class FingerGuard {
 public:
     static constexpr float seconds_of_rest = 1.2f;
 
-    // When the window has come in.
+    // To be called when the window has opened.
     void Raise() { raised_until_ = Now() + seconds_of_rest; }
     void Lower() { raised_until_ = 0; }
-    // A tap that comes too soon also begins the wait anew.
+    // True when the tap came too soon and must be ignored. The wait then begins again.
     [[nodiscard]] bool CatchesTap() {
         if (Now() >= raised_until_) return false;
         Raise();

@@ -1,5 +1,5 @@
-// A part of a scenario's window that an object of its own runs, such as a tab of the shop. It can't reach the managers:
-// its host carries out what it asks for, and without a host nothing happens.
+// A sub-scenario runs one part of a scenario's window, such as a tab of the shop. It opens no windows or scenarios
+// itself: it asks its host, the window's scenario, through call-backs. Without a host the requests do nothing.
 #pragma once
 
 #include "game/window_layer/scenarios/window_scenario.h"
@@ -31,7 +31,7 @@ public:
     SubScenarioType Type() const { return type_; }
     std::shared_ptr<BaseSubScenarioModel> sub_scenario_model;
 
-    // --- what it asks of its host ---
+    // --- requests to the host ---
     engine::Event<SubScenarioType, const ScenarioResult&, const std::string&, const ScenarioModel&>
         CompleteScenarioCallback;
     engine::Event<SubScenarioType, const std::string&, const ScenarioModel&> AddModalScenarioCallback;
@@ -40,13 +40,13 @@ public:
     engine::Event<> BlockWindowCallback, UnblockWindowCallback;
     engine::Event<const ScenarioResult&> CompleteSubScenarioCallback;
 
-    // --- what its host calls ---
-    // Its handlers go into the host's table, under the host's window.
+    // --- called by the host ---
+    // Lets the sub-scenario add its handlers to the host's table of actions, under the token of the host's window.
     void InitActionsStorage(ActionsStorage& host_actions, const std::string& window_name) {
         actions_ = &host_actions;
         InitActionsStorage(window_name);
     }
-    // The answer is the model of its part of the window.
+    // Returns the view model for this part of the window.
     virtual engine::Task<std::shared_ptr<ui_framework::bindings::IViewModelMarkup>> OnExecute(ScenarioModel model) = 0;
     virtual void Resume(const ResumeScenarioModel& model) {}
     virtual void Finish() = 0;

@@ -1,4 +1,5 @@
-// How a window comes, goes, and makes way for another. One that has none of this on its root does all of it at once.
+// The animations with which a window opens, closes, and steps back for another. A window whose root object has no such
+// component opens and closes at once.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,12 +11,12 @@ class WindowAsyncFlowComponent : public engine::scene::Component {
 public:
     engine::Event<> ShowStarted, HideStarted, PauseStarted, ResumeStarted;
 
-    // Each task ends with its movement, or with the window.
+    // Each task ends with its animation, or when the window is destroyed.
     engine::Task<> Show() { return Begin(ShowStarted, &WindowAsyncFlowComponent::ShowInternal); }
     engine::Task<> Hide() { return Begin(HideStarted, &WindowAsyncFlowComponent::HideInternal); }
     engine::Task<> Pause() { return Begin(PauseStarted, &WindowAsyncFlowComponent::PauseInternal); }
     engine::Task<> Resume() { return Begin(ResumeStarted, &WindowAsyncFlowComponent::ResumeInternal); }
-    // From the beginning of a pause to the beginning of the next resume.
+    // True from the beginning of a pause animation to the beginning of the next resume animation.
     virtual bool IsPaused() const = 0;
 
 protected:
@@ -31,8 +32,9 @@ private:
     }
 };
 
-// Leaves it to the animator beside it, whose machine has the triggers "Show", "Hide", "Pause" and "Resume" and comes to
-// rest in "PopupIdle", "PopupInvisible" and "Pause": see content/animations/window.assets.yaml.
+// Plays the animations with the animator on the same object. Its state machine needs the triggers "Show", "Hide",
+// "Pause" and "Resume", and the final states "PopupIdle", "PopupInvisible" and "Pause": see
+// content/animations/window.assets.yaml.
 class AnimatorWindowAsyncFlowComponent final : public WindowAsyncFlowComponent {
 public:
     bool IsPaused() const override { return is_paused_; }

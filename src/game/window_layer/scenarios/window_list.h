@@ -1,4 +1,4 @@
-// The windows of a room, a line for each: its scenario, its view, and the views of its elements.
+// Registers the windows of a room. The list names the scenario of each window, its view, and the views of its elements:
 //
 //     using Windows = window_layer::WindowList<QuitGameWindowScenario,
 //                                              ShopWindowScenario, ShopWindowView, ShopCardView>;

@@ -1,5 +1,5 @@
-// The base of every scenario that shows windows. It opens and closes them with their movements, and hands what the
-// player does in the topmost one to its table of actions. docs/architecture.md walks through a whole window.
+// The base of every scenario that shows windows. It opens and closes them with their animations, and calls the handlers
+// for what the player does in the topmost one. docs/architecture.md explains a whole window step by step.
 #pragma once
 
 #include "game/window_layer/api/action_type.h"
@@ -19,13 +19,13 @@ using ui_framework::navigation::ScenarioModel;
 using ui_framework::navigation::ScenarioResult;
 using ui_framework::navigation::ScenarioState;
 
-// What the close buttons and the back key send.
+// The action that close buttons and the back key send.
 constexpr std::string_view close_window = ui_framework::windows::window_tokens::close_window;
 
-// How a window makes way for a modal scenario.
+// What a scenario's window does before a modal scenario covers it.
 struct BaseWindowScenarioPauseParametersModel {
-    bool is_pause = false;       // it plays its pause animation
-    float delay_after_pause = 0; // seconds; with 0 the scenario comes in the next frame
+    bool is_pause = false;       // play the window's pause animation
+    float delay_after_pause = 0; // seconds; with 0 the modal scenario is added in the next frame
 };
 enum class PauseAnimation { Skip, Play };
 
@@ -33,63 +33,64 @@ class BaseWindowScenario : public ui_framework::navigation::BaseScenario, public
 public:
     explicit BaseWindowScenario(ScenarioType type);
 
-    // --- its own windows; one counts when it has come in ---
-    // Empty without a window.
+    // --- the windows that this scenario has opened; one counts from the end of its opening animation ---
+    // Empty while the scenario has no window.
     std::string CurrentWindowType() const;
     bool IsWindowOpened(WindowType type) const override;
     bool IsCurrentWindowBlocked() const;
-    // Null without a window.
+    // Null while the scenario has no window.
     ui_framework::windows::WindowPointer CurrentWindowController() const { return windows_.Current(); }
-    // While a window loads, comes in or goes. What the player does meanwhile is lost.
+    // Whether a window is loading, opening or closing. Actions of the player are dropped meanwhile.
     bool IsChangingWindows() const { return windows_.IsChanging(); }
 
-    // --- another scenario over this one; `Resume` gets its result ---
-    // These throw `StateError`, and change nothing, when that one runs already.
+    // --- adding a modal scenario, which covers this one until it completes; `Resume` then gets its result ---
+    // These throw `StateError`, and change nothing, when the modal scenario is running already.
     using BaseScenario::AddModalScenario;
     void AddModalScenario(ScenarioType type, ScenarioModel model = nullptr);
     void AddModalScenario(const std::string& token, PauseAnimation pause);
-    // These add it in a later frame, unless this one has completed by then.
+    // These add it in a later frame, unless this scenario has completed by then.
     void AddModalScenario(const std::string& token, ScenarioModel model, PauseAnimation pause);
     void AddModalScenario(const std::string& token, ScenarioModel model, BaseWindowScenarioPauseParametersModel pause);
-    // It is not ready for the modal scenarios of others while it has a lock. Each lock needs its own removal.
+    // While there is a lock, no popup from the queue opens over this scenario. Each lock needs its own removal.
     void AddModalScenariosLock(const Holder& holder);
     void RemoveModalScenariosLock(const Holder& holder);
 
-    // Closes its windows.
+    // Closes the scenario's windows.
     engine::Task<> Finish() override;
 
 protected:
-    // --- opening and closing ---
-    // The model is a record, or a shared pointer to one. The task ends when the window has come in; a paused scenario
-    // waits for its turn. When the window can't be opened, a scenario that has no other gives up; else the task fails.
+    // --- opening and closing windows ---
+    // `model` is a struct, or a `shared_ptr` to one. The task ends after the window's opening animation. A paused
+    // scenario waits until it is resumed. When the window can't be opened, a scenario without any other window ends; in
+    // any other the task fails.
     template <class ViewModel>
     engine::Task<> AddWindow(WindowType type, ViewModel model) {
         return AddWindow(engine::ToText(type), ICustomObject(std::move(model)));
     }
-    // With the empty model.
+    // For a window without a view model.
     engine::Task<> AddWindow(WindowType type);
-    // Without a camera it is that of the UI.
+    // `ui_camera` may be left out, for the one that draws the UI.
     engine::Task<> AddWindow(std::string window_token, ICustomObject model,
                              engine::Ref<engine::graphics::Camera> ui_camera = nullptr);
-    // The topmost of its own.
+    // Closes the topmost window of this scenario.
     engine::Task<> CloseWindow() { return windows_.CloseTop(OwnWindows::Movement::Animated); }
     void CloseWindowInstantly() { windows_.CloseTop(OwnWindows::Movement::Instant).Detach(); }
 
-    // --- for `InitActionsStorage`; handlers run only while the scenario is active ---
+    // --- to be called in `InitActionsStorage`; handlers run only while the scenario is active ---
     void AddAction(WindowType window, UiElementActionType action, ActionHandler handler);
     void AddAction(WindowType window, std::string_view action_token, ActionHandler handler);
-    // Its close buttons and the back key complete the scenario with the `ClosedResult`.
+    // The window's close buttons and the back key will complete the scenario with its `ClosedResult`.
     void CompleteOnClose(WindowType window);
     void InitCommonActionsStorage() override;
     virtual void OnWindowActionDone(ui_framework::windows::WindowController& window,
                                     const CustomObjectTokenArgs& action);
 
-    // --- ends: back to the scenario below, with a result or none, or on to the next ---
+    // --- completing this scenario: back to the one below, with or without a result, or on to the scenario `next` ---
     using BaseScenario::CompleteScenario;
     void CompleteScenario(ScenarioType next, ScenarioModel next_model = nullptr);
     void CompleteScenario(ScenarioResult result, ScenarioType next, ScenarioModel next_model = nullptr);
 
-    // --- the end of a modal that it has added itself; false when there is none of that type ---
+    // --- completing a modal scenario that this one has added; false when none of that type is running ---
     using BaseScenario::CompleteModalScenario;
     bool CompleteModalScenario(ScenarioType modal, ScenarioResult result = nullptr);
     bool CompleteModalScenario(ScenarioType modal, ScenarioType next, ScenarioModel next_model = nullptr);
@@ -108,18 +109,18 @@ private:
     OwnWindows windows_;
     engine::Subscription window_actions_, window_changes_;
     std::vector<Holder> modal_scenarios_locks_;
-    // Grows with every finish.
+    // The number of times that the scenario has finished. A task that outlives its run notices it by this.
     int run_ = 0;
 };
 
-// For a scenario over which others put theirs, and want to know when those are over.
+// A scenario to which code outside of it can add modal scenarios, and hear when they have completed.
 class ExternalControlWindowScenario : public BaseWindowScenario {
 public:
     using BaseWindowScenario::BaseWindowScenario;
 
-    // Its window may still be on its way back.
+    // Raised at the beginning of the resume: the window's animation may still run.
     engine::Event<const ResumeScenarioModel&> Resumed;
-    // As `AddModalScenario`, in all its forms.
+    // Takes the same arguments as any form of `AddModalScenario`.
     void AddModalScenarioExternal(auto&&... request) { AddModalScenario(std::forward<decltype(request)>(request)...); }
 
     void Resume(const ResumeScenarioModel& model) override;

@@ -1,4 +1,5 @@
-// Buttons that need no code. Each of these stands beside a button, and the nearest view around it sends its action:
+// Components that make a button send an action without any code. They go on the button's own object, and the nearest
+// view above it sends the action:
 //
 //     Quit: { use: looks/main_button, window_layer.ActionButton: { action: QuitWindowQuitButtonClicked } }
 #pragma once
@@ -13,7 +14,7 @@ struct ActionButton final : engine::scene::Component {
     static void Describe(auto& type) { type.Field("action", &ActionButton::action); }
 };
 
-// Does what the back key does.
+// Makes the button do what the device's back key does.
 struct CloseButton final : engine::scene::Component {};
 
 } // namespace window_layer

@@ -1,4 +1,4 @@
-// The base of every view: of a window, and of each element in it that shows a model of its own.
+// The base of every view: of windows, and of the elements inside them that show a view model of their own.
 //
 //     class PriceView final : public BaseSpecificUiElementView<PriceViewModel> {
 //     public:
@@ -13,7 +13,7 @@
 //         Ref<Button> buy_;
 //     };
 //
-// Views come out of a pool and show one model after another: whatever a hook changes, it sets for every model.
+// A view is reused for one model after another. So what a hook changes for one model, it must set for every model.
 #pragma once
 
 #include "game/game_foundation/models/holders.h"
@@ -43,7 +43,7 @@ using ui_framework::values::IDynamicValueModelReadonly;
 using ui_framework::windows::ButtonsPool;
 using ui_framework::windows::RegisteredUiElement;
 
-// All that does not depend on the type of the model.
+// The part of the base that does not depend on the view model's type.
 class BoundView : public engine::scene::Component,
                   public ui_framework::bindings::IBindableView,
                   public ui_framework::windows::IRegisteredView,
@@ -55,13 +55,13 @@ class BoundView : public engine::scene::Component,
     using ActionContainer = ui_framework::windows::ActionContainer;
 
 public:
-    // --- where it is; an element knows this from `OnInfrastructureResolve` on ---
+    // --- the window that the view belongs to; set before `OnInfrastructureResolve` ---
     const std::string& WindowToken() const { return window_token_; }
     const Ref<engine::ui::Canvas>& RelatedCanvas() const { return related_canvas_; }
-    // A name of its own, for a view that wants one.
+    // For views that want to be known by a name. The base makes no use of it.
     virtual std::string RegisterToken() const { return ""; }
 
-    // --- blocking: it shows its blocker while anybody holds it ---
+    // --- blocking: `block_object` is shown while the view has any holder ---
     void Block(const Holder& holder);
     void Unblock(const Holder& holder);
     void Block() final { Block(this); }
@@ -84,17 +84,18 @@ public:
     void UnsubscribeActions(ButtonsPool& buttons) final;
     void StartActive() final;
     void StopActive() final;
-    // Tell the bus of an element that has a tag.
+    // Report on the event bus that a binding has added, or removed, an element with this tag.
     void ControllerOnAttachElement(const engine::Value& tag);
     void ControllerOnDetachElement(const engine::Value& tag);
-    // The end of the bindings: of a window after `OnStopActive`, of an element before it. An override calls this too.
+    // The view loses its model. A window's view has had `OnStopActive` by then, an element's has not. Overrides must
+    // call this one.
     void Clear() override;
 
 protected:
-    // --- hooks, in the order of a life; `Bind` comes after the first ---
+    // --- hooks, in the order in which they are called; `Bind` comes after `OnModelResolve` ---
     virtual void OnModelResolve() {}
     virtual void OnInfrastructureResolve() {}
-    // What is subscribed in the pool ends by itself.
+    // Handlers that are subscribed through `buttons` need no unsubscribing.
     virtual void OnButtonsSubscribe(ButtonsPool& buttons) {}
     virtual void OnStartActive() {}
     virtual void Blocked() {}
@@ -104,21 +105,22 @@ protected:
     virtual void OnButtonsUnsubscribe(ButtonsPool& buttons) {}
     virtual void OnStopActive() {}
 
-    // --- telling the scenario; nothing is told before `OnButtonsSubscribe` ---
+    // --- sending actions to the window's scenario; before `OnButtonsSubscribe` they are lost ---
     void OnActionDone(UiElementActionType action, ICustomObject data = {}) const;
     void OnActionDone(std::string_view action_token, ICustomObject data = {}) const;
-    // For `OnButtonsSubscribe`. A button that has no data to send needs no code: see `ActionButton`.
+    // To be called in `OnButtonsSubscribe`. For a button that sends no data, put an `ActionButton` into the template
+    // instead.
     void SendOnClick(const Ref<Button>& button, UiElementActionType action, ICustomObject data = {});
 
-    // --- what it works with ---
+    // --- services and subscriptions ---
     // Throws `StateError` before `OnInfrastructureResolve`.
     IWindowInfrastructure& Infrastructure() const;
-    // For the loads that it starts: each model has its own, which `Clear` cancels.
+    // To pass to the loads that the view starts. `Clear` cancels it, and each model gets a new one.
     std::shared_ptr<packs::loading::ICancelToken> CancelToken();
-    // What it listens to, from whichever hook. All of it ends when the view stops or is cleared.
+    // Any hook may add to these. All of them end when the view stops being active or is cleared.
     engine::Subscriptions subscriptions;
 
-    // --- elements that others find under the name of another window ---
+    // --- elements that the tutorial and others find under the token of another window than the view's own ---
     void RegisterCustomElement(WindowType type, const Ref<RegisteredUiElement>& element);
     void UnregisterCustomElement(WindowType type, const Ref<RegisteredUiElement>& element);
     void UnregisterAllElements(const std::string& window_token);
@@ -143,16 +145,16 @@ private:
     std::shared_ptr<packs::loading::UniversalCancelToken> cancel_token_;
 };
 
-// The model of a window may be any record; that of an element derives from `IViewModelMarkup`.
+// The view model of a window may be any struct. That of an element inside a window must derive from `IViewModelMarkup`.
 template <class TViewModel>
 class BaseSpecificUiElementView : public BoundView {
 public:
-    // Throws `NullError` when it has none, or was given one of another type.
+    // Throws `NullError` when the view has no model, or was given one of another type.
     TViewModel& ViewModel() const {
         if (!view_model_) throw engine::NullError(GetType().name + " has no view model");
         return *view_model_;
     }
-    // Null then.
+    // Null when the view has no model, or was given one of another type.
     const std::shared_ptr<TViewModel>& SharedViewModel() const { return view_model_; }
 
     void ResolveModel(const ICustomObject& model) final {
@@ -164,13 +166,13 @@ private:
     std::shared_ptr<TViewModel> view_model_;
 };
 
-// For what shows no data.
+// For windows and elements that show no data.
 struct EmptyUiElementViewModel final : IViewModelMarkup {
     static const std::shared_ptr<EmptyUiElementViewModel>& Empty();
 };
 class EmptyUiElementView : public BaseSpecificUiElementView<EmptyUiElementViewModel> {};
 
-// Makes the bindings that were told to `UpdateWhen` it ask again.
+// Updates, when raised, every binding that was given it with `UpdateWhen`.
 struct ManualModelChangeToken final : ui_framework::values::IModelChangeToken {
     void Raise() const { ModelChanged.Raise(); }
 };

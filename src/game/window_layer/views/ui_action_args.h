@@ -5,7 +5,7 @@
 
 namespace window_layer {
 
-// An action of a view that stands in no window, as those of the tutorial do.
+// An action of a view that belongs to no window, such as the message boxes of the tutorial.
 struct UiActionArgs {
     UiElementActionType action_type = UiElementActionType::Unknown;
     ui_framework::custom_objects::ICustomObject data;

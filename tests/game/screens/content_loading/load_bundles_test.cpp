@@ -77,7 +77,7 @@ struct PackDownload : testing::Test {
     std::vector<bool> ends;
 };
 
-TEST_F(PackDownload, WhatIsOnTheDeviceIsLoadedWithoutAWord) {
+TEST_F(PackDownload, LoadsAPackThatIsOnTheDeviceWithoutAnyWindow) {
     library->is_cached = loading.is_fetched = true;
     Ask();
     EXPECT_EQ(game.TopWindow(), "");
@@ -86,7 +86,7 @@ TEST_F(PackDownload, WhatIsOnTheDeviceIsLoadedWithoutAWord) {
     EXPECT_THAT(loading.operations, ElementsAre(Load));
 }
 
-TEST_F(PackDownload, ThePlayerIsAskedAndSeesItCome) {
+TEST_F(PackDownload, AsksThePlayerAndShowsTheProgress) {
     library->is_cached = true; // which nobody can know without the server's list
     Ask();
     game.TapOn("BundlesDownloadNeeded/Close");
@@ -104,7 +104,7 @@ TEST_F(PackDownload, ThePlayerIsAskedAndSeesItCome) {
     EXPECT_THAT(loading.operations, ElementsAre(Preload, Load));
 }
 
-TEST_F(PackDownload, EndsAlsoWhenItIsDoneUnderSomebodyElsesWindow) {
+TEST_F(PackDownload, EndsAlsoWhenAnotherWindowCoversIt) {
     Ask();
     game.TapOn("BundlesDownloadNeeded/Download");
     game.Settle();
@@ -115,7 +115,7 @@ TEST_F(PackDownload, EndsAlsoWhenItIsDoneUnderSomebodyElsesWindow) {
     EXPECT_THAT(ends, ElementsAre(true));
 }
 
-TEST_F(PackDownload, AFailureEndsItOnceItWasSeen) {
+TEST_F(PackDownload, EndsWhenThePlayerHasClosedTheErrorMessage) {
     loading.failing = Preload;
     Ask();
     game.TapOn("BundlesDownloadNeeded/Download");
@@ -124,7 +124,7 @@ TEST_F(PackDownload, AFailureEndsItOnceItWasSeen) {
     EXPECT_THAT(ends, ElementsAre(false));
 }
 
-TEST_F(PackDownload, WhatCanNotBeSkippedIsTriedAgainOneDownloadAtATime) {
+TEST_F(PackDownload, RepeatsARequiredDownloadUntilItSucceeds) {
     loading.failing = Load;
     Ask(Skipping::Refused);
     game.PressBack();
@@ -138,7 +138,7 @@ TEST_F(PackDownload, WhatCanNotBeSkippedIsTriedAgainOneDownloadAtATime) {
     EXPECT_THAT(loading.operations, ElementsAre(Preload, Load, Preload, Load));
 }
 
-TEST_F(PackDownload, WithoutAConnectionItOffersAnotherTry) {
+TEST_F(PackDownload, OffersAnotherTryWhenThereIsNoConnection) {
     using namespace stand_ins::backend;
     game.Get<Backend>().SetTrouble({.fault = Fault::Absent});
     game.Run(60);

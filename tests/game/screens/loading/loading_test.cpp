@@ -31,7 +31,7 @@ PlayedGame::Begin Stumble(Entry entry, int& failures_left, float seconds) {
     };
 }
 
-TEST(LoadingScreen, StandsUntilRetryHasHelped) {
+TEST(LoadingScreen, StaysUntilRetryHasHelped) {
     int failures = 2;
     PlayedGame game(Stumble(Entry::DeepLinksInitialization, failures, 0.5f), StartUp::Watch);
     game.ExpectError("stumbled");
@@ -112,7 +112,7 @@ TEST(LoadingScreen, TheCoverTakesAllTouches) {
     EXPECT_NE(game.TopWindow(), "DailyBonusWindow");
 }
 
-TEST(LoadingScreen, TheCoverIsSeenOnlyWhenItStays) {
+TEST(LoadingScreen, TheCoverIsInvisibleDuringAShortWait) {
     PlayedGame game;
     auto& cover = game.Get<ILoadingScreenWindowController>();
     const auto alpha = [&] { return game.Find("Cover")->Get<engine::ui::CanvasGroup>()->alpha; };

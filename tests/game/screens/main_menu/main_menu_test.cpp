@@ -117,7 +117,7 @@ TEST_F(MainMenu, ThePlayerGoesFromLevelToLevelWithoutSeeingTheCover) {
     EXPECT_EQ(game.TextOf("StartLevel/Title"), "Level 5");
 }
 
-TEST_F(MainMenu, ALevelThatCanNotBeMadeLeavesItUsable) {
+TEST_F(MainMenu, StaysUsableWhenALevelCanNotBeOpened) {
     Win(3);
     OpenDailyPuzzle();
     auto& puzzle = game.Get<events::daily_sudoku::IDailySudokuFacade>();

@@ -32,7 +32,7 @@ TEST_F(MenuPopups, ComeOneAfterAnotherEachOnce) {
     EXPECT_EQ(ComeBack(), "MainMenu");
 }
 
-TEST_F(MenuPopups, OneThatFailsToOpenWaitsForTheNextVisit) {
+TEST_F(MenuPopups, APopupThatFailsToOpenIsTriedAgainAtTheNextVisit) {
     Win(3);
     game.Get<Friends>().is_reminder_due = true;
     game.ExpectError(stumbled);
@@ -53,7 +53,7 @@ TEST_F(MenuPopups, OneThatFailsToOpenWaitsForTheNextVisit) {
     EXPECT_EQ(game.TopScenario(), "FacebookConnectionRemind");
 }
 
-TEST_F(MenuPopups, OneThatEndsAtOnceAndIsStillDueLetsTheOthersCome) {
+TEST_F(MenuPopups, APopupThatEndsAtOnceDoesNotKeepTheOthersAway) {
     Win(6);
     game.Get<Friends>().is_reminder_due = true;
     int starts = 0;
@@ -102,7 +102,7 @@ TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
     EXPECT_TRUE(daily->IsHandled());
 }
 
-TEST_F(MenuPopups, FriendsComeAfterTheReminderAndOnlyOnce) {
+TEST_F(MenuPopups, TheFriendsWindowOpensOnceAfterTheReminderToLogIn) {
     Win(3);
     auto& friends = game.Get<Friends>();
     friends.message = social::facebook::MessageType::Invite;

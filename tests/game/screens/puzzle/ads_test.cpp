@@ -31,7 +31,7 @@ TEST(PuzzleAds, TheBannerComesWhenItIsLoadedAndGivesItsRoomBackWhenItGoes) {
     SolveLevel(game);
 }
 
-TEST(PuzzleAds, OneComesBetweenLevelsUnlessItsLimitIsReached) {
+TEST(PuzzleAds, AnAdvertisementComesBetweenLevelsUnlessItsLimitIsReached) {
     for (const int seconds : {0, 5}) {
         PlayedGame game(WithAds);
         auto& ads = game.Get<StagedAds>();

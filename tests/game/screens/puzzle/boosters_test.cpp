@@ -31,7 +31,7 @@ struct BoosterButtons : testing::Test {
     economy::boosters::IBoosterStorageFacade& storage = game.Get<economy::boosters::IBoosterStorageFacade>();
 };
 
-TEST_F(BoosterButtons, EachDoesItsWorkAndTheLastOneLeavesItsPrice) {
+TEST_F(BoosterButtons, EveryBoosterWorksAndShowsItsPriceWhenItIsUsedUp) {
     for (const BoosterType type : economy::boosters::BoosterUtils::AllBoosterTypes) Give(type, 2);
     const int open = Open();
     Use("Hint");
@@ -63,7 +63,7 @@ TEST_F(BoosterButtons, EachDoesItsWorkAndTheLastOneLeavesItsPrice) {
     EXPECT_EQ(game.TextOf("MagicEye/Count"), "1");
 }
 
-TEST_F(BoosterButtons, ARestartEndsTheirEffectsAndTheyWorkAgain) {
+TEST_F(BoosterButtons, ARestartEndsTheEffectsOfBoostersAndTheyWorkAgain) {
     Give(BoosterType::MagicEye, 3);
     Use("MagicEye");
     RunOutOfTime(game);
@@ -76,7 +76,7 @@ TEST_F(BoosterButtons, ARestartEndsTheirEffectsAndTheyWorkAgain) {
     EXPECT_EQ(game.TextOf("MagicEye/Count"), "1");
 }
 
-TEST_F(BoosterButtons, APickIsPaidOnlyWhenItMarksACell) {
+TEST_F(BoosterButtons, AQuickPickCostsNothingWhenItHasNoCellToMark) {
     Give(BoosterType::QuickPick, 2);
     SolveLevel(game, 1);
     const int last = UnsolvedCells(game).front();
@@ -124,7 +124,7 @@ TEST_F(BoosterButtons, AHintMayWinTheLevel) {
     game.TapOn("WinLevel/Next");
 }
 
-TEST_F(BoosterButtons, LockedOnesSayWhenTheyOpen) {
+TEST_F(BoosterButtons, ALockedBoosterTellsAtWhichLevelItUnlocks) {
     EXPECT_TRUE(game.Sees("Hint/Locked"));
     Use("Hint");
     EXPECT_EQ(game.TextOf("Hint/Bubble"), "Opens at level 4");
@@ -145,7 +145,7 @@ TEST_F(BoosterButtons, LockedOnesSayWhenTheyOpen) {
     EXPECT_FALSE(game.Sees("Hint/Locked"));
 }
 
-TEST_F(BoosterButtons, OneIsSuggestedToWhoIsStuck) {
+TEST_F(BoosterButtons, APlayerWhoIsStuckIsOfferedABooster) {
     for (const BoosterType type : economy::boosters::BoosterUtils::AllBoosterTypes) Give(type, 2);
     RunOutOfTime(game);
     game.PressBack();
@@ -155,7 +155,7 @@ TEST_F(BoosterButtons, OneIsSuggestedToWhoIsStuck) {
     EXPECT_FALSE(game.Sees("Stuck/Bubble"));
 }
 
-TEST_F(BoosterButtons, WithNoneLeftOneIsOfferedAndRunsWhenBought) {
+TEST_F(BoosterButtons, ABoosterThatIsUsedUpIsOfferedForSaleAndRunsWhenItIsBought) {
     Give(BoosterType::Hint, 0);
     const int open = Open();
     game.TapOn("Game/Boosters/Hint");
@@ -171,7 +171,7 @@ TEST_F(BoosterButtons, WithNoneLeftOneIsOfferedAndRunsWhenBought) {
     EXPECT_EQ(storage.GetAmount(BoosterType::Hint), 0);
 }
 
-TEST_F(BoosterButtons, WhoIsNotAskedPaysAtOnceOrComesToTheShop) {
+TEST_F(BoosterButtons, APlayerWhoWantsNoQuestionPaysAtOnceOrComesToTheShop) {
     auto& coins = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
     Give(BoosterType::Hint, 0);
     storage.ChangeDoNotAskBeforeBuyBooster(BoosterType::Hint);

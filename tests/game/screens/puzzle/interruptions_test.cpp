@@ -44,13 +44,13 @@ struct Interruptions : testing::Test {
     PlayedGame game;
 };
 
-TEST_F(Interruptions, WhileTheSettingsComeOrGo) {
+TEST_F(Interruptions, LeavingTheGameWhileTheSettingsOpenOrCloseLeavesTheLevelPlayable) {
     LeaveAfter([&] { game.TapOn("Game/Settings"); });
     LeaveAfter([&] { TapInSettings("Continue"); });
     LeaveAfter([&] { TapInSettings("Restart"); });
 }
 
-TEST_F(Interruptions, AfterTheTimeHasRunOut) {
+TEST_F(Interruptions, LeavingTheGameWhenTheTimeIsUpLeavesTheLevelPlayable) {
     LeaveAfter([&] {
         RunOutOfTime(game);
         game.TapOn("TimerExpired/TimeForGems");
@@ -75,7 +75,7 @@ TEST_F(Interruptions, ARestartWhileABoosterRunsLeavesNothingOfIt) {
     }
 }
 
-TEST_F(Interruptions, ALevelThatWasGivenMoreTimeSurvivesAKill) {
+TEST_F(Interruptions, TimeThatWasBoughtIsKeptWhenTheProgramIsKilled) {
     SolveLevel(game, 3);
     game.Run(11);
     RunOutOfTime(game);

@@ -90,7 +90,7 @@ TEST_F(PuzzleScreen, CountsNumbersTakesNotesAndUndoes) {
     EXPECT_EQ(game.TextOf(key + "/Left"), left);
 }
 
-TEST_F(PuzzleScreen, KeepsAUsedUpNumberOnlyForTheCellThatHoldsIt) {
+TEST_F(PuzzleScreen, DisablesAUsedUpNumberExceptForTheCellThatHoldsIt) {
     OpenLevel(game, 13);
     const int number = SolutionOf(game, UnsolvedCells(game).front());
     for (const int cell : UnsolvedCells(game))
@@ -123,7 +123,7 @@ TEST_F(PuzzleScreen, SwitchesColoursAndShowsTheChosenNumber) {
 
 // --- time ---
 
-TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
+TEST_F(PuzzleScreen, WarnsBeforeTheTimeIsUpAndSellsMoreForGems) {
     Begin();
     game.Get<game_foundation::user_data::IUserProfileDataProvider>().Gems().SetValue(100, {});
     const int cell = MakeAMove();
@@ -147,7 +147,7 @@ TEST_F(PuzzleScreen, WarnsRunsOutAndGoesOnForGems) {
     game.TapOn("WinLevel/Next");
 }
 
-TEST_F(PuzzleScreen, StaysClosedUnderTheLoseWindowAndOpensForTheRestart) {
+TEST_F(PuzzleScreen, TakesNoTouchesUnderTheLoseWindowUntilTheLevelRestarts) {
     Begin();
     RunOutOfTime(game);
     game.PressBack();
@@ -177,7 +177,7 @@ TEST_F(PuzzleScreen, CountsUpwardsInTheDailyPuzzle) {
 
 // --- the settings ---
 
-TEST_F(PuzzleScreen, RestsUnderTheSettingsRestartsAndQuits) {
+TEST_F(PuzzleScreen, PausesUnderTheSettingsAndRestartsOrQuitsFromThere) {
     Begin();
     const std::size_t open = UnsolvedCells(game).size();
     MakeAMove();
@@ -207,7 +207,7 @@ TEST_F(PuzzleScreen, OpensTheSettingsForWhoComesBack) {
     MakeAMove();
 }
 
-TEST_F(PuzzleScreen, WaitsWithTheSettingsUntilTheLevelHasBegun) {
+TEST_F(PuzzleScreen, OpensTheSettingsForWhoComesBackOnlyAfterTheIntro) {
     game.TapOn("StartGame/Play");
     game.RunUntil([&] { return game.Get<IGameWindow>().GameFlowController() != nullptr; });
     game.LeaveFor(TimeSpan::Seconds(5));
@@ -299,7 +299,7 @@ TEST_F(PuzzleScreen, OffersNoWonLevelToGoOnWith) {
 
 // --- what others hear and ask ---
 
-TEST_F(PuzzleScreen, TellsTheBusAndObeysIt) {
+TEST_F(PuzzleScreen, ReportsToTheEventBusAndObeysItsRequests) {
     using enum CustomEventTriggerType;
     std::vector<CustomEventTriggerType> heard;
     auto& bus = game.Get<game_foundation::custom_events::ICustomEventsManager>();

@@ -34,7 +34,7 @@ struct TroubledLevel : testing::Test {
     PlayedGame game;
 };
 
-TEST_F(TroubledLevel, NextLeadsOnAfterAStrangerThatCameWithTheResult) {
+TEST_F(TroubledLevel, NextLeadsToTheNextLevelThoughAnotherWindowOpensAtThatMoment) {
     SolveLevel(game);
     const auto stranger = OpenStrangerOver("Game");
     game.TapOn("WinLevel/Next");
@@ -43,7 +43,7 @@ TEST_F(TroubledLevel, NextLeadsOnAfterAStrangerThatCameWithTheResult) {
     EXPECT_TRUE(game.Sees("MainMenu"));
 }
 
-TEST_F(TroubledLevel, TimeThatWasPaidForIsGivenAndWaitsUnderAStranger) {
+TEST_F(TroubledLevel, TimeThatWasPaidForIsGivenThoughAnotherWindowCoversTheLevel) {
     RunOutOfTime(game);
     const auto stranger = OpenStrangerOver("Game");
     game.TapOn("TimerExpired/TimeForGems");
@@ -55,7 +55,7 @@ TEST_F(TroubledLevel, TimeThatWasPaidForIsGivenAndWaitsUnderAStranger) {
     WaitForBoard(game);
 }
 
-TEST_F(TroubledLevel, ALostLevelRestartsThoughStrangersCameBeforeBothItsWindows) {
+TEST_F(TroubledLevel, ALostLevelRestartsThoughOtherWindowsOpenInBetween) {
     const auto under_the_offer = OpenStrangerAt(game, Trigger::WindowBlocked);
     RunOutOfTime(game);
     game.TapOn("TimerExpired/Close");
@@ -72,7 +72,7 @@ TEST_F(TroubledLevel, ALostLevelRestartsThoughStrangersCameBeforeBothItsWindows)
     WaitForBoard(game);
 }
 
-TEST_F(TroubledLevel, AStrangerThatComesOnTheWayOutIsNotLeftUnderTheCover) {
+TEST_F(TroubledLevel, AWindowThatOpensWhileTheLevelIsLeftIsNotHiddenByTheCover) {
     game.TapOn("Game/Settings");
     const auto stranger = game.Get<window_layer::IBindingsWindowsLinker>().WindowClosed.Subscribe([&](auto&) {
         if (game.Sees("Cover")) OpenStranger();
@@ -100,7 +100,7 @@ TEST(TroubledShop, SellsNothingBehindAWaitingWindowThatFailedToOpen) {
     EXPECT_EQ(game.TopScenario(), "WaitingTransaction");
 }
 
-TEST_F(TroubledLevel, WhatIsBoughtUnderAStrangerIsShownWhenThatHasGone) {
+TEST_F(TroubledLevel, APurchaseThatEndsUnderAnotherWindowIsShownWhenThatHasClosed) {
     WaitForInApps(game);
     game.TapOn("Game/Store");
     game.Run(2);
@@ -115,7 +115,7 @@ TEST_F(TroubledLevel, WhatIsBoughtUnderAStrangerIsShownWhenThatHasGone) {
     EXPECT_EQ(GemsOf(game), 1275);
 }
 
-TEST(OverlappingGrids, TheLevelWaitsUnderTheirExplanationAlsoAfterAStranger) {
+TEST(OverlappingGrids, TheLevelStaysPausedUntilTheirExplanationIsClosed) {
     using namespace sudoku::campaign;
     PlayedGame game;
     const auto stranger = OpenStrangerAt(game, Trigger::SudokuGameStarted);

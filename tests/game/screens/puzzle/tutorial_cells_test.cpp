@@ -16,7 +16,7 @@ bool IsRegistered(PlayedGame& game, const std::string& id) {
     return game.Get<window_layer::WindowInfrastructure>().registered_elements.TryGetElement("Game", id) != nullptr;
 }
 
-TEST(TutorialCells, LieOverTheirCellFollowItAndHandATapOn) {
+TEST(TutorialCells, LieOverTheirCellsAndPassTapsOnToThem) {
     PlayedGame game(
         [](auto& application) { application.world.template Part<engine::graphics::Screen>().SetPhone(1440, 3088); });
     OpenLevel(game, 93);
@@ -39,7 +39,7 @@ TEST(TutorialCells, LieOverTheirCellFollowItAndHandATapOn) {
     EXPECT_FALSE(IsRegistered(game, id));
 }
 
-TEST(TutorialCells, OfARangeGoOneByOneAndAllWithTheWindow) {
+TEST(TutorialCells, AreRemovedOneByOneOrWithTheirWindow) {
     PlayedGame game;
     auto& panel = game.Get<IGameWindowTutorialPanel>();
     for (const auto* const error : {"Instance is not set", "Cell index 16 is out of bounds", "Range: (0, 16)",

@@ -76,7 +76,7 @@ TEST_F(ReviewWindows, AReviewThatFailsIsThankedForAllTheSame) {
     ExpectWindow(game, "AppReviewPositive");
 }
 
-TEST_F(ReviewWindows, TheWindowAfterItCanWaitAmongThePopups) {
+TEST_F(ReviewWindows, TheThankYouCanWaitInTheQueueOfPopups) {
     game.TapOn("AppReview/Close");
     game.Settle();
     ui_framework::navigation::NavigationManager::Current().AddScenario(

@@ -37,7 +37,7 @@ struct GameSettings : testing::Test {
     StagedLevel staged{game};
 };
 
-TEST_F(GameSettings, TellHowThePlayerLeftThem) {
+TEST_F(GameSettings, TellWhetherThePlayerContinuesRestartsOrQuits) {
     for (const auto& [button, quit, restart] : {std::tuple("Continue", false, false),
                                                 {"Close", false, false},
                                                 {"Home", true, false},
@@ -52,7 +52,7 @@ TEST_F(GameSettings, TellHowThePlayerLeftThem) {
     EXPECT_FALSE(game.Sees("SettingsGame/Restart"));
 }
 
-TEST_F(GameSettings, SwitchWhatTheyShow) {
+TEST_F(GameSettings, ChangeSoundsMusicAndTheWayOfPlaying) {
     const auto& sound = game.Get<sound::ISoundManager>();
     Open();
     ExpectSwitches(game, {{"SettingsGame/Sounds", [&] { return sound.IsSoundsEnabled(); }},
@@ -101,7 +101,7 @@ struct MenuSettings : testing::Test {
     PlayedGame game{WithFeatures};
 };
 
-TEST_F(MenuSettings, SwitchLogOutAndLeadHome) {
+TEST_F(MenuSettings, ChangeSettingsLogOutAndLeadToTheStartWindow) {
     LogIn(game);
     Open();
     EXPECT_FALSE(game.Sees("SettingsMainMenu/Tabs"));

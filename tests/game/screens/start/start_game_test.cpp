@@ -23,7 +23,7 @@ void Win(PlayedGame& game, int levels) {
     while (levels-- > 0) game.Get<sudoku::campaign::ICampaignGameModeFacade>().CompleteCurrentLevel(500, 2, 60);
 }
 
-TEST(StartWindow, OnEveryScreen) {
+TEST(StartWindow, OffersANewPlayerOnlyPlayOnEveryScreen) {
     for (const auto [width, height] : {std::pair(1080, 1920), {1440, 3088}, {1600, 2560}}) {
         PlayedGame game([=](Application& application) {
             application.world.Part<engine::graphics::Screen>().SetPhone(width, height);
@@ -114,7 +114,7 @@ TEST(StartWindow, PlayWaitsForTheEndOfTheStart) {
     EXPECT_EQ(game.TopScenario(), "Game");
 }
 
-TEST(StartWindow, PlayStillCountsAfterAStrangerThatCameDuringTheWait) {
+TEST(StartWindow, PlayStillWorksAfterAnotherWindowHasOpenedDuringTheWait) {
     engine::Completion<> last_entry;
     PlayedGame game(
         [&](Application& application) {

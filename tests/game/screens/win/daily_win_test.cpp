@@ -48,7 +48,7 @@ TEST_F(DailyWinWindow, ShowsTheRewardOfItsStarsWhichComeAtOnce) {
     EXPECT_FALSE(game.Sees("DailySudokuWinLevel/Second/Star"));
 }
 
-TEST(DailyWin, TheStandInsAdvertisementPaysOnceAndNotForLeavingEarly) {
+TEST(DailyWin, AnAdvertisementDoublesTheRewardOnlyWhenItIsWatchedToTheEnd) {
     PlayedGame game;
     const auto won = StagedLevel(game, 13, StagedLevel::Mode::DailySudoku).Win();
     game.Open(window_layer::ScenarioType::WinLevel, won.WinModel());

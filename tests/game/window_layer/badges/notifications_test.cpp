@@ -13,7 +13,7 @@ struct BadgeRules : testing::Test {
     NotificationsManager badges{frames};
 };
 
-TEST_F(BadgeRules, ChildrenLightTheirGroupsAndThoseTheirs) {
+TEST_F(BadgeRules, ALitBadgeLightsItsGroupAndTheGroupsAboveThat) {
     const NotificationPackModel top{{{"T", {"G"}}}};
     badges.AddPack({{{"G", {"A", "B"}}}});
     badges.AddPack(top);
@@ -29,7 +29,7 @@ TEST_F(BadgeRules, ChildrenLightTheirGroupsAndThoseTheirs) {
     EXPECT_THAT(badges.Notifications(), IsEmpty());
 }
 
-TEST_F(BadgeRules, EachRealChangeIsToldOnceAndOnlyTheIdsAreSaved) {
+TEST_F(BadgeRules, EachChangeIsReportedOnceAndGroupsAreNotSaved) {
     badges.AddPack({{{"G", {"A"}}}});
     badges.Run();
     std::string heard;
@@ -55,7 +55,7 @@ struct BadgeViews : ViewsPage {
     INotificationsManager& badges = Get<INotificationsManager>();
 };
 
-TEST_F(BadgeViews, AMarkShowsWhileAnyOfItsIdsIsLitAndHopsEveryThreeSeconds) {
+TEST_F(BadgeViews, AMarkIsShownWhileAnyOfItsBadgesIsLitAndHopsEveryThreeSeconds) {
     std::vector<bool> told;
     const auto listening =
         At<NotificationView>("Shop/Badge").ActiveStateChanged.Subscribe([&](bool is_lit) { told.push_back(is_lit); });
@@ -76,7 +76,7 @@ TEST_F(BadgeViews, AMarkShowsWhileAnyOfItsIdsIsLitAndHopsEveryThreeSeconds) {
     EXPECT_THAT(told, ElementsAre(true, false));
 }
 
-TEST_F(BadgeViews, OfSeveralKindsTheMostUrgentShowsAndOfEqualsTheFirst) {
+TEST_F(BadgeViews, OnlyTheMostUrgentKindOfMarkIsShown) {
     using enum NotificationViewType;
     auto& settings = At<CompositeNotificationView>("Daily/Badge").settings;
     settings[1].priority = settings[0].priority;

@@ -31,7 +31,7 @@ struct Steps final : UiSliderNoLineViewModel {
 };
 struct StepsView final : UiSliderNoLineView<Steps> {};
 
-TEST_F(BoundBars, MarksAreReachedAtTheEndsOfTheirIntervals) {
+TEST_F(BoundBars, AMarkIsReachedAtTheEndOfItsInterval) {
     DynamicValueModel<int> done(5);
     At("Bars").Add<StepsView>().slider_view = At<UiSliderView>("Progress");
     Show<Steps>("Bars", done);
@@ -58,7 +58,7 @@ TEST_F(BoundBars, ATimerBarRunsOutAndIsEmptyWithoutATotal) {
     EXPECT_EQ(At<Slider>("TimerBar/Bar").Value(), 0);
 }
 
-TEST_F(BoundBars, APictureFillsAndMayRefuseToDrainSlowly) {
+TEST_F(BoundBars, AnImageFillsSlowlyAndCanBeToldToDropAtOnce) {
     using enum VfxProgressImageViewModel::Filling;
     const auto fill = [&](float limit, float progress, auto filling) {
         Show<VfxProgressImageViewModel>("Ring", limit, progress, filling);

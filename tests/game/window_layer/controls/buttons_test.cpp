@@ -26,7 +26,7 @@ struct LivelyButtons : ViewsPage {
     engine::Subscriptions listening;
 };
 
-TEST_F(LivelyButtons, SinksInTheFrameOfThePressAndSpringsBack) {
+TEST_F(LivelyButtons, AButtonSinksInTheFrameOfThePressAndSpringsBack) {
     ExtendedButton& button = Listen("Play");
     const SceneObject& content = At("Play/Content");
     const engine::Vector3 rest = content.LocalPosition();
@@ -46,7 +46,7 @@ TEST_F(LivelyButtons, SinksInTheFrameOfThePressAndSpringsBack) {
     EXPECT_EQ(content.LocalScale().x, 1);
 }
 
-TEST_F(LivelyButtons, OneThatCannotBeUsedShakesItsHead) {
+TEST_F(LivelyButtons, ADisabledButtonShakesWhenItIsTapped) {
     Listen("Locked");
     TapOn("Locked");
     EXPECT_EQ(heard, "refuse ");
@@ -55,7 +55,7 @@ TEST_F(LivelyButtons, OneThatCannotBeUsedShakesItsHead) {
     EXPECT_EQ(At("Locked").LocalRotation().ZDegrees(), 0);
 }
 
-TEST_F(LivelyButtons, AGroupForbidsOnlyTheClickAndAnotherMouseButtonDoesNothing) {
+TEST_F(LivelyButtons, ADisabledGroupStillShowsPressesAndTheRightMouseButtonDoesNothing) {
     ExtendedButton& button = Listen("Play");
     button.OnPointerClick({.button = engine::ui::PointerButton::Secondary});
     At("Buttons").Add<engine::ui::CanvasGroup>().SetInteractable(false);
@@ -68,7 +68,7 @@ TEST_F(LivelyButtons, AGroupForbidsOnlyTheClickAndAnotherMouseButtonDoesNothing)
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(LivelyButtons, OneThatIsPutAwayUnderTheFingerComesBackAtRest) {
+TEST_F(LivelyButtons, AButtonThatIsHiddenWhilePressedComesBackInItsRestingSize) {
     finger.Press(PlaceOf(At("Play")));
     Run(0.05f);
     At("Play").SetActive(false);
@@ -79,7 +79,7 @@ TEST_F(LivelyButtons, OneThatIsPutAwayUnderTheFingerComesBackAtRest) {
     EXPECT_EQ(At<ExtendedButton>("Play").State(), ControlState::Normal);
 }
 
-TEST_F(LivelyButtons, AClickPlayedByCodeGoesDownWaitsAndComesBack) {
+TEST_F(LivelyButtons, TheAnimationOfAClickCanBePlayedByCode) {
     auto& animation = At("Text").Add<ButtonClickAnimationComponent>();
     animation.content = At("Text");
     animation.scale_to = {0.5f, 0.5f, 1};
@@ -106,7 +106,7 @@ TEST_F(LivelyButtons, AddedGraphicsTakeTheColoursOfTheButton) {
     EXPECT_EQ(label.state_color, button.colors.normal);
 }
 
-TEST_F(LivelyButtons, AToggleButtonShowsOneFaceAndItsButtonHearsOfATapOnce) {
+TEST_F(LivelyButtons, AToggleButtonShowsOneContentAndReportsATapOnce) {
     ExtendedButton& button = Listen("Sound");
     auto& toggle = At<ToggleButton>("Sound");
     TapOn("Sound");

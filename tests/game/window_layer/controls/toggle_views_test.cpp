@@ -9,7 +9,7 @@ namespace {
 using ToggleViews = ViewsPage;
 constexpr auto sounds = UiElementActionType::MainMenuSettingsSoundsToggleClicked;
 
-TEST_F(ToggleViews, ASwitchOnlyAsksAndSlidesWhenItsModelChanges) {
+TEST_F(ToggleViews, ASwitchAsksItsScenarioAndMovesWhenThatChangesTheSetting) {
     const auto model = Show<ToggleViewModel>("Switch", sounds, true);
     const auto knob = [&] { return At("Switch/Track/Knob").LocalPosition().x; };
     Step();
@@ -44,7 +44,7 @@ TEST_F(ToggleViews, ASimpleToggleChangesItsModelAndSendsTheNewValue) {
     }
 }
 
-TEST_F(ToggleViews, HandlersTurnKeysAndTouchesIntoActions) {
+TEST_F(ToggleViews, KeysAndTouchesBecomeActions) {
     At("Labels").Add<MousePointerHandlerView>();
     Show<MousePointerHandlerViewModel>("Labels");
     At("Sky").Add<InputKeyHandlerView>();
@@ -59,7 +59,7 @@ TEST_F(ToggleViews, HandlersTurnKeysAndTouchesIntoActions) {
     EXPECT_EQ(actions.back().data.GetValue<int>(), 32);
 }
 
-TEST_F(ToggleViews, AHandlerWithoutAModelTellsEachStepOfATouch) {
+TEST_F(ToggleViews, APointerHandlerRaisesAnEventForEachStepOfATouch) {
     auto& handler = At("Labels").Add<MousePointerHandlerComponent>();
     std::string heard;
     engine::Subscriptions listening;

@@ -53,7 +53,7 @@ TEST(WindowHelpers, FindTheCornersOfATurnedRectangle) {
     EXPECT_THROW(GetWorldCorner(rectangle, RectTransformCornerTypes(-1)), engine::ArgumentError);
 }
 
-TEST(WindowHelpers, TellEachChangeOfVisibilityOnce) {
+TEST(WindowHelpers, ReportEachChangeOfVisibilityOnce) {
     World world;
     auto& renderer = world.New("Bird").Add<engine::graphics::SpriteRenderer>();
     std::vector<bool> heard;
@@ -63,14 +63,14 @@ TEST(WindowHelpers, TellEachChangeOfVisibilityOnce) {
     EXPECT_THAT(heard, testing::ElementsAre(true, false));
 }
 
-TEST(WindowHelpers, OnlyWarnOfAButtonThatWasNotSubscribed) {
+TEST(WindowHelpers, OnlyLogAWarningForAButtonThatWasNeverSubscribed) {
     engine::LogCapture log;
     World world;
     ButtonsPool().Unsubscribe(world.New("Stray").Add<engine::ui::Button>());
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "Stray"), 1);
 }
 
-TEST(WindowHelpers, FitACartoonToTheScreenAndTellItsEndOnce) {
+TEST(WindowHelpers, FitACartoonToTheScreenAndReportItsEndOnce) {
     World world;
     auto& cartoon = world.New("Cartoon").Add<CartoonControllerView>();
     cartoon.camera = cartoon.GetObject().Add<CartoonCameraView>();
@@ -91,7 +91,7 @@ TEST(WindowHelpers, FitACartoonToTheScreenAndTellItsEndOnce) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST(WindowHelpers, GoBetweenTheCameras) {
+TEST(WindowHelpers, ConvertPositionsBetweenTheCameras) {
     PlayedGame game;
     auto& cameras = game.Get<render::IGameRenderManager>();
     cameras.LocationCamera().orthographic_size = 19.2f;

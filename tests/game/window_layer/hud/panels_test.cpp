@@ -32,7 +32,7 @@ struct HudPanels : ViewsPage {
     DynamicValueModel<bool> can_add{true}, is_sale;
 };
 
-TEST_F(HudPanels, RewardsAreCountedInWhenTheyHaveArrived) {
+TEST_F(HudPanels, ARewardIsAddedToTheNumberWhenItHasArrived) {
     Grant(coins, 20);
     Grant(coins, 30);
     effects.InvokeDeferredActions("Gems");
@@ -49,7 +49,7 @@ TEST_F(HudPanels, RewardsAreCountedInWhenTheyHaveArrived) {
     EXPECT_EQ(TextOf("Gems"), "7");
 }
 
-TEST_F(HudPanels, SpendingDuringACountLeavesTheTrueBalance) {
+TEST_F(HudPanels, SpendingWhileThePanelCountsLeavesTheTrueBalance) {
     Grant(coins, 50);
     waiting.ClearAll();
     Run(0.3f);
@@ -57,7 +57,7 @@ TEST_F(HudPanels, SpendingDuringACountLeavesTheTrueBalance) {
     EXPECT_FALSE(RunUntil([&] { return Coins() != 70; }, 2));
 }
 
-TEST_F(HudPanels, APanelThatIsPutAwayDuringACountComesBackWithTheBalance) {
+TEST_F(HudPanels, APanelThatIsHiddenWhileItCountsComesBackWithTheFullBalance) {
     Grant(coins, 50);
     waiting.ClearAll();
     Run(0.3f);
@@ -66,7 +66,7 @@ TEST_F(HudPanels, APanelThatIsPutAwayDuringACountComesBackWithTheBalance) {
     EXPECT_EQ(Coins(), 150);
 }
 
-TEST_F(HudPanels, ALockHoldsTheCountBackUntilAnEffectIsDone) {
+TEST_F(HudPanels, CoinsAreCountedOnlyWhenTheyHaveFlownToThePanel) {
     waiting.AddHandlerLock(this);
     Grant(coins, 50);
     waiting.ClearAll();
@@ -77,7 +77,7 @@ TEST_F(HudPanels, ALockHoldsTheCountBackUntilAnEffectIsDone) {
     EXPECT_EQ(Coins(), 150);
 }
 
-TEST_F(HudPanels, ThePlusOrASaleAsksForMore) {
+TEST_F(HudPanels, ThePlusAndTheSaleMarkAskForMoreOfTheCurrency) {
     TapOn("Gems");
     EXPECT_TRUE(actions.empty());
     EXPECT_TRUE(Sees("Coins/Plus") && !Sees("Coins/Sale") && !Sees("Gems/Plus"));
@@ -117,7 +117,7 @@ struct Unlimited final : economy::energy::IUnlimitedEnergyManager {
     engine::TimeSpan left;
 };
 
-TEST_F(HudPanels, EnergyStandsStillWhileARewardIsOnItsWay) {
+TEST_F(HudPanels, EnergyDoesNotChangeWhileARewardIsStillFlyingToIt) {
     using namespace economy::energy;
     UserProfileItemInt energy(UserProfileItemType::Energy);
     Unlimited unlimited;

@@ -27,7 +27,7 @@ TEST_F(BoundLabels, ATextFollowsItsModelThroughItsFormatUntilItIsHidden) {
     EXPECT_EQ(TextOf("Text"), "plain");
 }
 
-TEST_F(BoundLabels, OneValueFillsEveryGapOrOnlyTheNamedOne) {
+TEST_F(BoundLabels, AValueFillsEveryParameterOfATextOrOnlyTheNamedOne) {
     auto& term = At<engine::texts::LocalizedText>("Level");
     term.SetTerm("Gallery/Steps");
     DynamicValueModel<std::string> value("4");
@@ -43,7 +43,7 @@ TEST_F(BoundLabels, OneValueFillsEveryGapOrOnlyTheNamedOne) {
     EXPECT_EQ(TextOf("Level"), "2 of 5");
 }
 
-TEST_F(BoundLabels, ACounterTellsWhenItHasArrived) {
+TEST_F(BoundLabels, ACounterReportsThatItHasReachedItsNumber) {
     auto& counter = At("Text").Add<AnimatedTextCounter>();
     counter.counter_text = At<engine::ui::Text>("Text");
     std::vector<int> told;
@@ -59,7 +59,7 @@ TEST_F(BoundLabels, ACounterTellsWhenItHasArrived) {
     EXPECT_THAT(told, testing::ElementsAre(10, 0));
 }
 
-TEST_F(BoundLabels, OfTwoCountsTheLaterHasTheLastWord) {
+TEST_F(BoundLabels, OfTwoCountsAtATimeTheLaterDecidesTheNumber) {
     const auto model = Show<AnimatedTextCounterViewModel>("Score", 100);
     EXPECT_EQ(TextOf("Score"), "100");
     model->UpdateCounterValue(500);
@@ -69,7 +69,7 @@ TEST_F(BoundLabels, OfTwoCountsTheLaterHasTheLastWord) {
     EXPECT_EQ(TextOf("Score"), "200");
 }
 
-TEST_F(BoundLabels, ACountDoesNotOutlastItsNumber) {
+TEST_F(BoundLabels, ANumberThatIsShownAtOnceEndsACountThatStillRuns) {
     const auto model = Show<AnimatedTextCounterViewModel>("Score", 100);
     model->UpdateCounterValue(500);
     model->UpdateCounterValue(100);
@@ -107,12 +107,12 @@ TEST_F(BoundLabels, TimersFollowTheirCountdownAndStopAtZero) {
     EXPECT_EQ(TextOf("Text"), TimeFormatter::ToPlumtileTimeString(TimeSpan::Minutes(90)));
 }
 
-TEST(GroupedDigits, AreCountedFromTheRight) {
+TEST(GroupedDigits, AreGroupedFromTheRight) {
     EXPECT_EQ(StringFormatter::GetWithSpaces("123"), "123");
     EXPECT_EQ(StringFormatter::GetWithSpaces("1234567"), "1<space=0.1em>234<space=0.1em>567");
 }
 
-TEST(TextsDictionary, MindsTheCaseOfAnId) {
+TEST(TextsDictionary, DistinguishesUpperAndLowerCaseInIds) {
     LocalizationTextsReferencesDictionary dictionary;
     dictionary.groups = {{"first", {{.id = "coins", .localization_text_key = "Coins/First"}}},
                          {"second", {{.id = "coins", .localization_text_key = "Coins/Second"}}}};

@@ -33,7 +33,7 @@ TEST_F(SmallMotions, DelayedActionsEndWithTheirHost) {
     EXPECT_EQ(done, "frame soon ");
 }
 
-TEST_F(SmallMotions, ACopyGoesBackAfterItsTimeOrWhenNobodyWaitsAnyMore) {
+TEST_F(SmallMotions, AnObjectReturnsToItsPoolAfterADelayOrWhenThatIsCancelled) {
     const auto copy = [&]() -> SceneObject& { return PoolManager::Current().Instantiate(At("Text")); };
     SceneObject &timed = copy(), &cancelled = copy(), &at_once = copy(), &gone = copy();
     const auto token = std::make_shared<packs::loading::UniversalCancelToken>();
@@ -50,7 +50,7 @@ TEST_F(SmallMotions, ACopyGoesBackAfterItsTimeOrWhenNobodyWaitsAnyMore) {
     EXPECT_FALSE(timed.IsActive());
 }
 
-TEST_F(SmallMotions, AnActionWithoutAnAnimationIsAnError) {
+TEST_F(SmallMotions, AnActionWithoutAnAnimationIsLoggedAsAnError) {
     using enum UiElementActionType;
     const UiElementAnimationsModel animations{{{OkButton, "nod"}, {OkButton, "bow"}}};
     EXPECT_EQ(animations.GetAnimationByAction(OkButton), "nod");

@@ -21,7 +21,7 @@ std::string AllOf(const engine::LogCapture& log) {
     return text;
 }
 
-TEST(PictureDictionaries, IdsAreFoundInAnyCaseAndSoMayNotDifferInCaseAlone) {
+TEST(PictureDictionaries, IgnoreUpperAndLowerCaseInIds) {
     const auto dictionary = DictionaryOf({{"Coins", "1"}});
     dictionary->default_reference = SpriteReference("2");
     EXPECT_EQ(dictionary->GetSpriteReferenceOrDefault("COINS").Guid(), "1");
@@ -29,7 +29,7 @@ TEST(PictureDictionaries, IdsAreFoundInAnyCaseAndSoMayNotDifferInCaseAlone) {
     EXPECT_THROW(DictionaryOf({{"Coins", "1"}, {"coins", "2"}})->HasReference("x"), engine::KeyError);
 }
 
-TEST(PictureDictionaries, TheFirstKindOfMistakeIsToldAndEveryLookupFails) {
+TEST(PictureDictionaries, RefuseEveryLookupWhileTheyHaveAMistake) {
     const std::pair<Entries, std::string> cases[]{
         {{{"a", "1"}, {"a", "2"}, {"", "3"}}, "пустые ключи!"},
         {{{"b", "1"}, {"a", ""}, {"a", "3"}, {"b", "4"}}, "дубликаты ключей: 'b', 'a'!"},
@@ -71,7 +71,7 @@ struct ChosenPictures : ViewsPage {
         std::make_shared<DynamicValueModel<std::string>>("profile.coins");
 };
 
-TEST_F(ChosenPictures, TheIdComesBeforeTheFallbackAndThatBeforeTheDefault) {
+TEST_F(ChosenPictures, AMissingPictureGivesWayToTheFallbackAndThenToTheDefault) {
     Show<ImageByIdWithFallbackViewModel>("Picture", id, "profile.gems");
     EXPECT_EQ(Seen(), "coin");
     id->SetValue("unknown");
@@ -99,7 +99,7 @@ TEST_F(ChosenPictures, AModelMayNameAnotherCollection) {
     }
 }
 
-TEST_F(ChosenPictures, ALoadThatEndsLateChangesNothing) {
+TEST_F(ChosenPictures, ASlowLoadDoesNotReplaceANewerPicture) {
     slow_loads.emplace();
     Show<ImageByIdWithFallbackViewModel>("Picture", id);
     id->SetValue("profile.gems");

@@ -11,7 +11,7 @@ namespace {
 using engine::Vector2;
 using engine::ui::RectTransform;
 
-TEST(PositionConstraint, FollowsTheSourceItsSizeAndItsOwnOffset) {
+TEST(PositionConstraint, KeepsItsOffsetWhenTheSourceMovesOrGrows) {
     engine::scene::World world;
     auto &source = world.New("Source").Add<RectTransform>(), &element = world.New("Element").Add<RectTransform>();
     element.SetAnchors({1, 0.5f}, {1, 0.5f});
@@ -42,7 +42,7 @@ TEST(PositionConstraint, FollowsTheSourceItsSizeAndItsOwnOffset) {
 
 using CoveringSprite = ViewsPage;
 
-TEST_F(CoveringSprite, WaitsForItsCameraAndFillsTheLongerSide) {
+TEST_F(CoveringSprite, WaitsForItsCameraAndCoversTheWholeScreen) {
     ExpectError("Invalid sprite");
     World().New("Broken").Add<AutoFillScaleComponent>();
 
@@ -65,7 +65,7 @@ TEST_F(CoveringSprite, WaitsForItsCameraAndFillsTheLongerSide) {
     EXPECT_NEAR(side(), 20, 1e-3);
 }
 
-TEST(GroundPaths, GoRoundCornersAndTellWhenThereIsNoWay) {
+TEST(GroundPaths, GoRoundCornersAndReportAnEndThatCanNotBeReached) {
     NavMesh ground;
     // An L, and an island.
     for (const Vector2 corner : {Vector2{0, 0}, {4, 0}, {4, 4}, {20, 0}}) {

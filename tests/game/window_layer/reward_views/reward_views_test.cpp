@@ -11,7 +11,7 @@ using namespace economy::rewards;
 using app::localization::ILocalizationModuleFacade;
 using RewardViews = ViewsPage;
 
-TEST_F(RewardViews, AnAmountIsANumberATimeOrAName) {
+TEST_F(RewardViews, AnAmountIsShownAsANumberATimeOrAName) {
     const auto text = [&](const IRewardVisualDataModel& visual) {
         return RewardUtils::GetRewardAmountText(visual, Get<ILocalizationModuleFacade>());
     };
@@ -22,7 +22,7 @@ TEST_F(RewardViews, AnAmountIsANumberATimeOrAName) {
     EXPECT_EQ(text({"avatar", "", 1}), "");
 }
 
-TEST(RewardDescriptions, AreThereOnlyForRewardsThatHaveOne) {
+TEST(RewardDescriptions, AreMissingForARewardWithoutAText) {
     PlayedGame game;
     const auto key_of = [&](std::string id) {
         return RewardUtils::GetRewardDescriptionKeyOrNull(game.Get<IRewardDependenciesManager>(), {"", id, 1});
@@ -31,7 +31,7 @@ TEST(RewardDescriptions, AreThereOnlyForRewardsThatHaveOne) {
     EXPECT_EQ(key_of("moonlight"), std::nullopt);
 }
 
-TEST(RewardTemplates, ThoseOfRewardsMustBeThereAndThoseOfOffersListed) {
+TEST(RewardTemplates, AMissingTemplateIsAnError) {
     const auto coins = std::make_shared<engine::scene::Template>(nullptr);
     RewardTemplateProvider rewards;
     rewards.templates = {{"coins", coins}, {"coins", nullptr}, {"gems", nullptr}};
@@ -45,7 +45,7 @@ TEST(RewardTemplates, ThoseOfRewardsMustBeThereAndThoseOfOffersListed) {
     EXPECT_THROW(offers.GetTemplate("large"), engine::KeyError);
 }
 
-TEST_F(RewardViews, ABubbleOpensOnePreviewByItsPlaceUntilThatCloses) {
+TEST_F(RewardViews, ThePlaceOfABubbleDecidesToWhichSideItsPreviewOpens) {
     using enum RewardPreviewOrientation;
     using engine::ui::RectTransform;
     auto &area = World().New("Area").Add<RectTransform>(), &place = World().New("Bubble").Add<RectTransform>();

@@ -30,7 +30,7 @@ struct WindowScenarioTest : WindowLayerFixture {
     std::vector<std::string> heard;
 };
 
-TEST_F(WindowScenarioTest, TheBusHearsOfAModalInOrder) {
+TEST_F(WindowScenarioTest, OpeningAndClosingAModalIsReportedToTheEventBusInOrder) {
     const auto bus = ListenToBus();
     home.AddModalScenario(ScenarioType::Investor);
     game.Settle();
@@ -47,7 +47,7 @@ TEST_F(WindowScenarioTest, TheBusHearsOfAModalInOrder) {
     EXPECT_EQ(home.answer, "back");
 }
 
-TEST_F(WindowScenarioTest, AViewLivesThroughItsHooksInOrder) {
+TEST_F(WindowScenarioTest, TheHooksOfAViewAreCalledInOrder) {
     hook = [&](const std::string& who, std::string_view name) {
         if (who == "Investor") heard.emplace_back(name);
     };
@@ -80,7 +80,7 @@ TEST_F(WindowScenarioTest, OnePressOfTheBackKeyClosesOneWindow) {
     }
 }
 
-TEST_F(WindowScenarioTest, AWindowCountsAndAnswersOnlyWhileItIsAtRest) {
+TEST_F(WindowScenarioTest, AWindowTakesNoActionsWhileItOpensOrCloses) {
     home.AddModalScenario(ScenarioType::Investor);
     game.Step();
     EXPECT_GT(game.Find("Investor")->Get<engine::ui::CanvasGroup>()->alpha, 0);
@@ -104,7 +104,7 @@ TEST_F(WindowScenarioTest, AWindowCountsAndAnswersOnlyWhileItIsAtRest) {
     EXPECT_TRUE(Answers(home));
 }
 
-TEST_F(WindowScenarioTest, WhatFailsToOpenLetsTheOneBelowGoOn) {
+TEST_F(WindowScenarioTest, AScenarioThatFailsToOpenResumesTheOneBelow) {
     game.ExpectError("stumbled");
     game.ExpectError("window Investor did not open");
     for (const auto& [who, name] : {std::pair{"Investor scenario", "OnExecute"},
@@ -166,7 +166,7 @@ TEST_F(WindowScenarioTest, AScreenThatFailsToOpenLeadsBackToTheStartWindow) {
     EXPECT_FALSE(game.Sees("Cover"));
 }
 
-TEST_F(WindowScenarioTest, WhatIsRefusedLeavesTheWindowUsable) {
+TEST_F(WindowScenarioTest, AWindowStaysUsableWhenOpeningAnotherOneFails) {
     EXPECT_THROW(home.Open("Biome").Result(), engine::StateError);
     EXPECT_TRUE(Answers(home));
     EXPECT_THROW(home.AddModalScenario("Biome", PauseAnimation::Play), engine::StateError);
@@ -178,7 +178,7 @@ TEST_F(WindowScenarioTest, WhatIsRefusedLeavesTheWindowUsable) {
     EXPECT_TRUE(Answers(home));
 }
 
-TEST_F(WindowScenarioTest, AWindowMakesWayAndStaysBlockedWhenTheNextModalComesAtOnce) {
+TEST_F(WindowScenarioTest, AWindowStaysBlockedBetweenTwoModalScenarios) {
     home.AddModalScenario("Investor", nullptr, PauseAnimation::Play);
     EXPECT_EQ(Navigation().CurrentScenario(), &home);
     game.Run(0.5f);
@@ -203,7 +203,7 @@ TEST_F(WindowScenarioTest, AWindowMakesWayAndStaysBlockedWhenTheNextModalComesAt
     EXPECT_TRUE(Answers(home));
 }
 
-TEST_F(WindowScenarioTest, AModalWithoutAWindowLetsGoAfterASecondWindowWasClosed) {
+TEST_F(WindowScenarioTest, AWindowAnswersAgainAfterAModalScenarioWithoutAWindow) {
     home.Open(home.SecondWindow()).Detach();
     game.PressBack();
     game.Settle();
@@ -213,7 +213,7 @@ TEST_F(WindowScenarioTest, AModalWithoutAWindowLetsGoAfterASecondWindowWasClosed
     EXPECT_TRUE(Answers(home));
 }
 
-TEST_F(WindowScenarioTest, NothingOfARunGoesOnAfterItsCompletion) {
+TEST_F(WindowScenarioTest, AModalThatWasAskedForDoesNotOpenAfterItsScenarioHasCompleted) {
     hook = [&](const std::string&, std::string_view name) { heard.emplace_back(name); };
     home.AddModalScenario(ScenarioType::Investor);
     investor.AddModalScenario("Equipment", nullptr, {.delay_after_pause = 0.1f});
@@ -222,7 +222,7 @@ TEST_F(WindowScenarioTest, NothingOfARunGoesOnAfterItsCompletion) {
     EXPECT_THAT(heard, testing::Not(testing::Contains("opened")));
 }
 
-TEST_F(WindowScenarioTest, ASlowWindowStaysBelowTheModalThatWasAskedForAfterIt) {
+TEST_F(WindowScenarioTest, AWindowThatLoadsSlowlyStaysBelowALaterModalScenario) {
     templates.load = [](std::string token) -> engine::Task<> {
         if (token == "Investor") co_await engine::Seconds(0.2f);
     };
@@ -233,7 +233,7 @@ TEST_F(WindowScenarioTest, ASlowWindowStaysBelowTheModalThatWasAskedForAfterIt) 
     EXPECT_TRUE(Answers(investor));
 }
 
-TEST_F(WindowScenarioTest, TheNextScreenComesBehindAStillPicture) {
+TEST_F(WindowScenarioTest, AStillPictureHidesTheChangeToTheNextScreen) {
     auto& ui_camera = game.Get<render::IGameRenderManager>().UiCamera();
     home.CompleteScenario(ScenarioType::Character);
     home.CompleteScenario(ScenarioType::Investor);
@@ -256,7 +256,7 @@ TEST_F(WindowScenarioTest, ATimedBlockFollowsTheTopWindowAndEnds) {
     EXPECT_TRUE(Answers(home));
 }
 
-TEST(SubScenario, AsksItsHostOrNobody) {
+TEST(SubScenario, PassesItsRequestsToItsHostAndWorksWithoutOne) {
     struct Tab : BaseSubScenario {
         Tab() : BaseSubScenario(SubScenarioType::Shop) {}
         engine::Task<std::shared_ptr<IViewModelMarkup>> OnExecute(ScenarioModel) override {

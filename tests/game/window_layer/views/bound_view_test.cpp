@@ -35,7 +35,7 @@ TEST(BoundView, ShowsItsBlockerWhileAnybodyHoldsIt) {
     EXPECT_THAT(view.heard, ElementsAre("blocked", "unblocked"));
 }
 
-TEST(BoundView, EndsWhatItBeganWhenItIsCleared) {
+TEST(BoundView, CancelsItsLoadsAndSubscriptionsWhenItIsCleared) {
     engine::scene::World world;
     auto& view = world.New("View").Add<View>();
     engine::Event<> changed;
@@ -49,7 +49,7 @@ TEST(BoundView, EndsWhatItBeganWhenItIsCleared) {
     EXPECT_FALSE(changed.HasListeners());
 }
 
-TEST(BoundView, LetsOthersFindItsElementsWhileItIsActive) {
+TEST(BoundView, RegistersItsElementsOnlyWhileItIsActive) {
     PlayedGame game;
     auto& view = game.World().New("View").Add<View>();
     const Ref element = view.GetObject().Add<RegisteredUiElement>();

@@ -1,4 +1,4 @@
-// What a booster's button says for a while.
+// The speech bubbles of the boosters' buttons, which are shown for a few seconds.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -10,7 +10,7 @@ namespace screens::puzzle {
 template <class Model>
 class BoosterBubbleView : public BaseSpecificUiElementView<Model> {
 public:
-    // Ends when it is hidden again; at once when it is shown already.
+    // Ends when the bubble is hidden again. Does nothing when the bubble is visible already.
     engine::Routine ShowBubble() {
         if (bubble_->IsActiveSelf()) co_return;
         bubble_->SetActive(true);
@@ -19,7 +19,7 @@ public:
         co_await engine::Until([&] { return is_cancelled_ || this->GetWorld().Time() >= end; });
         bubble_->SetActive(false);
     }
-    // In the next frame.
+    // Hides the bubble in the next frame.
     void HideBubble() { is_cancelled_ = true; }
 
     static void Describe(auto& type) {
@@ -48,7 +48,7 @@ struct BoosterLockedBubbleViewModel final : IViewModelMarkup {
     const economy::boosters::BoosterUnlockDataModel booster_unlock_data;
 };
 
-// Tells at which level it unlocks.
+// Tells at which level the booster unlocks.
 class BoosterLockedBubbleView final : public BoosterBubbleView<BoosterLockedBubbleViewModel> {
 public:
     static void Describe(auto& type) {

@@ -6,16 +6,17 @@ namespace screens::puzzle {
 
 using economy::boosters::BoosterType;
 
-// What the scenario and the boosters' buttons share during a level. A restart brings other controllers.
+// The boosters of the current level, as the scenario and the buttons of the boosters share them. A restart of the level
+// replaces the controllers.
 struct LevelBoosters {
     template <class T>
     using Observed = ui_framework::values::DynamicValueModel<T>;
 
     Observed<std::shared_ptr<sudoku::boosters::ISudokuGameBoostersController>> controller;
     Observed<std::shared_ptr<sudoku::boosters::ISudokuGameBoosterNotificationsController>> notifications;
-    // The one that says when it unlocks.
+    // The locked booster whose button tells at which level it unlocks.
     Observed<BoosterType> locked_booster_view_token{BoosterType::None};
-    // It is paid for, and about to run.
+    // Raised when a booster has been paid for and is about to run.
     engine::Event<BoosterType> Used;
 };
 

@@ -1,4 +1,4 @@
-// The buttons of the boosters.
+// The panel with the buttons of the boosters.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -9,7 +9,7 @@
 
 namespace screens::puzzle {
 
-// Of the panel and of each of its buttons.
+// The view model of the panel, and also of each of its buttons.
 struct GameWindowBoostersPanelViewModel final : IViewModelMarkup {
     GameWindowBoostersPanelViewModel(economy::boosters::IBoosterStorageFacade& storage,
                                      economy::boosters::IBoostersUnlockModuleFacade& unlocking,
@@ -22,7 +22,7 @@ struct GameWindowBoostersPanelViewModel final : IViewModelMarkup {
     const LevelPointer level;
 };
 
-// Shows how many the player has or, with none, the price of one.
+// The button of one booster. It shows how many the player has or, with none left, the price.
 class GameWindowBoosterView : public BaseSpecificUiElementView<GameWindowBoostersPanelViewModel> {
     using Self = GameWindowBoosterView;
 
@@ -48,7 +48,7 @@ protected:
     void OnStartActive() override;
     void OnStopActive() override;
 
-    // Shows the object while a flag of the level's booster is true, also of those that restarts bring.
+    // Shows `sign` while a flag of the level's booster controller is true. Follows the new controllers after a restart.
     using FindFlag = IDynamicValueModelReadonly<bool>* (*)(sudoku::boosters::ISudokuGameBoosterController&);
     void ShowWhile(const Ref<SceneObject>& sign, FindFlag find);
 
@@ -71,7 +71,7 @@ private:
     engine::Subscription notifications_, flag_;
 };
 
-// Says so when the check has found no wrong number.
+// The button of the cell check. Shows a message when the check has found no wrong number.
 class CellCheckBoosterView final : public GameWindowBoosterView {
 public:
     static void Describe(auto& type) {
@@ -85,7 +85,7 @@ private:
     Ref<SceneObject> cell_check_bubble_view_;
 };
 
-// Shows that the eye is open.
+// The button of the magic eye. Shows whether the eye is open.
 class MagicEyeBoosterView final : public GameWindowBoosterView {
 public:
     static void Describe(auto& type) {

@@ -1,4 +1,4 @@
-// Paying for a booster that is about to run.
+// Takes the payment for a booster that is about to run.
 #pragma once
 
 #include "game/economy/api/boosters.h"
@@ -13,7 +13,8 @@ public:
         : storage_(storage), wallet_(wallet) {}
 
     enum class Payment { Done, AskFirst, TooLittleMoney };
-    // With one that the player has; else with money, if he does not want to be asked.
+    // Takes a booster from the player's stock. When there is none left, buys one with coins or gems, provided that the
+    // player does not want to be asked before.
     Payment Pay(economy::boosters::BoosterType type);
     game_foundation::user_data::UserProfileItemType CurrencyOf(economy::boosters::BoosterType type) const;
 

@@ -1,4 +1,4 @@
-// What the screen tells about the level and the player: title, time, colours, coins and gems.
+// The top of the puzzle screen: the level's title and time, the switch for coloured cells, coins and gems.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -25,7 +25,7 @@ struct GameWindowHudViewModel final : IViewModelMarkup {
     std::shared_ptr<hud::HudPanelViewModel> currencies;
     std::shared_ptr<LevelViewModel> colored_cells_button;
     std::shared_ptr<GameWindowTimerViewModel> timer;
-    // From 1; none for the daily puzzle.
+    // As the player sees it: the first level is 1. None for the daily puzzle.
     std::optional<int> level_number;
 };
 

@@ -1,4 +1,4 @@
-// The level's time, and the warning when it runs out.
+// Shows the level's time, and warns when it is nearly over.
 #pragma once
 
 #include "engine/data/calls.h"
@@ -11,13 +11,13 @@ struct GameWindowTimerViewModel final : IViewModelMarkup {
     explicit GameWindowTimerViewModel(LevelPointer level) : level(std::move(level)) {}
 
     const LevelPointer level;
-    // Else it shows the time that was spent.
+    // True shows the time that is left, false the time that was spent.
     bool timer_moves_backward = true;
 };
 
 class GameWindowTimerView final : public BaseSpecificUiElementView<GameWindowTimerViewModel> {
 public:
-    // The warning begins and ends. It rests while the level does.
+    // These start and end the warning, which also ends while the level is paused.
     void OnAlarm() { alarm_.Invoke(); }
     void OnTimerFinished() { timer_finished_.Invoke(); }
 

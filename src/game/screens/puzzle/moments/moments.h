@@ -1,4 +1,4 @@
-// Tells its template by name what happens in the level, for the template to answer with sounds.
+// Reports what happens in the level by name, so that the template can play a sound for it.
 #pragma once
 
 #include "engine/ui/control_event.h"
@@ -7,7 +7,7 @@
 
 namespace screens::puzzle {
 
-// One tap changes several things: of those in one frame only the last in this order is told.
+// One tap can cause several of these. Of all in the same frame only the last in this list is reported.
 NAMED_ENUM(Move, int, None, Chosen, Erased, NoteSet, NumberSet, Refused, Undone)
 
 struct LevelMomentsViewModel final : IViewModelMarkup {
@@ -35,7 +35,7 @@ private:
     void HandleGridChanged(const sudoku::level::GridChangedEventArgs& change);
     void Notice(Move move) { move_ = std::max(move_, move); }
 
-    // With the name of a move or of a booster, or "GroupCompleted".
+    // Raised with the name of a `Move` or of a booster, or with "GroupCompleted".
     engine::ui::ControlEvent<std::string> happened_;
     Move move_ = Move::None;
 };

@@ -5,7 +5,8 @@
 
 namespace screens::puzzle {
 
-// The rectangle of one camera's world that covers, on the screen, this one of another's.
+// Converts a rectangle from the world of the camera `from` to the world of `to`, so that both cover the same part of
+// the screen.
 inline engine::Rectangle SeenBy(const engine::graphics::Camera& to, const engine::graphics::Camera& from,
                                 const engine::Rectangle& area) {
     const auto carry = [&](engine::Vector2 place) { return to.ViewportToWorld(from.WorldToViewport(place)).XY(); };
@@ -18,7 +19,7 @@ inline engine::Rectangle InWorld(const engine::ui::RectTransform& rect) {
     return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
 }
 
-// A hundred on a canvas of 16:9, and more on that of a longer screen.
+// The factor from world units to the object's local units. 100 on a canvas of 16:9, and more on a longer screen.
 inline float OwnUnitsPerWorldUnit(const engine::scene::SceneObject& object) {
     const auto to_world = object.ToWorld();
     return 1 / (to_world * engine::Vector3(1, 0) - to_world * engine::Vector3()).Length();

@@ -1,4 +1,5 @@
-// The board lies in the world of the location camera and the window in that of the UI. These fit one to the other.
+// Fits the board and the window to each other, which are drawn by different cameras: the board by the location camera,
+// and the window by the UI camera.
 #pragma once
 
 #include "engine/input/colliders.h"
@@ -15,7 +16,8 @@ struct PlacementViewModel final : IViewModelMarkup {
     const HeldValue<bool> banner_is_visible;
 };
 
-// Keeps touches on a panel, the top or the bottom one, from the cells that were dragged under it.
+// A collider as large as the top or the bottom panel, which keeps touches on the panel from the cells of the board
+// below it.
 class GameWindowTopPanelColliderView final : public BaseSpecificUiElementView<PlacementViewModel> {
 public:
     static void Describe(auto& type) {
@@ -35,7 +37,7 @@ private:
     engine::Routine following_;
 };
 
-// How large a board of up to so many columns is drawn. On phones nine columns at most fill the rectangle.
+// The rectangle that a board with up to `cells_count` columns fills on a phone, or on a tablet.
 struct SudokuScreenAdaptationComponentRectsModel {
     Ref<engine::ui::RectTransform> rect;
     int cells_count = 0;
@@ -48,7 +50,8 @@ struct SudokuScreenAdaptationComponentRectsModel {
     }
 };
 
-// Gives the board its size and its room when the window opens. A board that is seen whole shrinks for the banner.
+// Sets the size and the place of the board when the window opens. A board that fits on the screen shrinks when the
+// banner appears; a larger one, which the player drags, does not.
 class SudokuScreenAdaptationComponentView final : public BaseSpecificUiElementView<PlacementViewModel> {
     using Self = SudokuScreenAdaptationComponentView;
 
@@ -66,19 +69,20 @@ public:
 private:
     void OnStartActive() override;
     bool IsTablet() const;
-    // The one for the fewest columns that are enough; of equal ones the first.
+    // The smallest rectangle in `rects_` with room for that many columns, or the default one.
     const engine::ui::RectTransform& ChooseRect(int columns) const;
     engine::Rectangle OnScreen(const engine::ui::RectTransform& rect) const;
     void FollowBanner();
-    // In a room that has lost so much of its height at the bottom, in units of the canvas.
+    // Fits the board into the room that is left when the banner takes so much height from it, in canvas units.
     void SizeBoard(float given_to_banner);
 
     float tablet_aspect_ratio_threshold_ = 1.7f;
     std::vector<SudokuScreenAdaptationComponentRectsModel> rects_;
     Ref<engine::ui::RectTransform> default_rect_, room_, banner_;
-    // A board that is dragged slides under these.
+    // The backgrounds of the panels, under which a board that is dragged disappears. Hidden when the board fits on the
+    // screen.
     std::vector<Ref<SceneObject>> shelves_;
-    bool is_board_whole_ = false; // without a banner
+    bool is_board_whole_ = false; // whether the board fits on the screen while there is no banner
     float given_to_banner_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// The buttons for numbers, notes and undo. Each size of grid has a tray of its own.
+// The tray with the buttons for numbers, notes and undo. Each size of grid has a tray template of its own.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -7,7 +7,8 @@
 
 namespace screens::puzzle {
 
-// Says how many cells still lack its number, and whether that is the selected one or stands in the selected cell.
+// The button of one number. It shows how many cells still lack the number, and whether the number is selected or is in
+// the selected cell.
 class SudokuTrayNumberButtonView final : public BaseSpecificUiElementView<LevelViewModel> {
     using Self = SudokuTrayNumberButtonView;
 
@@ -32,7 +33,7 @@ private:
     void UpdateViewSoon();
     engine::Routine UpdateViewWithDelay();
     void UpdateView();
-    // For the tutorial, which points at the button of the selected cell's number.
+    // Registers the button as an element at which the tutorial can point: that of the number in the selected cell.
     void SetRegistered(bool is_registered);
 
     int number_ = 0;
@@ -40,7 +41,7 @@ private:
     Ref<Button> button_;
     Ref<SceneObject> selected_number_content_, background_default_, background_same_cell_;
     Ref<ui_framework::windows::RegisteredButtonElement> selected_number_registered_element_;
-    // Fades when the number is used up.
+    // Drawn faintly when no cell lacks the number any more.
     Ref<engine::ui::CanvasGroup> face_;
 
     engine::Routine update_;
@@ -87,7 +88,7 @@ struct SudokuTraySpecificViewDataModel {
     }
 };
 
-// Loads the one that the level needs, if it has it.
+// Loads the tray for the level's size of grid. Stays empty when `specific_trays` has none.
 class SudokuTrayView final : public BaseSpecificUiElementView<LevelViewModel> {
 public:
     void Bind(BindingsProvider& bindings) override;

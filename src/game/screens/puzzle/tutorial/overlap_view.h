@@ -1,4 +1,4 @@
-// Comes before the first level whose grids overlap. The puzzle screen opens it; all that it says is in its template.
+// The window that explains overlapping grids before the first level that has them. Its text is in the template.
 #pragma once
 
 #include "game/window_layer/views/bound_view.h"

@@ -1,4 +1,4 @@
-// Buttons over cells of the board, for the tutorial to point at; see api/tutorial_cells.h.
+// Invisible buttons over cells of the board, at which the tutorial can point. See api/tutorial_cells.h.
 #pragma once
 
 #include "engine/ui/rect_transform.h"
@@ -8,7 +8,7 @@
 
 namespace screens::puzzle {
 
-// Lies exactly over its cell, wherever the board goes.
+// The invisible button over one cell. It follows the cell when the board moves.
 class GameWindowTutorialCellView final : public engine::scene::Component {
 public:
     Ref<ui_framework::windows::RegisteredButtonElement> registered_button_element;
@@ -30,7 +30,7 @@ private:
     Ref<engine::ui::RectTransform> resizable_transform_;
     Ref<Button> button_;
 
-    // While it runs.
+    // Set between `Run` and `Stop`.
     LevelPointer level_;
     render::IGameRenderManager* cameras_ = nullptr;
     engine::Subscription clicks_;
@@ -39,7 +39,7 @@ private:
 
 class GameWindowTutorialPanelView;
 
-// Checks what the tutorial asks for, and hands it to the panel of the window that is open.
+// Checks the requests of the tutorial, and passes them on to the panel in the open window.
 class GameWindowTutorialPanel final : public IGameWindowTutorialPanel {
 public:
     Ref<GameWindowTutorialPanelView> instance;
@@ -67,7 +67,7 @@ class GameWindowTutorialPanelView final : public BaseSpecificUiElementView<GameW
 public:
     void Add(const std::string& id, int cell_index);
     void Remove(GameWindowTutorialCellView& cell_view);
-    // The first one; null when there is none.
+    // These return the first match, or null.
     GameWindowTutorialCellView* Find(int cell_index) const;
     GameWindowTutorialCellView* Find(const std::string& id) const;
 
