@@ -4,8 +4,6 @@
 #include "game/window_layer/bars/room.h"
 #include "game/window_layer/controls/room.h"
 #include "game/window_layer/example/daily_bonus.h"
-#include "game/window_layer/helpers/cartoon.h"
-#include "game/window_layer/helpers/handlers.h"
 #include "game/window_layer/hud/room.h"
 #include "game/window_layer/infrastructure/room.h"
 #include "game/window_layer/labels/room.h"
@@ -23,7 +21,6 @@ using Windows = WindowList<example::DailyBonusScenario, example::DailyBonusView>
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<EmptyUiElementView, ActionButton, CloseButton, AnimatorWindowAsyncFlowComponent>();
-    types.Add<helpers::ObjectVisibilityHandler, helpers::CartoonCameraView, helpers::CartoonControllerView>();
     RegisterInfrastructureTypes(types);
     badges::RegisterTypes(types);
     bars::RegisterTypes(types);

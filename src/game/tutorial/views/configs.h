@@ -4,13 +4,13 @@
 
 #include "engine/animation/curve.h"
 #include "engine/data/type.h"
-#include "game/window_layer/helpers/rectangles.h"
+#include "game/window_layer/placement/rectangles.h"
 
 namespace tutorial::views {
 
 using engine::Vector2;
 using engine::Vector3;
-using window_layer::helpers::RectTransformCornerTypes;
+using window_layer::placement::RectTransformCornerTypes;
 
 NAMED_ENUM(TutorialGraphMaskType, std::int32_t, Soft, Hard)
 NAMED_ENUM(MaskElementShape, std::int32_t, Undefined, Square, Circle, SquareRounded, SquareRoundedSmall)

@@ -64,7 +64,7 @@ void HandView::UpdateView() {
 }
 
 Vector3 HandView::PointOf(const RectTransform& element) const {
-    return window_layer::helpers::GetWorldCorner(element, ViewModel().hand_config.point_element_corner);
+    return window_layer::placement::GetWorldCorner(element, ViewModel().hand_config.point_element_corner);
 }
 
 // Within a fifth of the state's clip.

@@ -149,7 +149,9 @@ void TutorialGraphSoftMaskView::OnInitialize() {
 void TutorialGraphSoftMaskView::UpdateHoleSize(engine::graphics::Values& values, const TutorialMaskData& mask) const {
     using enum RectTransformCornerTypes;
     const auto on_screen = [&](RectTransformCornerTypes corner) {
-        return ViewModel().ui_camera->WorldToScreen(window_layer::helpers::GetWorldCorner(*mask.element, corner)).XY();
+        return ViewModel()
+            .ui_camera->WorldToScreen(window_layer::placement::GetWorldCorner(*mask.element, corner))
+            .XY();
     };
     const float screen_width = GetWorld().Part<engine::graphics::Screen>().Size().x;
     const float size =

@@ -1,6 +1,6 @@
 #include "game/tutorial/views/targets.h"
 
-#include "game/window_layer/helpers/cameras.h"
+#include "game/window_layer/placement/cameras.h"
 
 namespace tutorial::views {
 
@@ -48,8 +48,8 @@ void TutorialGraphPointerEventHandlerTargetView::LateUpdate(float) {
 void TutorialGraphElementProxyView::OnInitialize() {
     const TutorialGraphElementProxyViewModel& model = ViewModel();
     PlaceUnder(model.holder);
-    MoveOver(GetObject(),
-             window_layer::helpers::LocationToUiPosition(*model.cameras, model.parent_element->GetObject().Position()));
+    MoveOver(GetObject(), window_layer::placement::LocationToUiPosition(*model.cameras,
+                                                                        model.parent_element->GetObject().Position()));
     RectOf(*this).SetSize(model.config.size);
     registered_ui_element_->id = model.config.proxy_element_id;
     model.elements->Register(model.window_token, registered_ui_element_);

@@ -4,7 +4,7 @@
 #include "engine/base/enumeration.h"
 #include "engine/data/value.h"
 
-namespace window_layer::helpers {
+namespace window_layer::labels {
 
 NAMED_ENUM(StrConverterType, std::int32_t, None, SecToMin, SecToHour, PercentageAsMultiplier)
 
@@ -14,4 +14,4 @@ struct StrConverterController {
     static std::string Convert(StrConverterType kind, const engine::Value& value);
 };
 
-} // namespace window_layer::helpers
+} // namespace window_layer::labels

@@ -4,7 +4,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/graphics/camera.h"
 
-namespace window_layer::helpers {
+namespace window_layer::motion {
 
 // Goes on the camera's object.
 struct CartoonCameraView final : engine::scene::Component {
@@ -34,4 +34,4 @@ private:
     engine::Subscription stop_;
 };
 
-} // namespace window_layer::helpers
+} // namespace window_layer::motion

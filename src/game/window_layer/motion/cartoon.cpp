@@ -1,8 +1,8 @@
-#include "game/window_layer/helpers/cartoon.h"
+#include "game/window_layer/motion/cartoon.h"
 
 #include "engine/graphics/screen.h"
 
-namespace window_layer::helpers {
+namespace window_layer::motion {
 
 using engine::Vector2;
 
@@ -32,4 +32,4 @@ void CartoonControllerView::Initialize() {
     });
 }
 
-} // namespace window_layer::helpers
+} // namespace window_layer::motion

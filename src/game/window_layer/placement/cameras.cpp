@@ -1,6 +1,6 @@
-#include "game/window_layer/helpers/cameras.h"
+#include "game/window_layer/placement/cameras.h"
 
-namespace window_layer::helpers {
+namespace window_layer::placement {
 
 using engine::Vector3;
 using engine::graphics::Camera;
@@ -47,4 +47,4 @@ float LocationWorldToLocationScreenSize(IGameRenderManager& cameras, float size)
     return ScreenLength(size, cameras.LocationCamera(), cameras.LocationCamera());
 }
 
-} // namespace window_layer::helpers
+} // namespace window_layer::placement

@@ -3,7 +3,7 @@
 
 #include "game/render/api/render_manager.h"
 
-namespace window_layer::helpers {
+namespace window_layer::placement {
 
 struct CameraTools {
     static constexpr std::string_view DefaultLayer = "Default", UiLayer = "UI";
@@ -26,4 +26,4 @@ float UiToLocationWorldSize(render::IGameRenderManager& cameras, float size);
 float LocationWorldToCanvasScreenSize(render::IGameRenderManager& cameras, float size);
 float LocationWorldToLocationScreenSize(render::IGameRenderManager& cameras, float size);
 
-} // namespace window_layer::helpers
+} // namespace window_layer::placement

@@ -1,10 +1,10 @@
-#include "game/window_layer/helpers/text_converters.h"
+#include "game/window_layer/labels/text_converters.h"
 
 #include "engine/base/numbers.h"
 #include "game/game_foundation/formatting/large_number.h"
 #include "library/core/runtime/texts.h"
 
-namespace window_layer::helpers {
+namespace window_layer::labels {
 
 using game_foundation::formatting::LargeNumber;
 
@@ -40,4 +40,4 @@ std::string StrConverterController::Convert(StrConverterType kind, const engine:
     return engine::ToText(number);
 }
 
-} // namespace window_layer::helpers
+} // namespace window_layer::labels

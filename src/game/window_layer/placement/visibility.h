@@ -1,13 +1,9 @@
-// Components that report pointer input and visibility as events.
 #pragma once
 
-#include "library/ui_framework/windows/extended_controls.h"
+#include "engine/base/event.h"
+#include "engine/scene/component.h"
 
-namespace window_layer::helpers {
-
-// Raises an event for every press, drag and hover of its element. Its name in templates is
-// `windows.PointerEventHandler`.
-using ui_framework::windows::PointerEventHandler;
+namespace window_layer::placement {
 
 // Tells whether any camera sees the renderer on the same object.
 class ObjectVisibilityHandler : public engine::scene::Component {
@@ -27,4 +23,4 @@ private:
     engine::Subscription reports_;
 };
 
-} // namespace window_layer::helpers
+} // namespace window_layer::placement

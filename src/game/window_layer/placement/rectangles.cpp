@@ -1,6 +1,6 @@
-#include "game/window_layer/helpers/rectangles.h"
+#include "game/window_layer/placement/rectangles.h"
 
-namespace window_layer::helpers {
+namespace window_layer::placement {
 
 engine::Vector3 GetWorldCorner(const engine::ui::RectTransform& rectangle, RectTransformCornerTypes corner) {
     // Each lies half way between two of the corners, which count clockwise from the bottom left.
@@ -18,4 +18,4 @@ void ApplyPivotFromSprite(engine::ui::RectTransform& rectangle, const engine::gr
     rectangle.SetPivot({cut.pivot.x / cut.place.width, cut.pivot.y / cut.place.height});
 }
 
-} // namespace window_layer::helpers
+} // namespace window_layer::placement

@@ -1,8 +1,8 @@
-#include "game/window_layer/helpers/handlers.h"
+#include "game/window_layer/placement/visibility.h"
 
 #include "engine/graphics/renderer.h"
 
-namespace window_layer::helpers {
+namespace window_layer::placement {
 
 void ObjectVisibilityHandler::Awake() {
     if (auto* const renderer = GetObject().Get<engine::graphics::Renderer>())
@@ -15,4 +15,4 @@ void ObjectVisibilityHandler::Report(bool is_visible_now) {
     HandleVisibilityChanged(is_visible_now);
 }
 
-} // namespace window_layer::helpers
+} // namespace window_layer::placement
