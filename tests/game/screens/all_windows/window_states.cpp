@@ -52,9 +52,9 @@ Step AdConnection(bool is_restored) {
     model->is_network_connection_restored.SetValue(is_restored);
     return ShowBare(WindowType::AdsConnectionLost, ICustomObject(model));
 }
-Step QuietMenu(int level_index) {
-    return AtLevel(level_index) + Step(SkipPresent) + Step(SkipLoginReminder) + Step(WaitForInApps) + Menu();
-}
+// Without the popups that would come at once.
+Step QuietMenu() { return Step(SkipPresent) + Step(SkipLoginReminder) + Step(WaitForInApps) + Menu(); }
+Step QuietMenu(int level_index) { return AtLevel(level_index) + QuietMenu(); }
 Step InShop(int level_index, const std::string& category) {
     return QuietMenu(level_index) + [](PlayedGame& game) { SetMoney(game, 1250, 36); } + Tap("MainMenu/Gems") +
            Tap("Shop/Tabs/" + category);
@@ -104,8 +104,8 @@ const std::vector<WindowState>& WindowStates() {
         {"start_with_saved_first_level", Play(0) + CloseAndStartAgain()},
         {"start_with_saved_level", Play(3) + CloseAndStartAgain()},
         {"start_logged_in", LoggedIn()},
-        {"menu", AtLevel(13) + Menu()},
-        {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + Menu(), "MainMenu"},
+        {"menu", QuietMenu(13)},
+        {"menu_with_features", AtLevel(288) + DailyFeatures() + LoggedIn() + QuietMenu()},
 
         {"daily_puzzle_start", AtLevel(13) + DailyFeatures() + Open(ScenarioType::DailySudokuStartLevel)},
         {"daily_puzzle_waiting",
