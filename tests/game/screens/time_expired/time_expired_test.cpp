@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/game/customer.h"
@@ -71,7 +71,7 @@ TEST_F(TimeExpiredWindow, TellsHowFarThePlayerGotAndLetsHimGiveUp) {
     staged.Fill(0.5f);
     Open();
     const long percent = std::lround(staged.level->LevelProgress() * 100);
-    EXPECT_TRUE(game.TextOf("TimerExpired/Progress/Text").starts_with(std::to_string(percent) + "%"));
+    EXPECT_THAT(game.TextOf("TimerExpired/Progress/Text"), testing::HasSubstr(" " + std::to_string(percent) + "% "));
     EXPECT_FALSE(game.Sees("TimerExpired/TimeForAd"));
     game.TapOn("TimerExpired/Close");
     EXPECT_EQ(Result(), std::pair(false, 0));
