@@ -1,5 +1,7 @@
 #include "game/app/saving/mending.h"
 
+#include "engine/data/json.h"
+#include "engine/files/files.h"
 #include "library/core/serialize/change_type.h"
 
 namespace app::saving {
@@ -97,6 +99,13 @@ bool MendProfile(Dictionary& profile, const Dictionary& model) {
         is_mended = true;
     }
     return is_mended;
+}
+
+void PutAside(const std::string& name, const Value& data) {
+    const std::filesystem::path folder = engine::files::DataFolder() / "Damaged";
+    std::error_code told_by_the_write;
+    std::filesystem::create_directories(folder, told_by_the_write);
+    engine::files::WriteFile(folder / (name + ".json"), engine::WriteJson(data));
 }
 
 std::optional<Value> Salvaged(const Value& data, const List& copies, const IsReadable& is_readable) {

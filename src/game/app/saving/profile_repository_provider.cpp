@@ -1,8 +1,5 @@
 #include "game/app/saving/profile_repository_provider.h"
 
-#include "engine/data/json.h"
-#include "engine/files/files.h"
-
 namespace app::saving {
 
 RlvProfileRepositoryProvider::RlvProfileRepositoryProvider(std::shared_ptr<profile::IDataProfile> profile,
@@ -38,13 +35,6 @@ engine::List RlvProfileRepositoryProvider::OtherCopies(const std::string& name) 
 
 void RlvProfileRepositoryProvider::Replace(const std::string& name, const engine::Value& data) {
     profile_->AddOperations(profile::Operations{profile::ProfileOperation::CreateSetOperation(name, data)});
-}
-
-void RlvProfileRepositoryProvider::PutAside(const std::string& name, const engine::Value& unreadable) {
-    const std::filesystem::path folder = engine::files::DataFolder() / "Damaged";
-    std::error_code told_by_the_write;
-    std::filesystem::create_directories(folder, told_by_the_write);
-    engine::files::WriteFile(folder / (name + ".json"), engine::WriteJson(unreadable));
 }
 
 } // namespace app::saving

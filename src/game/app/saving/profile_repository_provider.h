@@ -20,8 +20,9 @@ public:
 
     engine::List OtherCopies(const std::string& name) override;
     void Replace(const std::string& name, const engine::Value& data) override;
-    // Into `Damaged/NAME.json` of the data folder.
-    void PutAside(const std::string& name, const engine::Value& unreadable) override;
+    void PutAside(const std::string& name, const engine::Value& unreadable) override {
+        saving::PutAside(name, unreadable);
+    }
 
 private:
     const std::shared_ptr<profile::IDataProfile> profile_;

@@ -1,8 +1,10 @@
 #include "game/app/saving/profile_resolver.h"
 
+#include "engine/base/numbers.h"
 #include "game/app/saving/mending.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/saving/save_utils.h"
+#include "game/sudoku/api/campaign_data.h"
 #include "library/core/serialize/change_type.h"
 #include "library/profile/operations/profile_utils.h"
 
@@ -12,6 +14,8 @@ namespace {
 using engine::Dictionary;
 using engine::Value;
 using profile::ProfileType;
+using Progress = sudoku::campaign::CampaignGameModeUserDataProvider;
+using Levels = Progress::Levels;
 
 constexpr const char* campaign_key = game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey;
 constexpr const char* count_key = "completed_levels_count";
@@ -22,20 +26,33 @@ Value MemberOf(const Value& value, std::string_view key) {
     return member ? *member : Value();
 }
 
-// None when the number is missing or makes no sense.
-std::optional<int> CountIn(const Value& campaign) {
+// -1 when the number is missing or makes no sense.
+int CountIn(const Value& campaign) {
     const Value stored = MemberOf(campaign, count_key);
     const auto count = stored.IsInteger() || stored.IsText() ? core::serialize::ChangeType<int>(stored) : std::nullopt;
-    return count >= 0 ? count : std::nullopt;
+    return std::max(count.value_or(-1), -1);
 }
 
-// One wrong number must not make a veteran lose against a beginner: his levels tell it too. False when it was right.
+// Without records that are damaged.
+Levels LevelsIn(const Value& campaign) {
+    const Value saved = MemberOf(campaign, "completed_levels_dictionary");
+    Levels levels;
+    if (!saved.IsDictionary()) return levels;
+    for (const auto& [key, record] : saved.As<Dictionary>()) {
+        const auto index = engine::ParseNumber<int>(key);
+        const auto is_completed = core::serialize::ChangeType<bool>(MemberOf(record, "is_completed"));
+        if (index && is_completed) levels[*index] = {.level_index = *index, .is_completed = *is_completed};
+    }
+    return levels;
+}
+
+// One wrong number must not decide which profile is kept: the levels tell how far the player is, too. False when it was
+// right.
 bool MendCount(Value campaign) {
-    const Value levels = MemberOf(campaign, "completed_levels_dictionary");
-    if (!levels.IsDictionary()) return false;
-    int count = 0;
-    for (const auto& [index, level] : levels.As<Dictionary>()) count += MemberOf(level, "is_completed") == true;
-    if (CountIn(campaign) >= count) return false;
+    const Levels levels = LevelsIn(campaign);
+    if (levels.empty()) return false;
+    const int saved = CountIn(campaign), count = Progress::SoundCompletedLevelsCount(levels, saved);
+    if (saved == count) return false;
     campaign.Entries()[count_key] = count;
     return true;
 }
@@ -49,13 +66,15 @@ profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candid
         if (!candidate.Has(campaign_key)) continue;
         Value document = profile::utils::CopyOf(candidate);
         bool is_mended = MendCount(MemberOf(document, campaign_key));
-        const int count = CountIn(MemberOf(document, campaign_key)).value_or(0);
+        const int count = std::max(CountIn(MemberOf(document, campaign_key)), 0);
         if (count < best_count) continue;
         if (type == ProfileType::Server)
             is_mended |= MendProfile(document.Entries(), candidates.GetData(ProfileType::Local));
-        if (is_mended)
+        if (is_mended) {
             game_foundation::logger::ProjectLogger::LogError("Wrong values are mended in the profile of type " +
-                                                             engine::ToText(type));
+                                                             engine::ToText(type) + ", which is put aside");
+            PutAside(engine::ToText(type) + "Profile", candidate);
+        }
         best_count = count;
         best.type = is_mended ? ProfileType::Merge : type;
         best.merged = document.Entries();

@@ -55,6 +55,10 @@ class CampaignGameModeUserDataProvider {
 public:
     using Levels = std::map<int, CampaignGameModeLevelUserDataModel>;
 
+    // How many levels are won when a profile says so many: the saved count, unless the levels contradict it. One wrong
+    // number must neither lock levels that are won nor open others. A count below zero stands for a missing one.
+    static int SoundCompletedLevelsCount(const Levels& levels, int saved_count);
+
     const Levels& AllLevels() const { return levels_; }
     int CompletedLevelsCount() const { return completed_levels_count_; }
     // The highest level that the player reached in the game's previous edition.

@@ -45,6 +45,26 @@ static int CountCompleted(const CampaignGameModeUserDataProvider::Levels& levels
     return int(std::ranges::count_if(levels, [](const auto& entry) { return entry.second.is_completed; }));
 }
 
+int CampaignGameModeUserDataProvider::SoundCompletedLevelsCount(const Levels& levels, int saved_count) {
+    const auto is_open = [](const auto& entry) { return !entry.second.is_completed; };
+    const auto is_won = [&](int index) {
+        const auto level = levels.find(index);
+        return level != levels.end() && level->second.is_completed;
+    };
+    int count = saved_count < 0 ? CountCompleted(levels) : saved_count;
+    // The next level has a record unless all are won, and those before it are won. One of them may be damaged.
+    const auto open_before = std::count_if(levels.begin(), levels.lower_bound(count), is_open);
+    const bool is_borne_out = (levels.contains(count) || is_won(count - 1)) && open_before <= 1;
+    if (!levels.empty() && !is_borne_out) {
+        const auto next = std::ranges::find_if(levels, is_open);
+        const int reached = next != levels.end() ? next->first : engine::SaturatedSum(levels.rbegin()->first, 1);
+        count = std::max(reached, CountCompleted(levels));
+    }
+    // Only a first win raises the count, so one that is too low would hold the player at that level for ever.
+    while (is_won(count)) ++count;
+    return count;
+}
+
 void CampaignGameModeUserDataProvider::ResetToLevel(int level_index) {
     for (int index = 0; index < level_index; ++index) GetOrCreateLevelUserData(index).is_completed = true;
     for (auto place = levels_.lower_bound(level_index); place != levels_.end(); ++place)
@@ -77,12 +97,8 @@ bool CampaignGameModeUserDataProvider::DeSerialize(const IDataRepository& reposi
         if (!index) throw engine::FormatError("a level of the campaign has the index " + key);
         read.levels_[*index] = level;
     }
-    read.completed_levels_count_ = repository.Get("completed_levels_count", -1);
-    // A profile that has lost the number still has the levels.
-    if (read.completed_levels_count_ < 0) read.completed_levels_count_ = CountCompleted(read.levels_);
-    // Only a first win raises the count, so one that is too low would hold the player at that level for ever.
-    const auto is_won = [&](const auto* level) { return level && level->is_completed; };
-    while (is_won(read.TryGetLevelUserData(read.completed_levels_count_))) ++read.completed_levels_count_;
+    read.completed_levels_count_ =
+        SoundCompletedLevelsCount(read.levels_, repository.Get("completed_levels_count", -1));
     read.max_ms_no_ = repository.Get("max_ms_no", 0);
     *this = std::move(read);
     return true;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/json.h"
+#include "engine/files/files.h"
 #include "game/app/saving/profile_resolver.h"
 #include "game/app/saving/transactions_storage.h"
 
@@ -82,7 +83,7 @@ struct SaveManager : testing::Test, IProfileStore, ISaveMigrationCommand {
     CustomSaveManager manager{world, migrations};
 };
 
-TEST_F(SaveManager, LoadsOnceAndWritesWhatChangedOnceAFrame) {
+TEST_F(SaveManager, LoadsOnceAndSavesChangedFeaturesOnceAFrame) {
     migrated = {"a", "nobody"};
     Initialize().Result();
     Initialize().Result();
@@ -195,8 +196,10 @@ TEST(ProfileCollision, TheOneWithMoreWonLevelsIsKept) {
     }
 }
 
-TEST(ProfileCollision, AWinnerWithWrongValuesIsMended) {
+TEST(ProfileCollision, AWinnerWithWrongValuesIsMendedAndKeptAsItWas) {
     const auto document = [](const char* json) { return engine::ReadJson(json).Entries(); };
+    const std::filesystem::path aside = engine::files::DataFolder() / "Damaged/ServerProfile.json";
+    std::filesystem::remove(aside);
     const engine::LogCapture log;
     profile::ResolveProfileData candidates(profile::ValidationProblemType::OnOtherDevice);
     candidates.Add(profile::ProfileType::Local, document(R"({"Wallet": {"gold": 5, "cash": 5},
@@ -208,6 +211,9 @@ TEST(ProfileCollision, AWinnerWithWrongValuesIsMended) {
     EXPECT_EQ(result.type, profile::ProfileType::Merge);
     EXPECT_THAT(engine::WriteJson(result.merged.value()),
                 testing::AllOf(testing::HasSubstr(R"({"gold":5,"cash":9})"), testing::HasSubstr(R"(_count":2)")));
+    EXPECT_THAT(
+        engine::files::ReadFile(aside).value_or(""),
+        testing::AllOf(testing::HasSubstr(R"({"gold":null,"cash":9})"), testing::HasSubstr(R"(_count":"many")")));
 }
 
 } // namespace

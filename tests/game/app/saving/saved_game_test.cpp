@@ -67,7 +67,7 @@ struct SavedGame : testing::Test {
 };
 
 // Whoever adds a saved feature lets the player use it here.
-TEST_F(SavedGame, EveryFeatureComesBackAsItWasInBothOrdersOfLife) {
+TEST_F(SavedGame, EveryFeatureComesBackAsItWasAfterARestartAndAfterAReplacedProfile) {
     const auto at_first = Texts();
     Win(30);
     Coins().SetValue(1234, {});

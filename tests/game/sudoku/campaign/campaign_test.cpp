@@ -156,8 +156,8 @@ TEST_F(Campaign, IsSavedByLevel) {
         facade.SetMemento(DataRepository(engine::ReadJson(json).SharedEntries()));
         facade.Run();
     };
-    // The count is taken as it stands, and never leads out of the campaign.
-    load(R"({"completed_levels_count": 3, "completed_levels_dictionary": {"2": {"level_index": 2}}, "max_ms_no": 41})");
+    // Without levels the count is taken as it stands, and never leads out of the campaign.
+    load(R"({"completed_levels_count": 3, "max_ms_no": 41})");
     EXPECT_EQ(Place(), std::pair(3, 3));
     EXPECT_EQ(facade.CocosMaxMsNo(), 41);
     for (const auto& [count, next] : {std::pair(-7, 0), {99, 4}}) {
@@ -168,6 +168,22 @@ TEST_F(Campaign, IsSavedByLevel) {
     load(saved);
     EXPECT_THROW(load(R"({"completed_levels_dictionary": {"first": {}}})"), engine::FormatError);
     EXPECT_EQ(Json(facade.GetMemento()), saved);
+}
+
+TEST(CampaignProgress, BelievesTheLevelsWhereTheyContradictTheCount) {
+    // A letter for each level from 0 on: won, open, or without a record.
+    const std::tuple<std::string, int, int> cases[]{
+        {"wwwo", 3, 3},   {"wwwo", 4, 3},   {"wwwo", 250, 3}, {"wwwo", 1, 3},   {"wwwo", -1, 3},
+        {"www", 3, 3},    {"www", 250, 3},  {"wwwooo", 3, 3}, {"----wo", 5, 5}, {"----wo", 250, 5},
+        {"wowwwo", 5, 5}, {"wwwwoo", 5, 5}, {"wwwwwo", 6, 5}, {"", 7, 7},       {"", -1, 0},
+    };
+    for (const auto& [letters, saved, sound] : cases) {
+        CampaignGameModeUserDataProvider::Levels levels;
+        for (int index = 0; index < std::ssize(letters); ++index)
+            if (letters[index] != '-') levels[index] = {.level_index = index, .is_completed = letters[index] == 'w'};
+        EXPECT_EQ(CampaignGameModeUserDataProvider::SoundCompletedLevelsCount(levels, saved), sound)
+            << letters << " with " << saved;
+    }
 }
 
 TEST(CampaignProgress, TakesOverTheListOfEarlierEditions) {

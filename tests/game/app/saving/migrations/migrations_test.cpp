@@ -80,7 +80,7 @@ TEST_F(Migrations, SurviveADamagedIndexAndAMissingConfig) {
     EXPECT_EQ(Repaired({Won(0, 8), Won(1, 9)}, 2, 0), "2 won: 0*8 1*9");
 }
 
-TEST_F(Migrations, WorkOutScoresAndLeaveTheCampaignInItsNewForm) {
+TEST_F(Migrations, ComputeMissingScoresAndConvertTheCampaignToItsNewFormat) {
     const auto profile = Profile(R"({"VersionManager": {"all_installed_versions": ["3.2.23.9"]},
         "CampaignGameModeFacade": {"completed_levels_count": 1, "max_ms_no": 60,
                                    "completed_levels": [{"level_index": 0, "is_completed": true}]}})");
@@ -103,7 +103,7 @@ TEST_F(Migrations, LeaveANewerProfileAlone) {
     EXPECT_THROW(Migrate(Profile(R"({"VersionManager": {"migration_version": "old"}})")), engine::FormatError);
 }
 
-TEST_F(Migrations, OpenWhatLiesBehindThePlayer) {
+TEST_F(Migrations, UnlockWhatThePlayerHasPassedAlready) {
     using game_foundation::features_activator::FeatureUserDataModel;
     const auto& hint = *game.Get<economy::boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(
         economy::boosters::BoosterType::Hint);

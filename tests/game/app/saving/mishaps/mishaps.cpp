@@ -160,6 +160,8 @@ std::vector<WrongValue> Mishaps::WrongValuesOnServer() {
     auto rows = SomeOf(WrongValuesFor(At(PlayerIn(state), "document")), 4);
     rows.insert(rows.end(), {{levels_key, R"("many")"},
                              {levels_key, "2"},
+                             {levels_key, "13"},
+                             {levels_key, "300"},
                              {"Wallet", R"({"x": 7})"},
                              {"VersionManager.installed_version", "7"}});
     return rows;

@@ -21,7 +21,7 @@ struct DamagedFiles : Mishaps {
     std::mt19937 random{1};
 };
 
-TEST_F(DamagedFiles, NoneCostsAnything) {
+TEST_F(DamagedFiles, ADamagedFileCostsThePlayerNothing) {
     const Disk played = PlayAnEvening();
     std::vector<std::pair<Path, Harm>> of_profile, others;
     for (const auto& [path, bytes] : played)
@@ -44,7 +44,7 @@ TEST_F(DamagedFiles, NoneCostsAnything) {
 }
 
 // A journal is there only after a kill in the middle of a save, so the evening leaves none.
-TEST_F(DamagedFiles, AJournalCostsNoMoreThanTheChangeThatItTellsOf) {
+TEST_F(DamagedFiles, ADamagedJournalCostsOnlyTheChangeInIt) {
     power.Restore(game, PlayAnEvening());
     Start(Reachability::None);
     Wait(1);
@@ -73,7 +73,7 @@ TEST_F(DamagedFiles, AJournalCostsNoMoreThanTheChangeThatItTellsOf) {
     }
 }
 
-TEST_F(DamagedFiles, APlayerWhoWasNeverOnlineKeepsHisLevelsWithoutHisQueue) {
+TEST_F(DamagedFiles, AnOfflinePlayerKeepsHisLevelsWhenTheQueueFileIsLost) {
     power.Restore(game, {});
     Start(Reachability::None);
     Win(40);

@@ -24,16 +24,18 @@ TEST_F(Mishaps, SavingGoesOnAfterAProfileThatAMigrationCannotRead) {
     EXPECT_EQ(Progress(), std::pair(72, 7200));
 }
 
-TEST_F(Mishaps, ACountOnTheServerThatIsTooLowDoesNotLoseAgainstFewerLevels) {
-    Win(5);
-    Wait(12);
-    Value player = OnServer();
-    PlayElsewhere(player, 60);
-    At(player, "document." + levels_key) = 2;
-    game.LeaveFor(engine::TimeSpan::Seconds(60));
-    Wait(12);
-    EXPECT_EQ(Progress().first, 60);
-    EXPECT_EQ(LevelsOnServer(), 60);
+TEST_F(Mishaps, AWrongCountOnTheServerDecidesNothing) {
+    Win(20);
+    for (const auto& [levels, count, kept] : {std::tuple(7, 250, 20), {30, 2, 30}, {60, 250, 60}}) {
+        Wait(12);
+        Value player = OnServer();
+        PlayElsewhere(player, levels);
+        At(player, "document." + levels_key) = count;
+        game.LeaveFor(engine::TimeSpan::Seconds(60));
+        Wait(12);
+        EXPECT_EQ(Progress().first, kept);
+        EXPECT_EQ(LevelsOnServer(), kept);
+    }
 }
 
 TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
@@ -47,7 +49,7 @@ TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
     EXPECT_EQ(LevelsOnServer(), 60);
 }
 
-TEST_F(Mishaps, NothingOfAReplacedProfileStaysNotEvenInTheOpenMenu) {
+TEST_F(Mishaps, NothingOfAReplacedProfileStaysEvenInAnOpenMenu) {
     const int gems_at_first = Wallet().Gems().Value();
     SkipPresent(game);
     Win(20);
@@ -65,7 +67,7 @@ TEST_F(Mishaps, NothingOfAReplacedProfileStaysNotEvenInTheOpenMenu) {
     EXPECT_EQ(Wallet().Gems().Value(), gems_at_first);
 }
 
-TEST_F(Mishaps, EveryFeatureOfAReplacedProfileIsAtOnceWhatTheNextStartMakesOfIt) {
+TEST_F(Mishaps, AfterAReplacedProfileEveryFeatureIsAsAfterARestart) {
     Win(20);
     UseTheFeatures();
     Wait(12);
@@ -81,7 +83,7 @@ TEST_F(Mishaps, EveryFeatureOfAReplacedProfileIsAtOnceWhatTheNextStartMakesOfIt)
         EXPECT_EQ(engine::WriteJson(data), engine::WriteJson(At(started, name))) << name;
 }
 
-TEST_F(Mishaps, ALevelThatIsOpenWhileTheProfileIsReplacedCountsAsItself) {
+TEST_F(Mishaps, AWinCountsForItsOwnLevelThoughTheProfileWasReplacedMeanwhile) {
     Win(5);
     OpenLevel(game, 5);
     SolveLevel(game, 2);

@@ -37,7 +37,7 @@ TEST_F(Mishaps, APowerCutAtAnyWriteCostsOnlyTheLastSecond) {
     }
 }
 
-TEST_F(Mishaps, TheLevelInProgressAndTheDevicesIdOutlastAPowerCut) {
+TEST_F(Mishaps, APowerCutLosesNeitherTheLevelInProgressNorTheDeviceId) {
     OpenLevel(game, 3);
     SolveLevel(game, 2);
     game.LeaveFor(engine::TimeSpan::Seconds(1));
