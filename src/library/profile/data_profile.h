@@ -84,6 +84,9 @@ public:
     virtual bool AddOperations(const Dictionary& diff) = 0;
     // Ends when all that was added so far is on the disk; never, while the disk refuses it.
     virtual engine::Task<> WhenOnDisk() = 0;
+    // Whether the server has accepted every change under this key of the document, from the player who is signed in
+    // now.
+    virtual bool IsOnServer(std::string_view key) const = 0;
 
     // What the player has on this device.
     virtual IProfile& GetLocalProfile() = 0;

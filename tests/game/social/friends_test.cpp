@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "engine/base/text.h"
+#include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/files/flushing.h"
 #include "engine/ui/control.h"
@@ -217,16 +218,43 @@ TEST_F(Friends, WhatIsPaidBeforeTheOtherDevicesProgressArrivesIsNotLostWithIt) {
     Facebook().AcceptGift("taken");
     GoToAnotherDevice();
 
-    game.Get<stand_ins::backend::Backend>().SetTrouble({.seconds = 3});
-    LogIn(game, {{"1", "mara", "Gift"}, {"2", "otto", "InviteGift"}, {"taken", "teo", "Gift"}});
+    for (const bool is_killed : {false, true}) {
+        SCOPED_TRACE(is_killed);
+        if (is_killed) GoToAnotherDevice();
+        const std::string gift = is_killed ? "3" : "1", thanks = is_killed ? "4" : "2";
+        game.Get<stand_ins::backend::Backend>().SetTrouble({.seconds = 3});
+        LogIn(game, {{gift, "mara", "Gift"}, {thanks, "otto", "InviteGift"}, {"taken", "teo", "Gift"}});
+        Facebook().AcceptGift(gift);
+        game.Run(1.5f);
+        ASSERT_EQ(Coins(), gift_coins);
+        ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
+        if (is_killed) Restart();
+        ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
+        game.Run(12);
+        EXPECT_TRUE(Network().Requests().empty());
+        Restart();
+        EXPECT_EQ(Coins(), (is_killed ? 3 : 2) * gift_coins);
+        EXPECT_EQ(InvitationRewards(), is_killed ? 2 : 1);
+    }
+}
+
+TEST_F(Friends, AfterALogoutTheNextPersonsProfileDoesNotGetTheSameReward) {
+    LogIn(game, {{"1", "mara", "Gift"}});
     Facebook().AcceptGift("1");
-    ASSERT_TRUE(game.RunUntil([&] { return Network().Requests().size() == 1; }));
-    ASSERT_EQ(Campaign().MaxLevelIndex(), 0);
-    ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
+    game.Run(12);
+    ASSERT_EQ(Coins(), gift_coins);
+    Facebook().Logout();
+
+    auto& backend = game.Get<stand_ins::backend::Backend>();
+    for (auto& [uid, player] : backend.GetState().Change("profiles")) {
+        player.Entries()["document"] = engine::ReadJson(R"({"CampaignGameModeFacade": {"completed_levels_count": 9}})");
+        player.Entries()["token"] = "of another person";
+    }
+    backend.ExpireSessions();
+    Win(1);
+    ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 9; }, 60));
     game.Run(1);
-    Restart();
-    EXPECT_EQ(Coins(), 2 * gift_coins);
-    EXPECT_EQ(InvitationRewards(), 1);
+    EXPECT_EQ(Coins(), 0);
 }
 
 TEST_F(Friends, AStartNeverShowsTheLoginDialog) {
@@ -478,7 +506,7 @@ TEST_F(Friends, ARequestPaysOnceHoweverItsDeletionGoes) {
         Restart();
         EXPECT_EQ(Coins(), round * gift_coins);
         EXPECT_EQ(InvitationRewards(), round++);
-        EXPECT_TRUE(Network().Requests().empty());
+        EXPECT_TRUE(game.RunUntil([&] { return Network().Requests().empty(); }));
     }
 }
 
@@ -504,7 +532,9 @@ TEST_F(Friends, ARequestPaysOnceAtWhateverFrameThePowerIsCut) {
     PowerSupply power;
     game.Start();
     bool was_deleted = false;
-    for (int frames = 0; !was_deleted && frames < 100; ++frames) {
+    int gifts = 0;
+    // The request is deleted some seconds after the reward, which is saved within the first frames.
+    for (int frames = 0; !was_deleted && frames < 1500; frames += 1 + frames / 4) {
         const std::string gift = "gift" + engine::ToText(frames);
         LogIn(game, {{gift, "mara", "Gift"}});
         game.Run(1);
@@ -518,7 +548,7 @@ TEST_F(Friends, ARequestPaysOnceAtWhateverFrameThePowerIsCut) {
         LogIn(game, requests);
         Facebook().AcceptGift(gift);
         game.Run(1);
-        ASSERT_EQ(Coins(), (frames + 1) * gift_coins) << frames;
+        ASSERT_EQ(Coins(), ++gifts * gift_coins) << frames;
     }
     EXPECT_TRUE(was_deleted);
 }

@@ -16,16 +16,19 @@ class IMementoController;
 
 namespace app::saving {
 
-// For who must not go on before his data is safe.
+// For features that must not go on before their data is safe, such as the shop after a payment.
 class ISaveProgress {
 public:
     virtual ~ISaveProgress() = default;
 
     // Ends when the feature's changes so far are on the disk, and with them all others of the same frame.
     virtual engine::Task<> WhenOnDisk(core::serialize::IMementoController& feature) = 0;
+    // Ends when the server has them too, so that no other device's profile takes the place of this one unseen. It takes
+    // some seconds, and lasts as long as the server can't be reached.
+    virtual engine::Task<> WhenOnServer(core::serialize::IMementoController& feature) = 0;
 };
 
-// The object itself stands for its transaction.
+// The owner of a transaction. Transactions are told apart by the address of their owner.
 class ITransactionHolder {
 public:
     virtual ~ITransactionHolder() = default;
@@ -40,7 +43,7 @@ public:
     engine::Event<bool> StateChanged;
     virtual bool TransactionIsActive() const = 0;
     virtual bool HasTransaction(const ITransactionHolder* holder) const = 0;
-    // One that is open already stays open once.
+    // A transaction that is started twice is open once, and one stop closes it.
     virtual void StartTransaction(const ITransactionHolder* holder) = 0;
     virtual void StopTransaction(const ITransactionHolder* holder) = 0;
 };

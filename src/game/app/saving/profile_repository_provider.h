@@ -17,6 +17,7 @@ public:
     // Throws `ArgumentError` when the profile refuses it.
     void Save(const IDataRepository& repository) override;
     engine::Task<> WhenOnDisk() { return profile_->WhenOnDisk(); }
+    bool IsOnServer(const std::string& name) const { return profile_->IsOnServer(name); }
 
     engine::List OtherCopies(const std::string& name) override;
     void Replace(const std::string& name, const engine::Value& data) override;

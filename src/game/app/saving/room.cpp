@@ -47,6 +47,12 @@ public:
         co_await engine::Until([&] { return !saves_.IsWaitingToBeSaved(feature); });
         co_await profile_->WhenOnDisk();
     }
+    engine::Task<> WhenOnServer(core::serialize::IMementoController& feature) override {
+        constexpr float seconds_between_looks = 0.25f;
+        co_await WhenOnDisk(feature);
+        while (saves_.IsWaitingToBeSaved(feature) || !profile_->IsOnServer(feature.MementoName()))
+            co_await engine::RealSeconds(seconds_between_looks);
+    }
 
 private:
     CustomSaveManager& saves_;

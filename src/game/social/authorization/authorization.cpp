@@ -34,6 +34,10 @@ public:
         co_return LoginResultModel{login_state_.Value() == LoginStatus::Logged};
     }
 
+    bool IsKnownToBackend() const override {
+        return !sign_in_ || (sign_in_->IsSuccess() && sign_in_->GetData().is_authorized);
+    }
+
     void Logout() override { login_->Logout(); }
 
 private:

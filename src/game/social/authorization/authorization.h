@@ -25,6 +25,9 @@ public:
     virtual ui_framework::values::IDynamicValueModelReadonly<accounts::LoginStatus>& LoginState() = 0;
     // While an attempt runs already, it waits for that one.
     virtual engine::Task<LoginResultModel> Login(Dialog dialog = Dialog::Allowed) = 0;
+    // False while the backend still has to take the player for the one who has logged in, which may bring a profile
+    // from another device.
+    virtual bool IsKnownToBackend() const = 0;
     virtual void Logout() = 0;
 };
 

@@ -33,7 +33,7 @@ void FacebookWrapperManager::SetMemento(const core::serialize::IDataRepository& 
     // Another device's profile may have taken gifts that still wait here, and lack those that were taken here.
     for (const AppRequest& gift : MessagesOf(MessageType::Gift))
         if (IsPaid(gift.id)) Redeem(MessageType::Gift, gift.id);
-    if (!paid_in_this_run_.empty()) RedeemAgain().Detach();
+    if (!paid_here_.empty()) RedeemAgain().Detach();
     MementoChanged.Raise(*this);
 }
 
@@ -91,6 +91,8 @@ void FacebookWrapperManager::Logout() {
     user_data_.is_logged_in = false;
     avatar_.SetValue(nullptr);
     messages_.clear();
+    // The next one to log in may be another person, whose profile is owed nothing.
+    paid_here_.clear();
     badges_.ClearNotification(FacebookNamesHelper::MessageNotificationId);
     MementoChanged.Raise(*this);
     LoginChanged.RaiseToEach(false);
@@ -139,10 +141,12 @@ void FacebookWrapperManager::ReplaceMessages(Messages messages) {
     for (auto& [type, requests] : messages)
         for (AppRequest& request : requests) {
             if (in_hand_.contains(request.id)) continue;
-            if (IsPaid(request.id))
+            if (IsPaid(request.id)) {
+                paid_here_.emplace(request.id, type);
                 DeleteOnceSaved(request.id).Detach();
-            else
+            } else {
                 messages_[type].push_back(std::move(request));
+            }
         }
 }
 
@@ -179,7 +183,7 @@ void FacebookWrapperManager::Redeem(MessageType type, const std::string& id) {
         auto& paid = user_data_.paid_requests;
         if (paid.size() >= most_paid_requests) paid.erase(paid.begin());
         paid.push_back(id);
-        paid_in_this_run_.emplace(id, type);
+        paid_here_.emplace(id, type);
         MementoChanged.Raise(*this);
         GrantRewardOf(type);
     }
@@ -206,13 +210,14 @@ void FacebookWrapperManager::GrantRewardOf(MessageType type) {
 engine::Task<> FacebookWrapperManager::RedeemAgain() {
     // The wallet may get its data after this feature.
     co_await engine::EndOfFrame();
-    for (const auto& [id, type] : std::map(paid_in_this_run_))
+    for (const auto& [id, type] : std::map(paid_here_))
         if (!IsPaid(id)) Redeem(type, id);
 }
 
 engine::Task<> FacebookWrapperManager::DeleteOnceSaved(std::string id) {
-    in_hand_.insert(id);
-    co_await saves_.WhenOnDisk(*this);
+    if (!in_hand_.insert(id).second) co_return;
+    while (login_method_ && !login_method_->IsKnownToBackend()) co_await engine::RealSeconds(1);
+    co_await saves_.WhenOnServer(*this);
     in_hand_.erase(id);
     // When another device's profile has taken the place of this one meanwhile, the reward has gone with the id.
     if (IsPaid(id)) co_await Delete(std::move(id));

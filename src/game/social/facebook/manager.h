@@ -2,9 +2,9 @@
 // friend's game, at its login, answers with an `InviteGift`; and the inviter's game, at its login, turns that into a
 // reward, which the main menu hands out.
 //
-// A request that pays is deleted from the network only after its id has been saved together with its reward. So neither
+// A request that pays is deleted from the network only after the server has its id together with its reward. So neither
 // a deletion that fails nor the end of the program at any moment pays twice, or not at all. When another device's
-// profile takes the place of this one, it is paid what this run has paid and it lacks.
+// profile takes the place of this one, it is paid what it lacks of the rewards that were paid here.
 #pragma once
 
 #include <set>
@@ -138,7 +138,8 @@ private:
     Messages messages_;
     // The ids of requests that are being answered or deleted, which a login that comes meanwhile must leave alone.
     std::set<std::string> in_hand_;
-    std::map<std::string, MessageType> paid_in_this_run_;
+    // Requests whose reward is in the profile of this device, as far as this run has met them.
+    std::map<std::string, MessageType> paid_here_;
     // Tells a login that has waited whether the player has logged out meanwhile.
     int logouts_ = 0;
 };

@@ -13,6 +13,7 @@ public:
     void AddOperations(const Operations& operations) override { profile_.AddOperations(operations); }
     bool AddOperations(const Dictionary& diff) override { return profile_.AddOperations(diff); }
     engine::Task<> WhenOnDisk() override { return profile_.WhenOnDisk(); }
+    bool IsOnServer(std::string_view key) const override { return profile_.IsOnServer(key); }
 
     IProfile& GetLocalProfile() override { return profile_.GetLocalProfile(); }
     IProfile& GetRemoteProfile() override { return profile_.GetRemoteProfile(); }

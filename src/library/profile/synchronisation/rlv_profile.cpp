@@ -169,6 +169,14 @@ std::vector<Dictionary> RlvProfile::GetOtherCopies() const {
 
 // --- sending ---
 
+bool RlvProfile::IsOnServer(std::string_view key) const {
+    // Before the end of a validation, the player's document on the server may still take the place of this one.
+    if (!IsLoaded() || is_another_validation_due_) return false;
+    return std::ranges::none_of(queues_.GetAllOperations(), [&](const ProfileOperation& operation) {
+        return operation.key.empty() || operation.key == key || operation.key.starts_with(std::string(key) + '.');
+    });
+}
+
 void RlvProfile::TrySendData() {
     const bool is_need_sync = queues_.IsExistDiffData();
     LogBuilder(IsTrace(logger_, this))

@@ -23,6 +23,7 @@ public:
     void AddOperations(const Operations& operations);
     bool AddOperations(const Dictionary& diff);
     engine::Task<> WhenOnDisk() { return storage_.WhenOnDisk(); }
+    bool IsOnServer(std::string_view key) const;
     // False while a validation runs.
     bool RemoveProfile();
     std::vector<Dictionary> GetOtherCopies() const;
