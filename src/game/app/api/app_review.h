@@ -15,7 +15,8 @@ public:
     virtual int AppReviewShownCount() const = 0;
     // The highest level index at which the player was asked.
     virtual int MaxLevel() const = 0;
-    // The config's at the last time. A server that raises its own has the player asked once more.
+    // The config's forcing counter when the player was last asked. By raising it, the server has players asked once
+    // more.
     virtual int ForcingCounter() const = 0;
 };
 
@@ -27,14 +28,15 @@ public:
     // Whether the config's conditions allow the question now.
     virtual bool CanRunReviewFlow() const = 0;
 
-    // --- the player's answers; each counts as one question. The first two only log an error when it is not allowed ---
+    // --- the player's answers, each of which is recorded as one more question. `RunReviewFlow` and
+    // `CompleteReviewWithoutStore` do nothing but log an error unless `CanRunReviewFlow` ---
     virtual void RunReviewFlow(int level_index, int stars_count) = 0;
     virtual void CompleteReviewWithoutStore(int level_index, int stars_count) = 0;
     virtual void ShowLater(int level_index) = 0;
 
-    // With the stars.
+    // With the number of stars that the player has given.
     engine::Event<int> Completed;
-    // With the store's reason.
+    // With the store's error.
     engine::Event<const std::string&> Failed;
     engine::Event<> ReviewPostponed;
 };

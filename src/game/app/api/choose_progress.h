@@ -23,10 +23,10 @@ public:
     virtual const economy::rewards::RewardModel& Reward() const = 0;
     virtual bool IsRewardAvailable() const = 0;
     virtual bool IsRewardClaimed() const = 0;
-    // Once. Ask `IsRewardAvailable` first.
+    // Grants the reward, but never twice. It does not ask `IsRewardAvailable`: the caller does.
     virtual void ClaimReward() = 0;
 
-    // As if nothing was ever chosen.
+    // Forgets the choice and its reward, so that the player is asked again.
     virtual void Reset() = 0;
 };
 

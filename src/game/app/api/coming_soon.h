@@ -7,7 +7,7 @@ class IComingSoonManager {
 public:
     virtual ~IComingSoonManager() = default;
 
-    // Always, and it forgets that it was shown.
+    // Always true. It also forgets that the window was shown.
     virtual bool IsNeedShowComingSoon() = 0;
     virtual void MarkIsShown() = 0;
 };

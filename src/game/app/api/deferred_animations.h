@@ -9,7 +9,7 @@ namespace app::deferred_animations {
 // A counter keeps its old amount while a reward flies to it; here it hears that the reward has arrived.
 class IDeferredAnimationsManager {
 public:
-    // With the name of the effect, such as "Coins".
+    // The argument is the name of the effect that has ended, such as "Coins".
     engine::Event<const std::string&> DeferredActionsDone;
     // Whoever plays the effects calls it at the end of each.
     void InvokeDeferredActions(const std::string& name) { DeferredActionsDone.Raise(name); }

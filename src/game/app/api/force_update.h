@@ -20,7 +20,7 @@ public:
     // The game's page in the store.
     virtual void OpenUpdatePage() = 0;
 
-    // For the screens to remember that they have looked; it changes nothing here.
+    // Set by a screen that has looked at the verdict. Nothing in the manager depends on it.
     bool checked = false;
 };
 

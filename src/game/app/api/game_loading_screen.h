@@ -9,9 +9,9 @@ class IGameLoadingScreenModuleFacade {
 public:
     virtual ~IGameLoadingScreenModuleFacade() = default;
 
-    // Loads its window. The other two fail without.
+    // Loads the window of the cover. Showing and hiding fail without it.
     virtual engine::Task<> Initialize() = 0;
-    // Each ends with its animation, or at once when it is going that way already.
+    // Both end with the animation, or at once when the cover is shown (or hidden) already or on its way there.
     virtual engine::Task<> ShowLoadingScreen() = 0;
     virtual engine::Task<> HideLoadingScreen() = 0;
     virtual bool IsVisible() const = 0;

@@ -13,7 +13,7 @@ class INetworkObserver;
 
 namespace app::library_modules {
 
-// The registry, a service. Its modules are there from the fourth entry of the start on.
+// The registry of the library modules, a service. The modules are there from the fourth entry of the start on.
 using IMasterModuleController = core::modules::MasterModuleController;
 
 // Null before the modules have begun, and for one that failed to.
@@ -23,10 +23,11 @@ std::shared_ptr<Module> FindModule(const IMasterModuleController& registry) {
     return modules ? modules->GetModule<Module>() : nullptr;
 }
 
-// That of the backend client; null when there is no client.
+// The backend client's watch on the connection; null when there is no client.
 server::http::INetworkObserver* NetworkObserver(const IMasterModuleController& registry);
 
-// Has its turn when the project config can be read, and before any other module begins.
+// The game's wishes for one module. They are applied as soon as the project config can be read, before that module is
+// built.
 struct ModuleSetUp {
     std::function<void(core::modules::MasterModule&)> apply;
 };
@@ -48,7 +49,8 @@ inline core::logging::FilterState FullLogIf(bool is_wanted) {
 // False for the complaints of devices without a store, which are worth no report.
 bool PassesCustomLogFilter(std::string_view message);
 
-// Who this player and this device are to others. None while the module that knows is not there.
+// The ids by which the backend and other companies know this player and this device. None while the module that has
+// the id is missing.
 class IIdsManager {
 public:
     virtual ~IIdsManager() = default;

@@ -8,7 +8,7 @@
 
 namespace app::localization {
 
-// What stands in the gaps of a text, by name. Of two with one name the later counts.
+// The values for the placeholders of a text, by name. Of two with the same name the later counts.
 using Parameters = std::vector<std::pair<std::string, std::string>>;
 
 class ILocalizationModuleFacade {
@@ -23,14 +23,14 @@ public:
         return GetValue(key, Parameters{{std::move(parameter_name), std::to_string(value)}});
     }
 
-    // By name, such as "German". Both are empty until the profile is loaded.
+    // Languages go by names such as "German". Until the profile is loaded, there is no current language and no list.
     virtual ui_framework::values::IDynamicValueModelReadonly<std::string>& CurrentLanguage() = 0;
     virtual const std::vector<std::string>& AvailableLanguages() const = 0;
     // One that is not available is refused, with an error in the log.
     virtual void SetLanguage(const std::string& language) = 0;
-    // After the last one comes the first.
+    // Switches to the next of the available languages, and from the last one to the first.
     virtual void SetNextLanguage() = 0;
-    // Not when the saved one is taken up.
+    // A start that takes up the saved language does not raise it.
     engine::Event<> LanguageChanged;
 };
 

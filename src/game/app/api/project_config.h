@@ -17,7 +17,7 @@ public:
     bool UseLocalConfig() const { return Get<bool>("UseLocalConfig"); }
     bool IsAppsFlyerDisabled() const { return Get<bool>("IsAppsFlyerDisabled"); }
     std::string ServerUrl() const { return Get<std::string>("ServerUrl", "https://beta.numbergrove.invalid"); }
-    // Whose account of the previous edition is taken over, in place of this device's.
+    // The account of the previous edition whose progress is taken over, in place of the one found on this device.
     std::string MigrationDebugId() const { return Get<std::string>("MigrationDebugId"); }
 
     bool IsAdDebugEnabled() const { return Get<bool>("IsAdDebugEnabled"); }

@@ -9,9 +9,9 @@ class IApplicationQuitManager {
 public:
     virtual ~IApplicationQuitManager() = default;
 
-    // What listeners change is still saved.
+    // Raised before the program ends. What its listeners change is still saved.
     engine::Event<> ApplicationQuit;
-    // The program ends with this frame.
+    // Ends the program with this frame.
     virtual void Quit() = 0;
 };
 

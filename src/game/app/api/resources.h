@@ -6,7 +6,7 @@
 
 namespace app::resources {
 
-// The names are those of the templates.
+// Each value has the name of its template.
 NAMED_ENUM(TemplateType, std::int32_t, Unknown = 0, LoadingScreen, Player = 10, TutorialView = 1000, TutorialHandView,
            TutorialMovementHandView, TutorialMessageBoxView, TutorialClickTargetView,
            TutorialPointerEventHandlerTargetView)

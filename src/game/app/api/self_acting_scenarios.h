@@ -13,7 +13,7 @@ namespace app::self_acting_scenarios {
 struct SelfActingScenarioModel {
     window_layer::ScenarioType type;
     ui_framework::navigation::ScenarioModel parameters;
-    // Right after the popup was opened; may be left out.
+    // Called right after the popup was opened. May be empty.
     std::function<void()> on_scenario_execution_started;
 };
 
@@ -27,16 +27,16 @@ public:
     virtual void RemoveOpenContext(Context& context) = 0;
     virtual bool HasOpenContext(const Context& context) const = 0;
 
-    // Opens at once when it can.
+    // Queues the popup, and opens it at once when the top window is ready.
     virtual void AddScenario(SelfActingScenarioModel model) = 0;
-    // Comes before all others, but not before the next change of the context.
+    // Queues the popup before all ordinary ones. It opens at the next change of the top window, never at once.
     virtual void AddScenarioHighPriority(SelfActingScenarioModel model) = 0;
     virtual bool HasAnyScenarios() const = 0;
-    // These two do not see those of high priority.
+    // `HasScenario` and `RemoveScenarios` leave out the popups of high priority.
     virtual bool HasScenario(window_layer::ScenarioType type) const = 0;
     virtual void RemoveScenarios() = 0;
 
-    // Every time that one could open and none is left.
+    // Raised whenever a popup could open and none is queued, so it may come more than once.
     engine::Event<> AllScenariosCompleted;
 };
 

@@ -16,13 +16,14 @@ namespace app::server_configs {
 using remote_configs::TypeConfig;
 NAMED_ENUM(ServerConfigsStates, std::int32_t, NotReady, InProgress, Ready)
 
-// Has them from the fifth entry of the start on. Once the A/B tests have begun, a name may stand for another config.
+// The configs are there from the fifth entry of the start on. Once the A/B tests have begun, a name may stand for
+// another config.
 class IServerConfigsManager {
 public:
     virtual ~IServerConfigsManager() = default;
 
     virtual ServerConfigsStates State() const { return ServerConfigsStates::Ready; }
-    // The local defaults are in place.
+    // Raised when the local defaults are in place.
     engine::Event<> Ready;
 
     virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
@@ -36,19 +37,19 @@ public:
     }
 
     // --- for a config that the start has not asked the server for ---
-    // None when it did not come.
+    // None when the server has not delivered it.
     virtual engine::Task<std::optional<core::serialize::DataRepository>> LoadConfigData(std::string config_id,
                                                                                         TypeConfig type) {
         return GetConfigData(config_id, type);
     }
-    // A new model when it did not come.
+    // A newly made model when the server has not delivered it.
     template <core::serialize::RepositoryModel T>
     engine::Task<T> GetConfigAsync(std::string config_id, TypeConfig type = TypeConfig::Base) {
         const auto data = co_await LoadConfigData(config_id, type);
         co_return data ? ReadModel<T>(config_id, *data) : T();
     }
 
-    // Null for the local family.
+    // Null for `TypeConfig::Local`, which has no controllers.
     virtual std::shared_ptr<remote_configs::ConfigController> GetConfigProvider(std::string_view config_id,
                                                                                 TypeConfig type) const {
         return nullptr;

@@ -8,7 +8,7 @@ public:
 
     // How often this player has started the game, this time included; 0 until the profile is loaded.
     virtual int SessionNumber() const = 0;
-    // Waits for the profile, when that is not there.
+    // Counts one more start. Before the profile is loaded, the count waits for it.
     virtual void IncSessionNumber() = 0;
 };
 

@@ -35,7 +35,7 @@ NAMED_ENUM(Entry, std::int32_t,
 using InitializeCommand = game_foundation::commands::Command;
 using MakeCommand = std::function<std::shared_ptr<InitializeCommand>(engine::Container&)>;
 
-// Of two for one entry the later one counts.
+// Registering an entry again replaces what it did before.
 void AddEntryCommand(engine::Container& services, Entry entry, MakeCommand make);
 void AddEntryTask(engine::Container& services, Entry entry, std::function<engine::Task<>(engine::Container&)> run);
 
@@ -64,7 +64,7 @@ public:
 
     // Windows can be shown from now on. The player's profile is not loaded yet.
     engine::Event<> ReadyToShowStartWindow;
-    // After every entry, up to 1.
+    // The share of the entries that are done, from 0 to 1.
     engine::Event<float> ProgressUpdated;
     // The queue stands still until the next `Start`.
     engine::Event<> Error;

@@ -20,7 +20,7 @@ public:
 
     // --- from the profile, so not before that is loaded ---
 
-    // That with which this player began. Throws `FormatError` when the saved text is none.
+    // The version with which this player began. Throws `FormatError` when the saved text is no version.
     virtual engine::Version InstalledVersion() const = 0;
     virtual std::int32_t InstalledVersionCode() const = 0;
     virtual engine::DateTime RegistrationDate() const = 0;

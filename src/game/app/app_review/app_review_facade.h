@@ -56,7 +56,7 @@ private:
     bool IsRunning() const { return !store_answers_.IsEmpty(); }
     // Why the player may not be asked; empty when nothing is against it.
     std::string_view Refusal() const;
-    // Logs why not.
+    // Whether the player may be asked. Logs the refusal.
     bool Validate() const;
     void SavePopupPresentedData(int level_index);
     void Complete(int stars_count);
@@ -66,7 +66,7 @@ private:
     game_foundation::expressions::ExpressionsEvaluator evaluator_;
     std::optional<AppReviewConfigModel> config_;
     engine::Subscriptions store_answers_;
-    // Of the review that the store is asked for.
+    // The stars of the review that the store is being asked for.
     int stars_count_ = 0;
 
     bool is_completed_ = false;

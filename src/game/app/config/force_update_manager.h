@@ -7,7 +7,7 @@ namespace app::force_update {
 
 struct ForceUpdatePlatformDataModel : core::serialize::SavedRecord<ForceUpdatePlatformDataModel> {
     std::string platform_id, application_url;
-    // Version codes. The number itself is good enough.
+    // Version codes. The running version is fine when it equals them.
     std::int32_t min_supported_version = 0, min_recommended_version = 0;
 
     static void Keys(auto& key, auto& model) {

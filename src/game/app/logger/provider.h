@@ -4,7 +4,7 @@
 
 namespace app::logger {
 
-// A way into the log for lines that bring their own stack. The log module can be given one.
+// A source of log lines that bring their own stack trace. It can be added to the log module.
 class ProjectLoggerDiagnosticCenterProvider final : public diagnostics::logs::ILogProvider {
 public:
     std::string Type() const override { return "ProjectLogger"; }

@@ -13,11 +13,11 @@ struct ProfileExternalSignalsController {
 
 class IProfileStore : public core::serialize::IRepositoryProvider {
 public:
-    // What else is known of the feature's data, the better first.
+    // Other copies of the feature's data, the most recent first.
     virtual engine::List OtherCopies(const std::string& name) = 0;
-    // Unlike `Save`, this also takes keys away.
+    // Unlike `Save`, it also removes keys that the new data lacks.
     virtual void Replace(const std::string& name, const engine::Value& data) = 0;
-    // For whoever may want to mend it by hand.
+    // Keeps the data as it was, for whoever may want to mend it by hand.
     virtual void PutAside(const std::string& name, const engine::Value& unreadable) = 0;
 };
 
@@ -59,9 +59,9 @@ private:
     IProfileStore* provider_ = nullptr;
     std::vector<Feature*> features_;
     std::set<Feature*> changed_;
-    // Could take no data at all: what they hold must not replace the profile's.
+    // Features that could take no data at all. What they hold must not replace what the profile has.
     std::set<Feature*> not_loaded_;
-    // Could not be written the last time, which the log has told.
+    // Features whose last save has failed, and for which that is logged already.
     std::set<Feature*> not_written_;
     engine::Subscriptions changes_, frames_;
     bool has_given_data_ = false;

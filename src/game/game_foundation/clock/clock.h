@@ -10,7 +10,7 @@ public:
     virtual ~ITimeProvider() = default;
 
     virtual engine::DateTime GetUtcNowDateTime() const = 0;
-    // As the player's wall clock shows it.
+    // The local time, as the player's clock on the wall shows it.
     virtual engine::DateTime GetNowDateTime() const = 0;
 
     // How far the debug menu has moved the whole game in time, until the program ends.

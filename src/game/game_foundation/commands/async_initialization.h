@@ -7,7 +7,7 @@
 
 namespace game_foundation::commands {
 
-// Something that gets ready by itself.
+// An object that initializes itself asynchronously.
 class IAsyncInitializationHandler {
 public:
     virtual ~IAsyncInitializationHandler() = default;
@@ -16,7 +16,7 @@ public:
     engine::Event<> Initialized;
 };
 
-// Tells when the last of several is ready. Says nothing when all of them were.
+// Tells when the last of several handlers is initialized. When all were initialized before, it raises nothing.
 class AsyncInitializationProcessor {
 public:
     void Initialize(const std::vector<IAsyncInitializationHandler*>& handlers);

@@ -15,7 +15,7 @@ public:
     virtual ~ICommand() = default;
 
     engine::Event<> Completed;
-    // It may still be executed again.
+    // A command that has failed may be executed again.
     engine::Event<> Failed;
     engine::Event<float> ProgressChanged;
     virtual bool IsCompleted() const = 0;
@@ -63,16 +63,16 @@ public:
 
     // Before the entry makes its command.
     engine::Event<const ICommandProvider&> CommandStarted;
-    // The entry is still counted.
+    // `CommandsCount` still includes the entry.
     engine::Event<const ICommandProvider&> CommandCompleted;
     // The entry stays at the head of the queue, and `Start` tries it again. A command that throws has failed, too.
     engine::Event<const ICommandProvider&> CommandFailed;
     engine::Event<> AllCompleted;
 
-    // A ready command; a retry runs the same one.
+    // Takes a command that is made already. A retry runs the same object again.
     virtual void AddCommand(std::shared_ptr<ICommand> command) = 0;
     virtual void AddCommand(std::unique_ptr<ICommandProvider> provider) = 0;
-    // With the one that runs.
+    // Includes the command that runs.
     virtual int CommandsCount() const = 0;
 
     // Not to be called while a command runs. Without a delay, the next command starts inside the end of the last.

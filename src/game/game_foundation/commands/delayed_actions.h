@@ -7,7 +7,7 @@
 
 namespace game_foundation::commands {
 
-// They end with the scene at the latest.
+// Whatever is pending ends with the scene at the latest.
 class IAsyncProcessor {
 public:
     virtual ~IAsyncProcessor() = default;

@@ -150,7 +150,7 @@ class ICustomEventHandler {
 public:
     virtual ~ICustomEventHandler() = default;
 
-    // Tells whether it succeeded.
+    // The argument tells whether the handler has succeeded.
     engine::Event<bool> Done;
     virtual bool IsDone() const = 0;
     virtual void Execute() = 0;
@@ -167,7 +167,7 @@ public:
     virtual void ThrowEvent(CustomEventTriggerType type, engine::Dictionary params) = 0;
 };
 
-// Makes handlers by the kind of event that they answer.
+// Makes the handler for a kind of event.
 class ICustomEventHandlersFactory {
 public:
     virtual ~ICustomEventHandlersFactory() = default;

@@ -18,9 +18,9 @@ public:
     static void LogError(std::string_view message);
     static void LogException(const std::exception_ptr& exception);
 
-    // For library modules.
+    // The logger that library modules are given.
     static std::shared_ptr<core::logging::ILogging> GetLogger();
-    // Where their lines go. Without one they take the way of the game's own.
+    // Where the lines of library modules go. Null sends them the same way as the game's own lines.
     static void SetLogger(std::shared_ptr<core::logging::ILogging> logger);
 };
 

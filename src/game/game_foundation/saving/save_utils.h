@@ -43,7 +43,7 @@ struct SaveUtils {
     static constexpr Key PlayingOfflineAnalyticsSaveKey = "PlayingOfflineAnalytics";
     static constexpr Key ChooseProgressSaveKey = "ChooseProgress";
     static constexpr Key StaticCrossPromoSaveKey = "StaticCrossPromo";
-    // These have a name, but no place in the profile.
+    // Names of features that are not saved in the profile.
     static constexpr Key CalendarSaveKey = "Calendar";
     static constexpr Key UnlimitedEnergySaveKey = "UnlimitedEnergy";
     static constexpr Key TimeStorageSaveKey = "TimeProvider";

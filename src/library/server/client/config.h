@@ -8,7 +8,7 @@
 
 namespace server {
 
-// The ids of attribution services that a sign-in waits for. That of Adjust it never does.
+// The attribution services whose id must be known before a sign-in. The flag `Adjust` has no effect.
 NAMED_FLAGS(AuthorizeAnalyticId, std::int32_t, None = 0, Appsflyer = 1, Adjust = 2)
 
 struct Config : core::modules::BaseConfig {
@@ -23,9 +23,9 @@ struct Config : core::modules::BaseConfig {
     std::string platform{core::runtime::CommonInfo::platform};
     // Whether every attempt of every request is written to the log, at its lowest levels.
     bool active_analytic = true;
-    // After so long the next start signs in anew: 0 is at every start, below 0 never.
+    // How long a session is used by later starts. With 0 every start signs in anew, with less none does.
     std::int32_t life_time_authorize_data_in_sec = DefaultLifeTimeAuthorizeData;
-    // Calls off a removal of the profile at the start, once.
+    // Whether the first start after a removal was requested calls the removal off.
     bool cancel_remove_user_profile = false;
     std::int32_t ntp_timeout = 5;
     http::RequestSettings request_settings;

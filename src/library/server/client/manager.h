@@ -40,7 +40,7 @@ public:
     virtual IEventManager& EventManager() = 0;
     virtual RemoveUserControl& RemoveUser() = 0;
     virtual LocaleServiceImpl& LocaleService() = 0;
-    // Always the same for one uid; null for an empty one.
+    // The same service for the same uid; null for an empty uid.
     virtual MigrationService* GetMigrationService(const std::string& uid) = 0;
     virtual server::MiscServices& MiscServices() = 0;
 

@@ -13,7 +13,7 @@ public:
         : RlvRequestProvider(web.RequestManager(), session, std::move(logger)), web_(web) {}
 
     using RlvRequestProvider::CreateRequest;
-    // Unsent, without repeats or waits.
+    // The request comes unsent, and neither repeats nor waits.
     std::shared_ptr<http::IHttpRequest> CreateRequest(requests::RlvProtocol protocol) {
         return CreateRequestBuilder(std::move(protocol)).Build();
     }

@@ -14,7 +14,7 @@ namespace server::http {
 
 class IPing;
 
-// Its requests cease with it.
+// When a client is destroyed, its requests cease.
 class IWebClient {
 public:
     virtual ~IWebClient() = default;

@@ -21,7 +21,7 @@ struct BaseRlvResponse {
     int rc = -1, last_rc = -1;
     // Nobody verifies it.
     std::string signature;
-    // Ours: why the answer is not what was expected.
+    // Not part of the answer: the client notes here why the answer is not what was expected.
     std::string ResponseError;
 
     int ResponseCode() const { return rc; }
@@ -70,7 +70,7 @@ struct DataArrayModel {
     engine::List Default;
 };
 
-// Of a typed in-game event.
+// The condition of a typed in-game event.
 struct Condition {
     std::string name, value_type, value, selection, compare;
 

@@ -15,13 +15,14 @@ public:
     AuthorizationHandler(ISession& session, std::shared_ptr<core::logging::ILogging> logger);
 
     std::string GetSid() const { return session_.Sid(); }
-    // A sign-in runs, or the pause before the next one does.
+    // Whether a sign-in runs, or the pause after a failed one.
     bool IsBlockStartAuth() const { return session_.IsProcessAuthorize() || !pause_.IsDone(); }
 
-    // Both are false when the request may go at once. Else the waiter is called after the next sign-in that succeeds.
-    // The type is for the log.
+    // `AddWait` and `WaitAuth` are false when the request may be sent at once. Otherwise the waiter is called after the
+    // next sign-in that succeeds. The type names the request in the log.
     bool AddWait(const std::string& type, const http::Waiter& waiter);
-    // For a request that was refused under this session id; one that is older than the present needs no new sign-in.
+    // For a request that the backend has refused under this session id. When there is a newer session already, no
+    // sign-in is needed.
     bool WaitAuth(const std::string& type, const std::string& refused_sid, const http::Waiter& waiter);
 
 private:

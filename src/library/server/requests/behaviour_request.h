@@ -59,13 +59,13 @@ private:
     std::shared_ptr<http::IHttpRequest> inner_;
     engine::Subscription inner_ended_;
 
-    // Of the attempt about which the HTTP layer waits for a decision.
+    // The answer to the last attempt, while the HTTP layer waits for the decision whether to repeat it.
     std::shared_ptr<const http::HttpResponse> answer_;
     Decision decide_;
     http::Waiter waits_for_sign_in_;
     http::OpenQuestion condition_;
 
-    // They go on from one send to the next.
+    // The number of repeats and the delays are not reset by another send.
     http::RepeatControl code_repeats_;
     core::tasks::DelayIterator delays_;
     float last_delay_ = 0, last_delay_start_ = 0;

@@ -55,9 +55,9 @@ public:
     static RlvProtocol CreateProtocolWithModelResponse(Model request, std::string nested_key, SignIn sign_in) {
         return {std::move(request), NestedReader(std::move(nested_key), &Convert<T>, typeid(T)), sign_in};
     }
-    // The same for an `engine::Dictionary`.
+    // As the template above, with an `engine::Dictionary` for T.
     static RlvProtocol CreateProtocolWithDictResponse(Model request, std::string nested_key, SignIn sign_in);
-    // And for an `engine::List`, which needs a key: without one it throws `ArgumentError`.
+    // As the template above, with an `engine::List` for T. Throws `ArgumentError` without a key.
     static RlvProtocol CreateProtocolWithArrayResponse(Model request, std::string nested_key, SignIn sign_in);
 
     // The T stands under "answer", or under "data". Where that key is missing, the whole answer is read as T.

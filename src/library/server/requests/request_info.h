@@ -11,7 +11,7 @@ namespace server::requests {
 constexpr int ResponseCodeAuthError = 401, ResponseCodeAuthLowVersion = 2;
 
 inline bool ServerResponseCodeIsDefault(const http::HttpResponse& response) { return response.ResponseCode() == 0; }
-// As "rc" or as the HTTP status.
+// Whether the backend has lost the session, which it tells by "rc" or by the HTTP status.
 inline bool IsRcAuthError(const http::HttpResponse& response) {
     return response.IsServerError() && response.ResponseCode() == ResponseCodeAuthError;
 }
@@ -20,9 +20,9 @@ inline bool IsRcAuthLowVersion(const http::HttpResponseInfo& info) {
 }
 inline bool IsRcAuthLowVersion(const http::HttpResponse& response) { return IsRcAuthLowVersion(response.Info); }
 
-// Each is empty when there is none.
+// Empty when the request was sent without a session id.
 std::string GetSid(const http::IHttpRequest& request);
-// Its name; without one its event type, or the end of its address.
+// The name of the request; without one its event type, or the end of its address.
 std::string RequestType(const http::IHttpRequest& request);
 // "in.get_user_info", "out.get_user_info"
 std::string RequestEventType(const http::IHttpRequest& request);

@@ -8,7 +8,7 @@
 
 namespace server::requests {
 
-// Its requests cease with it.
+// When a provider is destroyed, its requests cease.
 class RlvRequestProvider {
 public:
     RlvRequestProvider(http::ServerRequestManager& http, ISession& session,
@@ -17,7 +17,7 @@ public:
     RlvRequestBuilder CreateRequestBuilder(RlvProtocol protocol) { return {*this, std::move(protocol)}; }
     std::shared_ptr<http::IHttpRequest> CreateRequest(RlvRequestParameters parameters);
 
-    // A backend request has made its HTTP request, which it does once.
+    // Raised with a backend request and the HTTP request that it has made, once for every backend request.
     engine::Event<http::IHttpRequest&, http::IHttpRequest&> OnCreateRequest;
 
     // For `WebBuilder::SetProviderForRequestLogger`: the lines of the HTTP layer get the name of the backend request.

@@ -16,7 +16,7 @@ public:
     virtual bool IsProcessAuthorize() const = 0;
     virtual void SignInAnonymously() = 0;
 
-    // After every sign-in, of whichever kind and however it has ended: whether the player is authorized by it.
+    // Raised after every sign-in of any kind. The argument is whether the player is authorized by it.
     engine::Event<bool> SignInEnded;
 };
 
@@ -27,7 +27,7 @@ public:
 
     virtual std::string GetPlatform() const = 0;
     virtual std::string GetAppVersion() const = 0;
-    // The device's own, and the one that the backend has given to it.
+    // `GetDeviceId` is the id that the device has itself, `GetDeviceUid` the one that the backend has given it.
     virtual std::string GetDeviceId() const = 0;
     virtual std::string GetDeviceUid() const = 0;
 };

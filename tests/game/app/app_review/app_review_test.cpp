@@ -56,7 +56,7 @@ TEST_F(AppReview, TheServerCanForceOneMoreQuestion) {
     EXPECT_EQ(Review().AppReviewShownCount(), 2);
 }
 
-TEST_F(AppReview, ThePackagedConfigAsksWhoHasComeBackAndNotAgainSoon) {
+TEST_F(AppReview, ThePackagedConfigAsksReturningPlayersAndNotAgainSoon) {
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(30);
     EXPECT_FALSE(Review().CanRunReviewFlow());
     for (int i = 0; i < 2; ++i) {
@@ -92,7 +92,7 @@ TEST_F(AppReview, TheStoreAnswersEveryRequest) {
     EXPECT_TRUE(Review().AppReviewCompleted());
 }
 
-TEST_F(AppReview, OtherDevicesHaveOtherWays) {
+TEST_F(AppReview, EachKindOfDeviceHasItsOwnWayToTheStore) {
     const auto story_of = [](AppReviewStrategy&& strategy) {
         std::vector<std::string> story;
         engine::device::SetAddressCatcher(

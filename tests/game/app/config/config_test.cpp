@@ -19,7 +19,7 @@ TEST(Versions, HaveCodes) {
     for (const auto& [text, code] : cases) EXPECT_EQ(versions::GetVersionCode(text), code) << text;
 }
 
-TEST(Versions, TheFirstOneIsRememberedThroughUpdates) {
+TEST(Versions, TheFirstInstalledVersionIsRememberedThroughUpdates) {
     std::string running = "3.2.30";
     PlayedGame game([&](Application& program) {
         program.services.Get<versions::DeviceVersionProvider>().version_string = running;
@@ -37,7 +37,7 @@ TEST(Versions, TheFirstOneIsRememberedThroughUpdates) {
     EXPECT_LT(std::abs((versions.RegistrationDate() - installed).TotalSeconds()), 1);
 }
 
-TEST(ForceUpdate, IsSettledOnce) {
+TEST(ForceUpdate, IsDecidedOnceForEachRun) {
     using enum force_update::ForceUpdateStates;
     const std::tuple<const char*, int, int, force_update::ForceUpdateStates, force_update::ForceUpdateStates> cases[]{
         {"googleplay", 100, 100, UpToDate, UpToDate},
@@ -91,7 +91,7 @@ TEST(PreviousEdition, IdsAreFoundInItsDatabase) {
     }
 }
 
-TEST(PreviousEdition, TheServerAndTheStatisticsAreToldOnce) {
+TEST(PreviousEdition, TheIdsAreSentToServerAndStatisticsOnce) {
     std::vector<std::string> told, migrated;
     engine::Subscriptions listeners;
     PlayedGame game([&](Application& program) {
@@ -114,7 +114,7 @@ TEST(PreviousEdition, TheServerAndTheStatisticsAreToldOnce) {
     EXPECT_THAT(migrated, testing::ElementsAre(testing::HasSubstr("\"987\"")));
 }
 
-TEST(LibraryModules, AnswerOnlyOnceTheyHaveBegun) {
+TEST(LibraryModules, AreFoundOnlyOnceTheyAreInitialized) {
     PlayedGame game({}, PlayedGame::StartUp::Watch);
     const auto& ids = game.Get<library_modules::IIdsManager>();
     const auto& project = game.Get<project_config::IProjectConfig>();

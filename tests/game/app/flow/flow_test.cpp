@@ -13,7 +13,7 @@ namespace {
 using engine::application::Application;
 using testing::ElementsAre;
 
-TEST(DeepLinks, AreReadAsTheyStand) {
+TEST(DeepLinks, AreSplitIntoRouteAndParametersWithoutDecoding) {
     using Parameters = deep_links::DeepLinkDataModel::Parameters;
     using enum deep_links::DeepLinksType;
     const std::tuple<const char*, deep_links::DeepLinksType, Parameters> cases[]{
@@ -29,7 +29,7 @@ TEST(DeepLinks, AreReadAsTheyStand) {
     }
 }
 
-TEST(DeepLinks, TheLastOneCountsWhicheverWayItCame) {
+TEST(DeepLinks, TheLastLinkCountsWhetherItStartedTheGameOrCameLater) {
     PlayedGame game([](Application& program) { program.launch_link = "roroviziver://offer?id=spring"; });
     auto& links = game.Get<deep_links::IDeepLinksFacade>();
     const auto first = links.CurrentDeepLinkController();

@@ -57,7 +57,7 @@ TEST(DiagnosedGame, TheStartSwitchesTheWatchersOnButLeavesTheSignalsOfATestAlone
     EXPECT_THAT(crashlytics.lines, Contains(HasSubstr("Command execution")));
 }
 
-TEST(DiagnosedGame, TakesLinesThatBringTheirOwnStack) {
+TEST(DiagnosedGame, LogsLinesThatBringTheirOwnStackTrace) {
     PlayedGame game;
     const auto provider = std::make_shared<ProjectLoggerDiagnosticCenterProvider>();
     const auto records = std::make_shared<CollectedRecords>();

@@ -10,7 +10,7 @@ namespace {
 
 using sudoku::campaign::ICampaignGameModeFacade;
 
-TEST(ChooseProgress, IsOfferedOnceToWhoWasElsewhere) {
+TEST(ChooseProgress, IsOfferedOnceToAPlayerWhoseOldLevelIsFarAway) {
     using namespace choose_progress;
     PlayedGame game;
     auto& choice = game.Get<ChooseProgressModuleFacade>();

@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(Localization, GivesTextsAndKeepsItsListenersThroughALoad) {
+TEST(Localization, GivesTextsAndKeepsListenersWhenTheProfileIsReplaced) {
     PlayedGame game;
     auto& texts = game.Get<localization::LocalizationModuleFacade>();
     EXPECT_EQ(texts.GetValue("Loading", "Retry", {}), "Retry");
@@ -30,7 +30,7 @@ TEST(Localization, GivesTextsAndKeepsItsListenersThroughALoad) {
     EXPECT_THAT(heard, ElementsAre("Elvish", texts.AvailableLanguages().front(), "changed"));
 }
 
-TEST(Skins, FallBackOnTheDefault) {
+TEST(Skins, AnUnknownSkinHasTheDefaultLook) {
     const auto look = [] {
         return std::make_shared<engine::scene::Template>(engine::scene::World::NewPattern("Look"));
     };

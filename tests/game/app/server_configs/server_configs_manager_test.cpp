@@ -31,7 +31,7 @@ std::string LateId(PlayedGame& game, const std::string& name) {
     return config.Result().id;
 }
 
-TEST(ServerConfigs, TheServersCopyCountsAndIsKeptForBadTimes) {
+TEST(ServerConfigs, TheServersCopyIsUsedAndKeptForStartsWithoutAServer) {
     bool is_there = true;
     PlayedGame game([&](Application& program) {
         Offer(program.services.Get<Backend>());
@@ -51,7 +51,7 @@ TEST(ServerConfigs, TheServersCopyCountsAndIsKeptForBadTimes) {
     EXPECT_TRUE(game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked());
 }
 
-TEST(ServerConfigs, WhatTheServerChangesIsThereAtTheNextStart) {
+TEST(ServerConfigs, AChangeOnTheServerArrivesWithTheNextStart) {
     const auto backend = std::make_shared<Backend>();
     PlayedGame game([&](Application& program) { program.services.AddShared(backend); });
     const auto is_unlocked = [&] { return game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked(); };
@@ -97,7 +97,7 @@ void Spoil(engine::Value& value) {
         value = "many";
 }
 
-TEST(ServerConfigs, ACopyThatCannotBeReadLocksNobodyOut) {
+TEST(ServerConfigs, AnUnreadableServerCopyGivesWayToThePackagedConfig) {
     PlayedGame game(
         [](Application& program) {
             for (auto& [name, config] : program.services.Get<ILocalConfigsProvider>().LocalConfigsObjects()) {
@@ -112,7 +112,7 @@ TEST(ServerConfigs, ACopyThatCannotBeReadLocksNobodyOut) {
     EXPECT_EQ(game.TopScenario(), "Game");
 }
 
-TEST(ServerConfigs, ThePackagedOnesAreThereWithoutTheLibrary) {
+TEST(ServerConfigs, PackagedConfigsServeWhenTheConfigLibraryIsMissing) {
     // No module has begun before the first frame.
     PlayedGame game({}, PlayedGame::StartUp::Watch);
     game.ExpectError("goes on with the packaged ones");
@@ -131,7 +131,7 @@ struct TestGroup final : game_analytics::ab_tests::IAbTestsManager {
     }
 };
 
-TEST(ServerConfigs, ATestGroupGetsAnotherOneUnderTheSameName) {
+TEST(ServerConfigs, ATestGroupGetsItsOwnConfigUnderTheUsualName) {
     PlayedGame game([](Application& program) {
         Offer(program.services.Get<Backend>());
         program.services.Add<TestGroup>().As<game_analytics::ab_tests::IAbTestsManager>();
@@ -146,7 +146,7 @@ TEST(ServerConfigs, ATestGroupGetsAnotherOneUnderTheSameName) {
               configs.GetConfigProvider("late_config", TypeConfig::Base));
 }
 
-TEST(ServerConfigs, ATestGroupGetsItsOwnWithoutTheLibraryToo) {
+TEST(ServerConfigs, ATestGroupGetsItsPackagedConfigWithoutTheLibrary) {
     PlayedGame game(
         [](Application& program) { program.services.Add<TestGroup>().As<game_analytics::ab_tests::IAbTestsManager>(); },
         PlayedGame::StartUp::Watch);
@@ -155,7 +155,7 @@ TEST(ServerConfigs, ATestGroupGetsItsOwnWithoutTheLibraryToo) {
     EXPECT_TRUE(configs.GetConfigData("start_flow_config", TypeConfig::Base).Keys().empty());
 }
 
-TEST(ServerConfigs, AFileOnTheDeviceKeepsThemLocal) {
+TEST(ServerConfigs, AProjectConfigFileOnTheDeviceKeepsConfigsLocal) {
     PlayedGame game([](Application& program) {
         Offer(program.services.Get<Backend>());
         WriteProjectConfig(R"({"UseLocalConfig": true})");

@@ -29,7 +29,7 @@ struct AskingDevice final : ads::tracking::IAppTrackingTransparency, ads::tracki
     std::vector<bool> told;
 };
 
-TEST(StartUpEntries, WhoRefusesIsNotTracked) {
+TEST(StartUpEntries, APlayerWhoRefusesTrackingIsNotTracked) {
     using enum AppTrackingStatus;
     for (const auto& [answer, is_tracked] :
          {std::pair(AUTHORIZED, true), {NOT_DETERMINED, true}, {DENIED, false}, {RESTRICTED, false}}) {
@@ -68,7 +68,7 @@ struct UnsteadyNetwork final : social::facebook::FacebookWrapperManager {
     std::vector<std::string> logins;
 };
 
-TEST(StartUpEntries, ALoginIsRestoredWithoutHoldingAnybodyUp) {
+TEST(StartUpEntries, ALoginIsRestoredWithoutDelayingTheStart) {
     PlayedGame game(
         [](Application& program) {
             program.services.Add<UnsteadyNetwork>().As<social::facebook::IFacebookWrapperManager>();
@@ -84,7 +84,7 @@ TEST(StartUpEntries, ALoginIsRestoredWithoutHoldingAnybodyUp) {
     EXPECT_FALSE(game.Sees("Error"));
 }
 
-TEST(StartUpEntries, TheSpareOnesCanTakeATurn) {
+TEST(StartUpEntries, EntriesThatTheStartLeavesOutCanBeRegistered) {
     PlayedGame game(
         [](Application& program) {
             AddEntry(program.services, Entry::TimeModuleInit, GameLoadingScreenModuleStart);
@@ -100,7 +100,7 @@ TEST(StartUpEntries, TheSpareOnesCanTakeATurn) {
     EXPECT_NO_THROW(shown.Result());
 }
 
-TEST(StartUpEntries, AWishForAModuleThatThrowsIsOnlyLogged) {
+TEST(StartUpEntries, AFailingModuleSetUpIsLoggedAndTheStartGoesOn) {
     PlayedGame game([](Application& program) {
         library_modules::ConfigureModule<server::RlvClientController>(
             program.services, +[](server::RlvClientBuilder&) { throw engine::StateError("a bad wish"); });
@@ -118,7 +118,7 @@ void WithoutProfile(Application& program) {
     });
 }
 
-TEST(StartUpEntries, NobodyPlaysWithoutAProfile) {
+TEST(StartUpEntries, TheStartFailsWithoutAProfileInsteadOfLosingProgress) {
     PlayedGame game(WithoutProfile, StartUp::Watch);
     const engine::LogCapture complaints;
     game.Run(3);

@@ -132,19 +132,19 @@ struct Go final : InitializeCommand {
     IGameInitializer& start;
 };
 
-TEST(StartUp, WhatAnEntryDoesAfterItsEndComesAfterTheRestOfTheQueue) {
+TEST(StartUp, WorkThatAnEntryDoesAfterItsCompletionRunsAfterTheRestOfTheQueue) {
     PlayedGame game([](Application& program) { AddEntry<Go>(program.services, Entry::SendPtId); });
     EXPECT_EQ(game.log.Count(LogChannel::Plain, "the rest came first"), 1);
 }
 
-TEST(StartUp, DoesWithoutTheCloud) {
+TEST(StartUp, GoesOnWhenTheCloudServicesFail) {
     PlayedGame game(
         [](Application& program) { program.services.Get<stand_ins::CloudDiagnostics>().behaviour.fails_with = "no"; });
     game.ExpectError("Engine Services Initialization error: no");
     EXPECT_NE(game.Get<stand_ins::CloudDiagnostics>().metadata["static_device_id"], "");
 }
 
-TEST(StartUp, DoesWithoutTheServer) {
+TEST(StartUp, GoesOnWithoutTheServer) {
     using stand_ins::backend::Fault;
     // A first start waits five seconds for the backend to say whether consent is needed.
     const std::pair<Fault, float> cases[]{

@@ -96,7 +96,7 @@ TEST_F(CommandsTest, RunInOrderAndGoOnFromTheOneThatFailed) {
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "Command queue is empty"), 1);
 }
 
-TEST_F(CommandsTest, WhatThrowsHasFailedAndCanBeTriedAgain) {
+TEST_F(CommandsTest, ACommandThatThrowsHasFailedAndCanBeTriedAgain) {
     Add<First>();
     executor.AddCommand(std::make_shared<Second>(script));
     Run({Step::Throw});
@@ -119,7 +119,7 @@ TEST_F(CommandsTest, SkipEntriesWithNothingToDo) {
     EXPECT_THAT(heard, ElementsAre("start Nothing3", "start First2", "end First2", "start Nothing1", "all"));
 }
 
-TEST_F(CommandsTest, PauseBetweenTwo) {
+TEST_F(CommandsTest, PauseBetweenCommands) {
     Add<First>();
     Add<Second>();
     Run({Step::Complete, Step::Complete}, 0.5f);
@@ -130,7 +130,7 @@ TEST_F(CommandsTest, PauseBetweenTwo) {
 }
 
 // The pause of a queue that was stopped must not wake the next one.
-TEST_F(CommandsTest, StoppedInAPauseTheyStayStopped) {
+TEST_F(CommandsTest, AQueueThatIsStoppedInAPauseStaysStopped) {
     Add<First>();
     Add<Second>();
     Run({Step::Complete}, 0.5f);
@@ -173,7 +173,7 @@ TEST_F(CommandsTest, DelayedActionsNeverRunAtOnce) {
     EXPECT_EQ(ran, 3);
 }
 
-TEST(AsyncInitialization, TellsWhenTheLastOneIsReady) {
+TEST(AsyncInitialization, TellsWhenTheLastHandlerIsInitialized) {
     struct Handler : IAsyncInitializationHandler {
         bool is_ready = false;
         bool IsInitialized() const override { return is_ready; }

@@ -79,7 +79,7 @@ TEST(CustomEvents, KeepTheirNumbers) {
         EXPECT_EQ(int(*engine::ParseEnum<CustomEventTriggerType>(name)), number) << name;
 }
 
-TEST(CustomEvents, FactoryMakesOnlyWhatItKnows) {
+TEST(CustomEvents, TheFactoryRefusesAnUnregisteredKind) {
     CustomEventHandlersFactory factory;
     std::vector<std::string> heard;
     factory.Register(CustomEventTriggerType::PlayScenario, [&](const engine::List& parameters) {

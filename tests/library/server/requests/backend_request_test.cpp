@@ -57,7 +57,7 @@ protected:
     std::optional<RlvRequestProvider> provider;
 };
 
-TEST_F(BackendRequest, ThoseThatNeedTheSessionShareOneSignInAndKeepTheirOrder) {
+TEST_F(BackendRequest, RequestsThatNeedTheSessionShareOneSignInAndKeepTheirOrder) {
     session.sid = "";
     Ask("a").Run();
     Ask("open", SignIn::NotRequired).Run();
@@ -106,7 +106,7 @@ TEST_F(BackendRequest, ALostSessionIsRenewedOnceForAll) {
     EXPECT_EQ(Finish(Ask().SetGlobalTimeoutInSeconds(5).Build()).ResponseCode(), 401);
 }
 
-TEST_F(BackendRequest, OnlyItsOwnOptionRepeatsForACode) {
+TEST_F(BackendRequest, OnlyRepeatWhileServerInnerCodeRepeatsForAnAnswerCode) {
     AnswerWith({Code(5)});
     EXPECT_EQ(Finish(Ask().RepeatWhileAnyError(3).RepeatWhileServerError(3).Build()).ResponseCode(), 5);
     EXPECT_EQ(requests.size(), 1u);

@@ -71,7 +71,7 @@ http::HttpResponse Read(const RlvProtocol& protocol, std::string answer) {
     return protocol.CreateResponse(response, nullptr);
 }
 
-TEST(BackendAnswer, ItsCodeDecidesTheOutcome) {
+TEST(BackendAnswer, TheAnswerCodeDecidesTheOutcome) {
     using enum TypeRequestError;
     engine::LogCapture log;
     const std::tuple<const RlvProtocol&, const char*, TypeRequestError, int, const char*> cases[] = {
@@ -92,7 +92,7 @@ TEST(BackendAnswer, ItsCodeDecidesTheOutcome) {
     EXPECT_THAT(Read(offers, R"({"rc":0,"offers":7})").MessageError(), testing::StartsWith("Cannot convert from ("));
 }
 
-TEST(BackendAnswer, OneThatCannotBeReadIsNoSuccess) {
+TEST(BackendAnswer, AnUnreadableAnswerIsAnError) {
     for (const RlvProtocol* protocol : {&typed, &offers})
         for (const char* answer : {"<html>Log in</html>", "", "[]", R"({"rc":0,"offers":[],"coi)"})
             EXPECT_TRUE(Read(*protocol, answer).IsError() && IsUnreadableAnswer(Read(*protocol, answer))) << answer;

@@ -31,7 +31,8 @@ private:
     const std::shared_ptr<firebase::IFirebaseWrapper> firebase_;
     engine::outside::ICrashlytics& crashlytics_;
     const std::thread::id main_thread_ = std::this_thread::get_id();
-    // The first come from other threads, or from inside a hand-over.
+    // `arrived_` takes what comes from other threads or during a hand-over, `held_back_` what must wait for a later
+    // frame.
     std::deque<std::string> arrived_, held_back_;
     int written_in_frame_ = 0;
     bool is_active_ = true, is_handing_over_ = false;

@@ -21,9 +21,10 @@ public:
 
 // --- for whom a migration is ---
 
-// No start of this edition has ever run to its end with it. Throws `FormatError` when its version is none.
+// Whether no start of this edition has ever run to its end with the profile. Throws `FormatError` when the profile's
+// migration version is no version.
 bool IsFreshMigration(const IDataRepository& profile);
-// It has never met version 3.2.24 or later, and its campaign is not in the form which that brought.
+// Whether the campaign is still saved as it was before version 3.2.24.
 bool HasOldCampaign(const IDataRepository& profile);
 
 // --- changing it ---

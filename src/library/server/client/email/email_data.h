@@ -39,7 +39,7 @@ struct EmailAnswer {
     }
 };
 
-// To something that may not be asked for too often.
+// The answer to a request that may not be made too often.
 template <class TStatus>
 struct LimitedEmailAnswer : EmailAnswer<TStatus> {
     std::int32_t last_requested = 0;
@@ -52,10 +52,10 @@ struct LimitedEmailAnswer : EmailAnswer<TStatus> {
     }
 };
 
-// To something that sets a password.
+// The answer to a request that sets a password.
 template <class Answer>
 struct PasswordAnswer : Answer {
-    // The one that the password has failed.
+    // The restriction that the password has failed.
     Restriction validate_password_fail;
 
     static void Describe(auto& type) {

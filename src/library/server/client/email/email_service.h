@@ -34,7 +34,7 @@ public:
                                                         std::string_view code);
 
     Flow<GetPasswordRestrictionsData> GetPasswordRestrictions();
-    // Those that came last in this run.
+    // The restrictions that were received last in this run.
     const std::optional<std::vector<Restriction>>& GetRestrictionsPassword() const { return restrictions_; }
 
 private:
@@ -52,7 +52,7 @@ private:
 
     IRlvManager& client_;
     DeviceProvider& device_;
-    // By their parameters and their name.
+    // Requests that are being sent, by their parameters and their name.
     std::map<std::string, std::shared_ptr<http::IHttpRequest>> under_way_;
     std::optional<std::vector<Restriction>> restrictions_;
 };

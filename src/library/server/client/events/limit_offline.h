@@ -18,7 +18,7 @@ public:
     void Active(bool is_active);
 
 private:
-    // Off; the time is running; there is internet; it was asked for.
+    // In this order: switched off; without internet, the time is running; with internet; the time is over.
     enum class State { None, Lost, Exist, Wait };
 
     bool IsInternet() const { return network_.IsInternet() && network_.IsNetwork(); }

@@ -11,9 +11,9 @@ struct Device {
     Device() = default;
     explicit Device(std::string uid, std::vector<std::string> tokens = {});
 
-    // As JSON.
+    // The record as JSON.
     std::string ToString() const;
-    // Another one means a new sign-in.
+    // When the hash has changed since the last sign-in, the client signs in anew.
     std::string GetHash() const;
 
     std::string uid;
@@ -72,9 +72,9 @@ public:
 
     // Whether all the ids are known that a sign-in needs.
     bool IsActualDevice() const;
-    // None until then.
+    // None until all of them are known.
     std::optional<Device> GetDevice();
-    // What `GetDevice` gave last.
+    // What `GetDevice` has returned last.
     const std::optional<Device>& GetLastActualDevice() const { return last_; }
 
     // After every change that leaves the device actual.

@@ -34,7 +34,7 @@ public:
     // --- the device ---
     DeviceParameters& GetDeviceParameters() { return credentials_.device; }
     std::string GetDeviceId() const override { return credentials_.device.DeviceId(); }
-    // What the backend calls it.
+    // The id that the backend has given the device.
     std::string GetDeviceUid() const override;
     std::string GetSharingDeviceUid() const { return GetDeviceUid(); }
     const std::vector<std::string>& GetDeviceTokens() const { return credentials_.device.DeviceTokens(); }
@@ -53,7 +53,7 @@ public:
     void SetGoogleId(std::string id) { credentials_.google_id.Set(std::move(id)); }
     std::string GetPlayGamesServicesId() const { return credentials_.play_games_services_id.Get(); }
     void SetPlayGamesServicesId(std::string id) { credentials_.play_games_services_id.Set(std::move(id)); }
-    // In lower case.
+    // Always in lower case.
     std::string GetEmailLogin() const;
     void SetEmailLogin(std::string address) { credentials_.email_login.Set(std::move(address)); }
     std::string GetEmailPassword() const { return credentials_.email_password.Get(); }

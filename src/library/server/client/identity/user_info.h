@@ -26,7 +26,7 @@ public:
     std::string GetDeviceUid() const;
     std::string GetEmail() const;
 
-    // Nobody is told of these.
+    // The setters do not raise `Changed`.
     void SetUserDataToken(std::string_view token);
     void SetGlobalUserId(std::string_view id);
     void SetProfileUid(std::string_view uid);

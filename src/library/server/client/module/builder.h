@@ -15,7 +15,7 @@ struct ModuleParameters {
     Config config;
     Credentials credentials;
     AuthorizeService::ServerSystem server_system = AuthorizeService::ServerSystem::Plain;
-    // Sent at the start, unless it is empty.
+    // The locale that the client tells the backend at the start, unless it is empty.
     core::runtime::LocaleData auto_locale;
     http::WebServicesMocks mocks;
     bool data_crypt = true;
@@ -48,7 +48,7 @@ public:
     RequestParametersBuilder& SetAppVersionCode(std::int32_t code);
 
     RlvClientBuilder& Apply() { return client_; }
-    // And begins anew.
+    // Returns what was set, and forgets it.
     Credentials Build() { return std::exchange(credentials_, {}); }
 
 private:

@@ -37,10 +37,10 @@ public:
     MigrationService* GetMigrationService(const std::string& uid) override;
     server::MiscServices& MiscServices() override { return misc_; }
 
-    // Null unless a game wants the limit. It ends with the client.
+    // Null unless a game has created the limit, which lives as long as the client.
     LimitOfflineGameService* LimitOffline() { return limit_offline_.get(); }
     LimitOfflineGameService& CreateLimitOffline();
-    // The same for a game that sends its crash reports this way.
+    // Null unless a game sends its crash reports this way.
     server::ReportsManager* ReportsManager() { return reports_ ? &*reports_ : nullptr; }
     server::ReportsManager& CreateReportsManager();
 

@@ -11,9 +11,10 @@ class AnalyticSystem {
 public:
     explicit AnalyticSystem(std::shared_ptr<core::logging::ILogging> logger) : logger_(std::move(logger)) {}
 
-    // Nothing is traced before.
+    // Begins to trace.
     void Init() { is_init_ = true; }
-    // A backend request has made its HTTP request, and that one an attempt.
+    // To be called when a backend request has made its HTTP request (external), and when an HTTP request has made an
+    // attempt (internal).
     void OnCreateExternalRequest(http::IHttpRequest& root, http::IHttpRequest& request);
     void OnCreateInternalRequest(http::IHttpRequest& root, http::IHttpRequest& attempt);
 

@@ -7,7 +7,7 @@
 
 namespace server {
 
-// In version codes.
+// All versions are version codes.
 struct ApplicationUpdatesResponseModel {
     std::int32_t live_version = 0;
     std::vector<std::int32_t> critical_updates;
@@ -22,7 +22,7 @@ struct ApplicationUpdates : ApplicationUpdatesResponseModel {
     std::int32_t running_version = 0;
 
     bool NewVersionAvailable() const { return live_version > running_version; }
-    // A critical one lies on the way to the newest.
+    // Whether a critical version was published after the running one, up to the newest.
     bool NewVersionIsCritical() const {
         return std::ranges::any_of(critical_updates,
                                    [this](auto code) { return code > running_version && code <= live_version; });

@@ -11,7 +11,7 @@ class IRlvManager;
 class RlvDataProvider {
 public:
     using Question = RequestDataProvider<engine::Dictionary>;
-    // Those about the application as a whole.
+    // Questions about the application as a whole.
     struct AskRequest {
         Question server_variables, store;
         RequestDataProvider<ApplicationUpdates> application_updates;

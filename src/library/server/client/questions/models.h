@@ -9,7 +9,7 @@ namespace server {
 
 class RequestParameters;
 
-// A question about the application as a whole.
+// Asks about the application as a whole: for the server's variables, the store or updates.
 class AskRequestModel final : public http::IHttpRequestModel {
 public:
     // `server_variables`, `store` or `application_updates`.

@@ -17,7 +17,8 @@ public:
 
     LocaleServiceImpl(IRlvManager& client, core::io::IDataStorage& storage) : client_(client), storage_(storage) {}
 
-    // Empty when none was ever set.
+    // `LocalStatus` is the locale that the game has asked for last, `RemoteStatus` the one that the backend has
+    // confirmed. Both are empty at first.
     LocaleData LocalStatus() const;
     LocaleData RemoteStatus() const;
     void SetLocalStatus(const LocaleData& locale);

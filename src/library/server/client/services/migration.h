@@ -8,7 +8,7 @@ namespace server {
 
 class IRlvManager;
 
-// The numbers of the definite ones are the backend's codes.
+// `Ok`, `NoDiff` and `NoExist` are definite answers, and their numbers the backend's codes.
 NAMED_ENUM(MigrationResult, std::int32_t, None = -1, Ok = 0, NoDiff = 1, NoExist = 400, Error = 500)
 
 class MigrationService {
@@ -16,13 +16,13 @@ public:
     MigrationService(std::string uid, IRlvManager& client, core::logging::ILogging& logger)
         : uid_(std::move(uid)), client_(client), logger_(logger) {}
 
-    // The one that runs, or a new one. `force` goes to the backend as it is.
+    // Starts a migration, or returns the one that runs. `force` is passed on to the backend.
     std::shared_ptr<core::tasks::IDataSourceReadonly<MigrationResult>> Migration(bool force);
-    // Of the last one that has ended in this run.
+    // The result of the last migration that has ended in this run.
     MigrationResult GetMigrationResult() const { return result_; }
     bool IsMigration() const { return result_ != MigrationResult::None && result_ != MigrationResult::Error; }
 
-    // With the error of every attempt that fails.
+    // Raised for every attempt that fails, with its error.
     engine::Event<const std::string&> MigrationFailEvent;
 
 private:

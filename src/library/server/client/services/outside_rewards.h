@@ -52,7 +52,7 @@ struct DotsEco {
 class DotsEcoProvider {
 public:
     DotsEcoProvider(IRlvManager& client, core::logging::ILogging& logger) : client_(client), logger_(logger) {}
-    // It has started. One certificate without an application fails them all.
+    // The source has started already. One certificate without an application makes all of them fail.
     std::shared_ptr<core::tasks::IDataSourceReadonly<DotsEco>> GetCertificates();
 
 private:
@@ -81,16 +81,16 @@ struct TyrAdsWebHookData {
 
 struct TyrAds {
     std::vector<TyrAdsWebHookData> hooks;
-    // The one that was asked with.
+    // The timestamp with which the hooks were asked for.
     std::uint32_t timestamp = 0;
 };
 
 class TyrAdsServices {
 public:
     explicit TyrAdsServices(IRlvManager& client) : client_(client) {}
-    // It has started.
+    // The source has started already.
     std::shared_ptr<core::tasks::IDataSourceReadonly<TyrAds>> GetHooks(std::uint32_t timestamp);
-    // Of the last request that has succeeded.
+    // The result of the last request that has succeeded.
     const std::optional<TyrAds>& GetLastResult() const { return last_result_; }
 
 private:

@@ -10,7 +10,7 @@ namespace server {
 
 class IRlvManager;
 
-// From 0 on they are the backend's codes, which may also be others.
+// All but `Fail` are codes of the backend, which may answer with others, too.
 NAMED_ENUM(TypeRemoveProfileResult, std::int32_t, Fail = -1, Success = 0, Duplicate = 222, NeedForceUpdate = 403,
            KeyError = 406, Limit = 429)
 
@@ -30,12 +30,12 @@ class RemoveUserControl {
 public:
     RemoveUserControl(IRlvManager& client, core::io::IDataStorage& storage);
 
-    // Calls a removal off, when that is asked for and was not done since the last one.
+    // With `auto_cancel`, calls the last removal off unless that was done already.
     void Init(bool auto_cancel);
 
-    // The one that runs, or a new one. At its end, whichever it is, the client forgets session and ids.
+    // Starts a removal, or returns the one that runs. However it ends, the client then forgets its session and ids.
     std::shared_ptr<core::tasks::IDataSource<RemoveProfileResult>> RemoveUser(int delay_in_hours);
-    // The one that runs, or a new one. It repeats until the backend answers.
+    // Starts to call a removal off, or returns the request that runs. It repeats until the backend answers.
     std::shared_ptr<core::tasks::IDataSource<CancelRemoveProfileResult>> CancelRemoveUser();
     bool IsApplyCancel() { return is_cancel_applied_.Value(); }
 

@@ -7,7 +7,7 @@ namespace server {
 
 NAMED_ENUM(AuthType, std::int32_t, None, Anonymous, Facebook, Apple, Google, PlayGamesServices, Email)
 NAMED_ENUM(AuthNetworks, std::int32_t, Facebook, Apple, Google, PlayGamesServices, Email)
-// After the first two no sign-in starts for the rest of the run.
+// After `LowVersion` and `ParseResponse` no sign-in starts for the rest of the run.
 NAMED_ENUM(TypeAuthError, std::int32_t, None, LowVersion, ParseResponse, OtherAuthorizeRun, DeviceNotActual)
 
 // The networks that are linked to the player.
@@ -26,13 +26,14 @@ struct NetworksData {
     }
 };
 
-// One that no header can carry never reaches the backend, which therefore never asks for a new one.
+// Whether a header can carry the session id. With one that it can't, no request would ever reach the backend, which
+// therefore would never ask for a new sign-in.
 bool IsUsableSid(std::string_view sid);
 
 struct AuthData {
     AuthType type = AuthType::None;
     http::HttpResponseInfo info;
-    // None also when the request has simply failed.
+    // `None` does not mean success: a request that has failed for want of a connection has no other error.
     TypeAuthError error = TypeAuthError::None;
     bool is_authorized = false;
 

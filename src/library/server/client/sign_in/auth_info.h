@@ -10,10 +10,10 @@ class AuthInfo {
 public:
     explicit AuthInfo(core::io::IDataStorage& storage);
 
-    // Also with the session of an earlier run.
+    // Whether there is a session, be it one of an earlier run.
     bool IsAuthorized() const { return !Sid().empty(); }
     const std::string& Sid() const { return sid_.Value(); }
-    // None before the backend has told.
+    // The linked networks; none before the backend has told.
     std::optional<NetworksData> LinkInfo() const;
     // Empty when the running version will do.
     const std::string& GetRecommendedVersion() const { return recommended_version_.Value(); }
@@ -26,7 +26,7 @@ public:
     // A sign-in has ended in this run, well or with an error that is kept.
     bool IsCurrentSession() const { return is_current_session_; }
 
-    // Of a sign-in that has ended just now, in whatever way.
+    // Stores the outcome of a sign-in that has just ended, whatever it is.
     void TakeFrom(const AuthData& data, const std::string& app_version);
     // Settles `IsValidData`, and forgets a damaged session and a recommended version that is reached.
     // A life time below zero has no end.
@@ -34,7 +34,7 @@ public:
 
     void ClearSid() { sid_.SetValue(""); }
     void ClearLifeTimeCache();
-    // The linked networks as well.
+    // Forgets the linked networks as well.
     void ClearCache();
 
 private:

@@ -29,11 +29,11 @@ public:
     bool IsProcessAuthorize() const override { return current_ != nullptr; }
     void SignInAnonymously() override { SignIn(AuthType::Anonymous); }
 
-    // Before `SignInEnded`, which lets the waiting requests go.
+    // Raised at the end of every sign-in, before `SignInEnded`, which lets the waiting requests go.
     engine::Event<const AuthData&> OnEventComplete;
 
 private:
-    // None when it may start.
+    // None when the sign-in may start.
     std::optional<TypeAuthError> ReasonToRefuse(AuthType type);
     void TryStartAuth();
     void OnDeviceUpdated();

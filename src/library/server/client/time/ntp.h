@@ -10,7 +10,7 @@ namespace server {
 class Ntp {
 public:
     struct Settings {
-        // Without one nobody is asked, and every attempt fails.
+        // Without a host nobody is asked, and every attempt fails.
         std::string host;
         int port = 123;
         float timeout_in_seconds = 5;

@@ -14,7 +14,7 @@ public:
 
     TimeService(IRlvManager& client, Ntp::Settings ntp, core::logging::ILogging& logger);
 
-    // Begins to ask, once.
+    // Begins to ask. Later calls do nothing.
     void Init();
     bool IsInit() const { return IsServerTimeInit() || ntp_time_; }
     bool IsServerTimeInit() const { return server_time_.has_value(); }
@@ -24,15 +24,15 @@ public:
     std::int64_t CurrentTimeInSeconds() const { return std::int64_t(CurrentTime().UnixSeconds()); }
     // As soon as it is known, which may be at once. What the callback uses must be a service.
     void GetTime(Callback callback);
-    // The same for those who live shorter.
+    // As `GetTime`, for listeners that may not live as long as the service.
     [[nodiscard]] engine::Subscription WhenInitialized(std::function<void()> listener);
 
-    // Whenever both have failed. They are asked again.
+    // Raised whenever the backend and the time server have both failed. They are asked again.
     engine::Event<> FailInitialized;
     engine::Event<engine::DateTime> ChangeTime;
 
 private:
-    // It runs on with the time since the program began.
+    // A time that was told, which runs on with the time since the program began.
     struct ToldTime {
         explicit ToldTime(std::int64_t unix_seconds);
         engine::DateTime Now() const;

@@ -9,7 +9,7 @@ namespace server::http {
 
 using core::logging::LogBuilder;
 
-// In seconds. Not even the return of the connection shortens a pause further.
+// In seconds. The connection's return ends a pause early, but never before this has passed.
 constexpr float shortest_pause = 1;
 
 BehaviourHttpRequest::Repeats::Repeats(const RequestBehaviourParameters& options)

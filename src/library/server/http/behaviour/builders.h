@@ -51,7 +51,7 @@ public:
     CachePolicy Cache;
 
 protected:
-    // Where handlers and conditions go.
+    // The options that hold the handlers and the repeat condition.
     virtual RequestBehaviourParameters& ForAnswers() { return Parameters; }
     RequestParameters CreateParameters() { return {std::exchange(Parameters, {}), std::exchange(Cache, {})}; }
 

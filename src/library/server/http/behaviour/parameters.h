@@ -7,7 +7,7 @@
 
 namespace server::http {
 
-// As a number of repeats; so is any other below zero.
+// For options that take a number of repeats. Any other number below zero means the same.
 constexpr int unlimited = -1;
 
 struct RequestBehaviourParameters {
@@ -16,24 +16,24 @@ struct RequestBehaviourParameters {
     // Decides once, now or later. The response is only valid during the call.
     using AsyncCondition = std::function<void(const HttpResponse&, Decision)>;
 
-    // For all attempts, waits and pauses together. 0 is none.
+    // The time-out for all attempts, waits and pauses together, in seconds. 0 is none.
     int GlobalTimeoutInSeconds = 0;
-    // Before every attempt.
+    // Whether to wait for the network, or for the server, before every attempt.
     bool WaitRestoreNetworkConnect = false, WaitRestoreServerConnect = false;
 
     // How often each kind of error is repeated in one send: n repeats are n + 1 attempts. A time-out is a web error
     // unless it has a number of its own.
     std::optional<int> RepeatWhileWebError, RepeatWhileTimeout, RepeatWhileServerError, RepeatWhileAnyError;
-    // Server errors but those with the excluded codes. A range includes both of its ends.
+    // Repeats after server errors, except those whose code is excluded. A range includes both of its ends.
     std::optional<int> RepeatWhileServerResponseCode;
     std::vector<int> ExcludeResponseCodes;
     std::vector<std::pair<int, int>> ExcludeResponseCodesRanges;
     // The seconds before the first, second ... repeat, of which the last stays. Empty for the usual ones.
     std::vector<int> DelayBetweenFailRequest;
 
-    // Of every attempt.
+    // They get the response of every attempt.
     core::tasks::Handlers<HttpResponse> ResponseHandlers;
-    // Of the last one, also when the request was stopped.
+    // Gets the final response, also when the request was stopped.
     std::shared_ptr<core::tasks::IHandler<HttpResponse>> ResponseCompleteHandler;
 
     // Asked after every attempt that is not repeated for its error. The last one that was set counts.
@@ -41,7 +41,7 @@ struct RequestBehaviourParameters {
     void SetRepeatCondition(AsyncCondition condition) { condition_ = std::move(condition); }
 
     void CallCompleteHandler(const HttpResponse& response) const;
-    // False for a code that is excluded.
+    // Whether the code may be repeated, which an excluded one may not.
     bool CheckServerResponseCode(int code) const;
     core::tasks::DelayIterator Delays() const;
 
@@ -53,7 +53,7 @@ private:
 // A repeat condition that has not decided yet. A second decision, or one that comes after `Close`, finds nobody.
 class OpenQuestion {
 public:
-    // No condition, and one that throws, decide against a repeat.
+    // Without a condition, or with one that throws, there is no repeat.
     void Ask(const RequestBehaviourParameters& asked, const HttpResponse& response,
              RequestBehaviourParameters::Decision decide);
     void Close() { decide_ = nullptr; }
@@ -85,7 +85,7 @@ struct RequestParameters {
     RequestBehaviourParameters BehaviourParameters;
     CachePolicy Cache;
     std::shared_ptr<IHttpRequestModel> RequestModel;
-    // Only for a download.
+    // Set only for downloads.
     std::optional<HttpContentModel> ContentModel;
 };
 

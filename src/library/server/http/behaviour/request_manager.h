@@ -19,7 +19,7 @@ struct RequestSurroundings {
     RequestOwner& requests;
     EngineHttpRequestFactory transport;
     LoggerSource logger_of;
-    // Of every attempt that is made anew.
+    // Called for every new attempt.
     RequestCreateCallback on_create;
 };
 

@@ -17,7 +17,7 @@ public:
     bool IsServer() const { return observer_.IsServer(); }
     bool IsInternet() const { return observer_.IsInternet(); }
 
-    // False when it is there already. Else the waiter is called once, when it returns.
+    // False when that connection is there already. Otherwise the waiter is called once, when the connection returns.
     bool AddWaitNetwork(const Waiter& waiter) { return !IsNetwork() && Add(for_network_, waiter, "AddWaitNetwork"); }
     bool AddWaitServer(const Waiter& waiter) { return !IsServer() && Add(for_server_, waiter, "AddWaitServer"); }
     bool AddWaitInternet(const Waiter& waiter) {

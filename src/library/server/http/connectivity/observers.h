@@ -8,10 +8,11 @@
 
 namespace server::http {
 
-// No network; a network that was not tested yet; the last test failed; it succeeded.
+// In this order: there is no network; there is one, but no test has ended yet; the last test has failed; it has
+// succeeded.
 NAMED_ENUM(NetworkState, std::int32_t, FullDisable, WaitConnect, BadConnect, Ok)
 
-// Of the internet, or of the server.
+// Watches the connection to the internet, or to the server.
 class IWebObserver {
 public:
     virtual ~IWebObserver() = default;
@@ -22,10 +23,11 @@ public:
     virtual void Ping() = 0;
 
     engine::Event<> ChangeState;
-    // Also for a test that was broken off.
+    // Raised at the end of every test, also of one that was broken off.
     engine::Event<> PingComplete;
     engine::Event<> RestoreConnection;
-    // After a failed test, also a first one, and when the network goes while all was well.
+    // Raised after every failed test that changes the state, also after the very first test, and when the network goes
+    // while the connection was fine.
     engine::Event<> LostConnection;
 };
 
@@ -58,15 +60,15 @@ public:
     float ProblemTime() const;
 
     engine::Event<const NetworkProblemInfo&> ConnectionProblemStarted;
-    // Of every failure.
+    // Raised for every failure, whether it makes a problem or not.
     engine::Event<const NetworkProblemInfo&> ConnectionProblemFailReceive;
-    // With the seconds that it has lasted.
+    // The argument is how long the problem has lasted, in seconds.
     engine::Event<float> ConnectionProblemEnded;
 
     // --- for the observer ---
     void ReportSuccess();
     void ReportFailure(const NetworkProblemInfo& info);
-    // One that is a problem by itself.
+    // Reports a failure that is a problem without a second one.
     void ReportCertainFailure(const NetworkProblemInfo& info);
 
 private:

@@ -11,13 +11,13 @@ namespace server::http {
 class PhysicalNetworkController {
 public:
     PhysicalNetworkController();
-    // The one of the application.
+    // The instance that all clients of the application share.
     static std::shared_ptr<PhysicalNetworkController> Shared();
 
-    // As the device says at this moment.
+    // What the device reports at this moment.
     static bool IsNetwork();
     static bool IsLongAreaNetwork();
-    // As it was last told.
+    // The state that `ChangeConnect` has told last.
     bool IsNetworkConnect() const { return is_connected_; }
     engine::Event<bool> ChangeConnect;
 

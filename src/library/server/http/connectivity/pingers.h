@@ -11,14 +11,14 @@ class IPing {
 public:
     virtual ~IPing() = default;
 
-    // While a test runs, no other begins.
+    // Whether a test runs. No other begins meanwhile.
     virtual bool IsPing() const = 0;
-    // Tests one of its places, or all at once.
+    // `Ping` tests one of the pinger's addresses, `PingAll` all of them at once.
     virtual void Ping() = 0;
     virtual void PingAll() = 0;
     virtual void StopPing() = 0;
 
-    // Whether it succeeded, and the answer that decided it, which may be null.
+    // The arguments are whether the test has succeeded, and the answer that has decided it, which may be null.
     engine::Event<bool, const HttpResponseInfo*> Complete;
 };
 
@@ -40,7 +40,7 @@ private:
     engine::Subscription completed_;
 };
 
-// Succeeds with the first good answer of several sites, and fails when none is left to hope for.
+// Tests several sites. It succeeds with the first good answer, and fails when the last of them has failed.
 class PingService final : public IPing {
 public:
     explicit PingService(const std::vector<std::string>& sites = {}) { SetSites(sites); }

@@ -1,4 +1,4 @@
-// Those who wait for something to come back, in the order in which they came.
+// Callbacks that wait for a connection or a sign-in, in the order in which they were added.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 
 namespace server::http {
 
-// Waits for as long as somebody holds it: letting it go takes it off every list.
+// A callback that waits for as long as somebody holds it. Destroying it takes it off every list.
 using Waiter = std::shared_ptr<std::function<void()>>;
 inline Waiter MakeWaiter(std::function<void()> go_on) {
     return std::make_shared<std::function<void()>>(std::move(go_on));

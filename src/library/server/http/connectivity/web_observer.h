@@ -12,7 +12,7 @@ namespace server::http {
 struct PingInfo {
     static constexpr std::size_t MaxCountSavePingInfo = 5;
     std::deque<HttpResponseInfo> answers;
-    // Whether the last test has brought one.
+    // Whether the last test has brought an answer.
     bool IsActualPing = false;
 
     bool IsWasAnyPing() const { return !answers.empty(); }
@@ -22,7 +22,7 @@ class WebObserver final : public IWebObserver {
 public:
     enum class WhileOk { KeepTesting, Rest };
     WebObserver(float interval_in_seconds, WhileOk while_ok) : interval_(interval_in_seconds), while_ok_(while_ok) {}
-    // Before anything else.
+    // Sets the pinger. To be called before anything else.
     void Follow(std::shared_ptr<IPing> pinger);
 
     NetworkState State() const override { return state_; }

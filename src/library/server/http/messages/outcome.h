@@ -22,10 +22,10 @@ struct HttpResponseInfo final : core::logging::ILogNode {
     // The HTTP status, or the "rc" of a backend answer that could be read; -1 after a time-out.
     int responseCode = 0;
     std::string errorMessage;
-    // The limits that were in force, in seconds.
+    // The time-outs that were in force, in seconds.
     float progressTimeout = 0, manualTimeout = 0, nativeTimeout = 0;
     std::string url;
-    // Where redirections have led.
+    // The address to which redirections have led.
     std::string platformPath;
     std::string typeRequest;
     std::string filePath;
@@ -37,7 +37,7 @@ struct HttpResponseInfo final : core::logging::ILogNode {
     // A request that was stopped is no error, and no success either.
     bool IsError() const { return typeError != TypeRequestError::None; }
     bool IsCanceled() const { return typeCancel != TypeRequestCancel::None; }
-    // Whatever kept an answer from arriving, time-outs too.
+    // Whether something has kept the answer from arriving; time-outs are included.
     bool IsWebError() const {
         return typeError == TypeRequestError::WebError || IsTimeoutError() || typeError == TypeRequestError::Unknown;
     }

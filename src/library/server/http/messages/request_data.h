@@ -16,7 +16,7 @@ public:
     Fields(std::initializer_list<Field> fields) : fields_(fields) {}
     explicit Fields(std::vector<Field> fields) : fields_(std::move(fields)) {}
 
-    // A name that is there keeps its place.
+    // A field that is there already keeps its place and gets the new value.
     void Set(std::string name, std::string value);
     const std::string* Find(std::string_view name) const;
     const std::string* FindIgnoringCase(std::string_view name) const;
@@ -53,7 +53,7 @@ struct HttpBodyData {
 struct HttpRequestData final : core::logging::ILogNode {
     std::string Url;
     std::string Method = "GET";
-    // That of a GET travels as the query.
+    // The body of a GET request is sent as the query of its address.
     HttpBodyData Body;
     Fields Headers;
 
@@ -105,7 +105,7 @@ struct HttpRequestParameters {
     Fields AdditionalData;
     TimeoutSource timeout_source;
 
-    // Asked anew at every look, as time-outs follow the connection.
+    // Not constant: time-outs follow the quality of the connection.
     RequestTimeoutInfo TimeoutInfo() const { return timeout_source ? timeout_source(*this) : RequestTimeoutInfo(); }
     ContentType GetContentType() const;
     std::string FilePath() const { return AdditionalData.Get(transport_keys::file_path); }

@@ -46,7 +46,7 @@ private:
 // --- downloads ---
 
 struct HttpContentModel {
-    // Mirrors of one thing.
+    // Addresses of the same file on several servers.
     std::vector<std::string> Urls;
     http::ContentType ContentType = http::ContentType::Default;
     std::string FileSavePath;

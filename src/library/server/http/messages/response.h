@@ -14,10 +14,10 @@ class ResponseData {
 public:
     ResponseData() = default;
     explicit ResponseData(std::string bytes, std::any object = {});
-    // Read when somebody first asks.
+    // The file is read when somebody first asks for its content.
     static ResponseData OfFile(std::filesystem::path path);
 
-    // As they came, whether they are a text or not.
+    // The bytes as they came, whether they are text or not.
     const std::string& AsBytes() const;
     // Without a byte-order mark.
     std::string_view AsString() const;

@@ -18,7 +18,7 @@ public:
     // An error is not stored, and neither is a request that was stopped.
     void Set(const std::string& key, const HttpResponse& response);
     std::optional<std::string> GetInfo(const std::string& key);
-    // What the policy of the request allows it to see.
+    // The entry for the request, if its cache policy allows one to be used.
     std::optional<std::string> GetCacheInfo(const HttpRequestParameters& parameters);
     void Clear(const std::string& key) { cache_.Remove(key); }
 

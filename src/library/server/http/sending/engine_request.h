@@ -10,7 +10,7 @@ class Assets;
 
 namespace server::http {
 
-// Each of its parts may be left out.
+// Makes attempts. Every member may be left empty.
 struct EngineHttpRequestFactory {
     // Without a network an attempt fails at once, unless it reads a local file.
     std::function<bool()> is_network;

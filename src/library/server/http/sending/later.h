@@ -9,7 +9,7 @@ namespace server::http {
 // does not count: no request could go on in it.
 engine::Routine CallAfter(float seconds, std::function<void()> callback);
 
-// In real seconds since the program began.
+// The real time in seconds since the program began.
 float Now();
 
 } // namespace server::http

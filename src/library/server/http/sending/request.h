@@ -19,11 +19,11 @@ public:
     IHttpRequest(const IHttpRequest&) = delete;
     virtual ~IHttpRequest() = default;
 
-    // Ignored while it is being sent. Once it has completed it can be sent again.
+    // Ignored while the request is being sent. A request that has completed can be sent again.
     void Send();
     // Sends, and ends with the response.
     engine::Task<HttpResponse> SendAsTask();
-    // Completes it at once. Ignored unless it is being sent.
+    // Completes the request at once, with a response that says so. Ignored unless the request is being sent.
     void StopSend();
 
     RequestStatus Status() const { return status_; }
@@ -32,7 +32,7 @@ public:
     virtual const HttpRequestParameters* RequestData() const = 0;
     // Null until it has completed, and again from the next send on.
     const std::shared_ptr<const HttpResponse>& Response() const { return response_; }
-    // Of the download that is under way, from 0 to 1.
+    // The progress of a download, from 0 to 1.
     virtual float Progress() const = 0;
 
     // Once for every send, after the request's own handlers. When one of those has sent it again, `Response` is null.
@@ -41,7 +41,7 @@ public:
 
     std::string RequestUrl() const;
     std::string RequestAsString() const;
-    // Its type; without one the end of its address, or "Unknown".
+    // The type of the request; without one the end of its address, or "Unknown".
     std::string GetRequestType() const;
     // What went wrong, in words; none for a request that has completed well.
     std::optional<std::string> Failure() const;
@@ -80,7 +80,7 @@ private:
     std::vector<engine::Completion<HttpResponse>> tasks_;
 };
 
-// For those on whom requests rely. It keeps none alive; when it ends, they cease for good.
+// A member of whatever requests rely on. It does not keep requests alive; when it is destroyed, they cease for good.
 class RequestOwner {
 public:
     RequestOwner() = default;

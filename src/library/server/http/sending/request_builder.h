@@ -16,7 +16,7 @@ public:
                                 HttpRequestParameters::TimeoutSource dynamic_timeouts = {},
                                 std::function<void(IHttpRequest&)> on_create = {});
 
-    // Without one it is the protocol, or else taken from the address.
+    // Without a type, the protocol serves as one, or else a part of the address.
     HttpRequestBuilder& SetType(std::string type);
     HttpRequestBuilder& SetTimeout(RequestTimeoutInfo timeout);
     HttpRequestBuilder& SetCachePolicy(CachePolicy policy);

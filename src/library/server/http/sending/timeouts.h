@@ -16,7 +16,7 @@ struct TimeoutRequestInfo {
         TypeTimeout type = TypeTimeout::None;
         // The lowest step that is used.
         int current = 0;
-        // In seconds. Never empty.
+        // The steps of the ladder in seconds. Never empty.
         std::vector<float> timeouts;
 
         void OnLoaded() const;
@@ -29,7 +29,7 @@ struct TimeoutRequestInfo {
 
     // "default" serves all types that have none of their own.
     std::string Type = "default";
-    // They only count for an entry without a type.
+    // Addresses count only for an entry without a type.
     std::vector<std::string> Urls;
     Data ManualTimeout{TypeTimeout::Manual, 0, {30, 60, 90, 120}};
     Data ProgressTimeout{TypeTimeout::Progress, 0, {7, 10, 15, 20, 30}};
@@ -52,7 +52,7 @@ public:
     float GetTimeout() const { return ladder_.timeouts[std::size_t(current_)]; }
     // Requests that were sent together run out together, and count as one.
     void ApplyTimeoutRequest();
-    // Leads down only after a time without trouble that is longer than the present time-out.
+    // Steps down once there was no time-out for longer than the present time-out lasts.
     void ApplySuccessRequest();
 
     engine::Event<> Change;
@@ -90,7 +90,7 @@ public:
     RequestTimeoutControl& GetRequestTimeoutControl(const std::string& type, const std::string& url = {});
 
 private:
-    // The type, and the address only where there is no type.
+    // The type, and for requests without a type their address.
     using Key = std::pair<std::string, std::string>;
     static Key KeyOf(const std::string& type, const std::string& url) { return {type, type.empty() ? url : ""}; }
 

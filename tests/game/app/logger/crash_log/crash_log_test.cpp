@@ -35,7 +35,7 @@ struct CrashLog : Test {
     const engine::Subscription records = provider.GenerateEvent.Subscribe(&output, &FirebaseLogOutput::OutputLog);
 };
 
-TEST_F(CrashLog, HoldsTheLastHundredBackAndWritesTenOfThemInAFrame) {
+TEST_F(CrashLog, QueuesAHundredLinesAndWritesTenInAFrame) {
     Log(1, 105);
     EXPECT_THAT(crashlytics.lines, IsEmpty());
     firebase->start.TaskSuccess();
@@ -47,7 +47,7 @@ TEST_F(CrashLog, HoldsTheLastHundredBackAndWritesTenOfThemInAFrame) {
     EXPECT_EQ(crashlytics.lines.back(), "25");
 }
 
-TEST_F(CrashLog, WritesTheLinesOfOtherThreadsOnTheMainOneInTheirOrder) {
+TEST_F(CrashLog, WritesLinesOfOtherThreadsOnTheMainThreadInOrder) {
     firebase->Init();
     firebase->start.TaskSuccess();
     std::thread([this] { Log(1, 2); }).join();

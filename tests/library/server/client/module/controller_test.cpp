@@ -13,7 +13,7 @@ using testing::ThrowsMessage;
 
 const std::string sign_in = "in.anonymous_authorization";
 
-TEST(ClientModule, FollowsTheDevicesIdsAndPublishesThePlayers) {
+TEST(ClientModule, FollowsTheIdsOfTheDeviceAndPublishesThoseOfThePlayer) {
     Backend backend;
     const auto host = backend.Listen();
     engine::application::Playtest device([](auto&) {});

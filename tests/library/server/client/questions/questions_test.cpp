@@ -10,7 +10,7 @@ namespace {
 using engine::Dictionary;
 using engine::List;
 
-TEST(ClientQuestions, EachIsAskedInItsOwnWayAndOnceAtATime) {
+TEST(ClientQuestions, EveryQuestionHasItsRequestAndRunsOnceAtATime) {
     TestClient device;
     device.SignIn();
     RlvDataProvider& questions = device->DataProvider();
@@ -37,7 +37,7 @@ TEST(ClientQuestions, EachIsAskedInItsOwnWayAndOnceAtATime) {
                  engine::ArgumentError);
 }
 
-TEST(ClientQuestions, AnUpdateIsCriticalWhenOneOnTheWayToItIs) {
+TEST(ClientQuestions, AnUpdateIsCriticalWhenASkippedVersionWas) {
     TestClient device(
         [](RlvClientBuilder& builder) { builder.Parameters().SetAppVersionCode(120).SetAppVersionCode(0); });
     const std::tuple<int, engine::Value, bool, bool> cases[]{{120, List{120}, false, false},
@@ -56,7 +56,7 @@ TEST(ClientQuestions, AnUpdateIsCriticalWhenOneOnTheWayToItIs) {
     }
 }
 
-TEST(ClientQuestions, ARunnerKeepsWhatItsRequestHasBrought) {
+TEST(ClientQuestions, ARunnerKeepsTheResultOfItsRequest) {
     TestClient device;
     ConcreteRlvRequest<std::int64_t> runner(
         device->RequestManager(), TimeProtocol(),

@@ -15,7 +15,7 @@ namespace {
 using engine::Dictionary;
 using engine::List;
 
-TEST(ClientLocale, TheLastOneIsSentUntilItArrivesAndIsKept) {
+TEST(ClientLocale, TheLastLocaleIsSentUntilItArrivesAndIsKept) {
     TestClient device;
     device.SignIn();
     LocaleServiceImpl& locale = device->LocaleService();
@@ -69,7 +69,7 @@ Config WithSecret() {
     return config;
 }
 
-TEST(ClientRemoval, ProvesItselfAndForgetsThePlayer) {
+TEST(ClientRemoval, CarriesItsKeyAndForgetsThePlayer) {
     using namespace core::io;
     TestClient device({}, WithSecret());
     device.SignIn();
@@ -100,7 +100,7 @@ TEST(ClientRemoval, IsNotSentWithoutTheSharedSecret) {
     EXPECT_EQ(device.backend.Count("in.remove_profile"), 0);
 }
 
-TEST(ClientRemoval, IsCalledOffByItselfOnce) {
+TEST(ClientRemoval, IsCalledOffAutomaticallyOnce) {
     TestClient device([](RlvClientBuilder& builder) { builder.AutoCancelRemoveUser(true); }, WithSecret());
     const auto cancels_after_start = [&] {
         device.Start();
@@ -113,7 +113,7 @@ TEST(ClientRemoval, IsCalledOffByItselfOnce) {
     EXPECT_EQ(cancels_after_start(), 2);
 }
 
-TEST(ClientCrashReports, GoOneAtATimeWithoutTwins) {
+TEST(ClientCrashReports, AreSentOneAtATimeWithoutDuplicates) {
     TestClient device;
     std::string arrived;
     const auto listening =
@@ -134,7 +134,7 @@ TEST(ClientCrashReports, GoOneAtATimeWithoutTwins) {
     EXPECT_EQ(arrived, "acdefghijkl");
 }
 
-TEST(ClientOutsideRewards, AnAnswerMustBeWhole) {
+TEST(ClientOutsideRewards, AnIncompleteAnswerIsAFailure) {
     TestClient device;
     MiscServices& services = device->MiscServices();
     const Dictionary certificate{{"app_id", "grove"}, {"impact_qty", 3}, {"trees", "oaks"}};

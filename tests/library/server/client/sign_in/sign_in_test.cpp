@@ -17,7 +17,7 @@ const std::string anonymous = "in.anonymous_authorization";
 
 AuthorizationManager& ManagerOf(TestClient& device) { return device->AuthorizeService().GetAuthorizationManager(); }
 
-TEST(ClientSignIn, HappensByItselfAndTellsInOrder) {
+TEST(ClientSignIn, HappensAutomaticallyAndRaisesItsEventsInOrder) {
     TestClient device;
     const auto parked = device.RequestWithSession().RunRequest();
     std::vector<std::string> told;
@@ -186,7 +186,7 @@ TEST(ClientSignIn, EveryNetworkSendsItsOwnCredentials) {
     EXPECT_FALSE(service.IsCanAuthorizeToNetwork());
 }
 
-TEST(ClientSignIn, WhatAnAnswerLeavesOutStaysAndWhatItEmptiesGoes) {
+TEST(ClientSignIn, FieldsMissingInAnAnswerStayAndEmptyOnesAreCleared) {
     TestClient device;
     device.ChangeAnswers(
         anonymous,
@@ -218,7 +218,7 @@ TEST(ClientSignIn, WhatAnAnswerLeavesOutStaysAndWhatItEmptiesGoes) {
     EXPECT_EQ(device->AuthorizeService().Info().GetRecommendedVersion(), "");
 }
 
-TEST(ClientSignIn, OneThatIsStoppedOrRunsOutStrandsNoRequest) {
+TEST(ClientSignIn, RequestsGoOnAfterASignInThatWasStoppedOrTimedOut) {
     for (const bool is_stopped : {true, false}) {
         TestClient device;
         device.SignIn();

@@ -66,7 +66,7 @@ TEST(ClientTime, TheBackendsTimeRunsOnWhateverTheDeviceSays) {
     EXPECT_NEAR(time.CurrentTimeInSeconds(), 4610, 1);
 }
 
-TEST(ClientTime, BothAreAskedAgainWhenBothHaveFailed) {
+TEST(ClientTime, BackendAndTimeServerAreAskedAgainWhenBothHaveFailed) {
     TestClient device;
     int failures = 0;
     const auto listening = device->TimeServices().FailInitialized.Subscribe([&] { ++failures; });

@@ -105,7 +105,7 @@ TEST_F(HttpBehaviour, AConditionRepeatsOnceASecond) {
     EXPECT_EQ(console.Count(engine::LogChannel::Exception, "stumbled"), 1);
 }
 
-TEST_F(HttpBehaviour, ADecisionThatComesLateOrTwiceCountsForNothing) {
+TEST_F(HttpBehaviour, ALateOrSecondAnswerOfTheRepeatConditionIsIgnored) {
     std::vector<Decision> decisions;
     auto request = Request()
                        .RepeatWhileCondition([&](const HttpResponse&, Decision decide) { decisions.push_back(decide); })

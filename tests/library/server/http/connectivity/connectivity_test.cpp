@@ -35,7 +35,7 @@ protected:
     engine::Subscriptions subscriptions;
 };
 
-TEST_F(Connectivity, WhileAllIsWellOnlyTheInternetIsTested) {
+TEST_F(Connectivity, AWorkingServerIsNotPingedAgain) {
     Connect();
     EXPECT_TRUE(Observer().IsNetwork() && Observer().IsInternet() && Observer().IsServer());
     Listen();
@@ -62,7 +62,7 @@ TEST_F(Connectivity, ASecondFailureInARowIsAProblem) {
     EXPECT_THAT(NewsOf(2), ElementsAre("server back", "server problem ended"));
 }
 
-TEST_F(Connectivity, DoubtAboutTheInternetIsSettledByTheServer) {
+TEST_F(Connectivity, AnAnswerOfTheServerProvesTheInternetConnection) {
     Connect();
     Listen();
     has_internet = false;
@@ -71,7 +71,7 @@ TEST_F(Connectivity, DoubtAboutTheInternetIsSettledByTheServer) {
     EXPECT_TRUE(Observer().IsInternet() && Observer().IsServer());
 }
 
-TEST_F(Connectivity, ALostNetworkIsToldAtOnceAndANewOneWhenItHasStayed) {
+TEST_F(Connectivity, ALostNetworkIsReportedAtOnceAndANewOneOnceItIsStable) {
     Connect();
     Listen();
     engine::device::SetReachability(Reachability::None);
@@ -91,7 +91,7 @@ TEST_F(Connectivity, ALostNetworkIsToldAtOnceAndANewOneWhenItHasStayed) {
                 testing::UnorderedElementsAre("network", "internet back", "server back", "internet problem ended"));
 }
 
-TEST_F(Connectivity, TheFirstGoodSiteDecidesAndOnlyTheLastBadOne) {
+TEST_F(Connectivity, APingSucceedsWithTheFirstGoodSiteAndFailsWithTheLastBadOne) {
     float seconds_of_slow_site = 2;
     const net::InProcessHost slow(
         "slow.invalid", [&](const net::Request&) { return Reply{Reply::Of(200).response, seconds_of_slow_site}; });
@@ -123,7 +123,7 @@ TEST_F(Connectivity, TheFirstGoodSiteDecidesAndOnlyTheLastBadOne) {
     EXPECT_THAT(test(), ElementsAre("failed", "failed"));
 }
 
-TEST(HttpWaitingList, CallsEachOnceWhateverTheOthersDo) {
+TEST(HttpWaitingList, CallsEveryWaiterOnceEvenWhenOneThrows) {
     engine::LogCapture log;
     WaitingList list;
     std::string calls;

@@ -54,7 +54,7 @@ TEST(HttpData, ParametersAreEncodedAsMethodAndContentTypeWant) {
     }
 }
 
-TEST(HttpData, WhatIsMissingIsLoggedAndLeftOut) {
+TEST(HttpData, MissingParametersAreLoggedAndLeftOut) {
     engine::LogCapture log;
     RequestHttpDataBuilder builder;
     builder.SetProtocol("ask").AddRequestHeader("Content-Type", "text/plain");
@@ -76,7 +76,7 @@ TEST(HttpData, ContentModelsTellTheTransportWhatItMustKnow) {
                  engine::KeyError);
 }
 
-TEST(HttpUrls, GiveNamesToRequestsWithoutOne) {
+TEST(HttpUrls, NameRequestsThatHaveNoType) {
     const std::pair<const char*, const char*> protocols[] = {{"https://host/event", "event"},
                                                              {"HTTP://host/a/b/", "a/b"},
                                                              {"https://host/a/event?x=/y", "event"},
@@ -114,7 +114,7 @@ TEST(HttpAnswer, AFileKeepsItsOwnBytes) {
     EXPECT_EQ(ResponseData::OfFile(folder.path / "picture").AsBytes(), bytes);
 }
 
-TEST(HttpSecrets, AreMaskedWhereverTheyStand) {
+TEST(HttpSecrets, AreMaskedInJsonFormsAndLinks) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"sid" : "a\"b","rc":0,"code":1234})", R"({"sid":"***","rc":0,"code":"***"})"},
         {R"({"email":"","networks":{"email":true},"a":"key"})", R"({"email":"","networks":{"email":true},"a":"key"})"},

@@ -43,7 +43,7 @@ TEST_F(HttpAttempt, SendsWhatItWasBuiltWithOnceAtATime) {
     EXPECT_EQ(requests.at(1).method + " " + requests.at(1).body, "POST b=2");
 }
 
-TEST_F(HttpAttempt, TakesNoAnswerThatIsFarLongerThanAnyRealOne) {
+TEST_F(HttpAttempt, RefusesAnswersLargerThanAMegabyte) {
     AnswerWith({Reply::Of(200, std::string(500'000, '7')), Reply::Of(200, std::string(3'000'000, '7'))});
     EXPECT_FALSE(Finish(Get().Build()).IsError());
     EXPECT_TRUE(Finish(Get().Build()).IsError());
@@ -142,7 +142,7 @@ TEST_F(HttpAttempt, DownloadsFilesAlsoLocalOnesWithoutANetwork) {
     engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
 }
 
-TEST_F(HttpAttempt, MakesTexturesAndBundlesOfWhatIsOne) {
+TEST_F(HttpAttempt, DecodesTexturesAndBundlesAndFailsForAnythingElse) {
     engine::LogCapture nothing_is_packaged;
     engine::assets::Assets assets(device.path);
     Connect(Builder().SetAssets(assets));
@@ -169,7 +169,7 @@ TEST_F(HttpAttempt, MakesTexturesAndBundlesOfWhatIsOne) {
     EXPECT_EQ(requests.size(), 1u) << "a bundle that is on the device is not fetched again";
 }
 
-TEST_F(HttpAttempt, AsADataSource) {
+TEST_F(HttpAttempt, CanBeAwaitedAsADataSource) {
     engine::LogCapture console;
     AnswerWith({Reply::Of(200, "[1,2]")});
     const auto request = Get().SetType("numbers").Build();
@@ -208,7 +208,7 @@ protected:
     TimeoutRequestManager manager;
 };
 
-TEST_F(HttpTimeouts, GoUpWithTimeoutsAndSlowlyDownWithAnswers) {
+TEST_F(HttpTimeouts, GrowAfterTimeoutsAndSlowlyShrinkAfterAnswers) {
     EXPECT_EQ(TimeoutAfter(28), 30);
     EXPECT_EQ(TimeoutAfter(2), 60);
     EXPECT_EQ(TimeoutAfter(5), 60);
@@ -219,7 +219,7 @@ TEST_F(HttpTimeouts, GoUpWithTimeoutsAndSlowlyDownWithAnswers) {
     EXPECT_EQ(AnswerAfter(100), 30);
 }
 
-TEST_F(HttpTimeouts, RequestsClimbTheLadderOfTheirType) {
+TEST_F(HttpTimeouts, EachTypeOfRequestHasItsOwnTimeouts) {
     const auto settings = engine::FromValue<RequestSettings>(engine::ReadJson(R"({"_pingIntervalServer": -1,
         "DynamicTimeouts": [{"Type": "thing", "ProgressTimeout": {"current": 1, "timeouts": [1, 2, 4]}}]})"));
     EXPECT_EQ(settings.PingIntervalServer(), 30);
