@@ -15,6 +15,7 @@
 #include "engine/graphics/driver/painter.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/waiting/ready_threads.h"
 
 namespace engine::application {
 
@@ -54,11 +55,13 @@ static void SleepUnlessTouched(double seconds) {
         SDL_WaitEventTimeout(nullptr, milliseconds);
 }
 
-// The first stack loads a library, and the first JSON makes a `thread_local` with a destructor. Both need the system's
-// loader, for which they would later have to wait until the whole driver is loaded.
+// The first stack loads a library, the first JSON makes a `thread_local` with a destructor, and jobs, saving and the
+// watch over the main thread want threads. All need the system's loader, for which they would later have to wait until
+// the whole driver is loaded.
 static void UseTheLoaderFirst() {
     CaptureStack();
     WriteJson({});
+    KeepThreadsReady(4);
 }
 
 // SDL falls back on a driver that shows nothing. Only who has asked for that can want a game that nobody sees.
@@ -69,6 +72,8 @@ static bool IsUnseenByMistake() {
 }
 
 bool Application::PrepareDevices() {
+    auto& screen = world.Part<graphics::Screen>();
+    if (screen.Window() || screen.IsWindowComing()) return true;
     device::KeepLargeBlocksApart();
     UseTheLoaderFirst();
     // A finger is no mouse, and a mouse only a finger of ours.
@@ -76,7 +81,7 @@ bool Application::PrepareDevices() {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Without a sound card only a sound server can play. All other drivers would print errors.
     if (!audio::HasSoundCard()) SDL_setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
-    if (!world.Part<graphics::Screen>().PrepareWindow()) return false;
+    if (!screen.PrepareWindow()) return false;
     if (IsUnseenByMistake()) {
         LogError("application.Application", "No display: SDL_VIDEODRIVER=offscreen runs the game without one");
         return false;

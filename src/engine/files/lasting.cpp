@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/files/flushing.h"
+#include "engine/waiting/ready_threads.h"
 #include "engine/waiting/waits.h"
 
 namespace engine::files {
@@ -57,7 +58,7 @@ public:
         std::erase_if(waiting_, [&](const Draft& older) { return older.path == path; });
         waiting_.push_back({path, std::move(bytes), number});
         if (GetFlushing() != Flushing::Real) return Waits::RunJob(FinishLastingWrites, {});
-        if (!thread_.joinable()) thread_ = std::thread([this] { Work(); });
+        if (!thread_.joinable()) thread_ = StartThread([this] { Work(); });
         changed_.notify_one();
     }
 

@@ -8,6 +8,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/spare_stack.h"
+#include "engine/waiting/ready_threads.h"
 
 namespace engine {
 namespace {
@@ -43,7 +44,7 @@ public:
     void Add(Job job) {
         {
             const std::scoped_lock lock(lock_);
-            if (threads_.size() < 3) threads_.emplace_back([this] { Work(); });
+            if (threads_.size() < 3) threads_.push_back(StartThread([this] { Work(); }));
             waiting_.push_back(std::move(job));
             ++unfinished_;
         }

@@ -5,6 +5,7 @@
 #include <csignal>
 
 #include "engine/base/stack.h"
+#include "engine/waiting/ready_threads.h"
 
 namespace stand_ins::native_watcher {
 namespace {
@@ -41,7 +42,7 @@ Watchdog::Watchdog(engine::scene::World& world, std::chrono::milliseconds timeou
     action.sa_handler = TellStack;
     action.sa_flags = SA_RESTART;
     sigaction(asking_signal, &action, nullptr);
-    thread_ = std::thread([this, timeout] { Watch(timeout); });
+    thread_ = engine::StartThread([this, timeout] { Watch(timeout); });
 }
 
 Watchdog::~Watchdog() {

@@ -1,0 +1,35 @@
+#include "engine/waiting/ready_threads.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <filesystem>
+
+namespace engine {
+namespace {
+
+int ThreadsOfThisProcess() { return int(std::distance(std::filesystem::directory_iterator("/proc/self/task"), {})); }
+
+TEST(ReadyThreads, WorkWithoutStartingAnotherThreadAsLongAsThereAreSome) {
+    KeepThreadsReady(2);
+    const int ready = ThreadsOfThisProcess();
+    std::atomic<int> done = 0;
+    std::atomic<bool> may_end = false;
+    const auto work = [&] {
+        ++done;
+        may_end.wait(false);
+    };
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 2; ++i) threads.push_back(StartThread(work));
+    EXPECT_EQ(ThreadsOfThisProcess(), ready);
+    threads.push_back(StartThread(work));
+    EXPECT_EQ(ThreadsOfThisProcess(), ready + 1);
+
+    may_end = true;
+    may_end.notify_all();
+    for (std::thread& thread : threads) thread.join();
+    EXPECT_EQ(done, 3);
+}
+
+} // namespace
+} // namespace engine
