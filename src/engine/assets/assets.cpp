@@ -10,30 +10,50 @@
 
 namespace engine::assets {
 
+class Archive {
+public:
+    // Throws `FormatError` when the file can't be opened.
+    explicit Archive(const std::filesystem::path& file) {
+        int code = 0;
+        zip_.reset(zip_open(file.c_str(), ZIP_RDONLY, &code));
+        if (!zip_) {
+            zip_error_t error;
+            zip_error_init_with_code(&error, code);
+            const std::string why = zip_error_strerror(&error);
+            zip_error_fini(&error);
+            throw FormatError(why);
+        }
+        size_ = std::filesystem::file_size(file);
+    }
+
+    // Throws `FormatError` when it is missing or damaged.
+    std::string ReadFile(const std::string& file) const {
+        zip_stat_t about;
+        if (zip_stat(zip_.get(), file.c_str(), 0, &about) != 0) throw FormatError("there is no " + file);
+        // Nothing is compressed, so no part is larger than the whole.
+        if (about.size > size_) throw FormatError(file + " is damaged");
+        const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> opened(zip_fopen(zip_.get(), file.c_str(), 0),
+                                                                        &zip_fclose);
+        std::string bytes(about.size, '\0');
+        // Reads the check sum, too, when the end is reached.
+        char past_end;
+        if (!opened || zip_fread(opened.get(), bytes.data(), bytes.size()) != zip_int64_t(bytes.size()) ||
+            zip_fread(opened.get(), &past_end, 1) != 0)
+            throw FormatError(file + " can't be read");
+        return bytes;
+    }
+
+private:
+    std::unique_ptr<zip_t, decltype(&zip_discard)> zip_{nullptr, &zip_discard};
+    std::uintmax_t size_ = 0;
+};
+
 // ---- one bundle
 
-Bundle::~Bundle() {
-    if (archive_) zip_discard(archive_);
-    std::erase(assets_.open_, this);
-}
-
-std::string Bundle::ReadFile(const std::string& file) const {
-    zip_stat_t about;
-    if (zip_stat(archive_, file.c_str(), 0, &about) != 0) throw FormatError("there is no " + file);
-    // Nothing is compressed, so no part is larger than the whole.
-    if (about.size > size_) throw FormatError(file + " is damaged");
-    const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> opened(zip_fopen(archive_, file.c_str(), 0), &zip_fclose);
-    std::string bytes(about.size, '\0');
-    // Reads the check sum, too, when the end is reached.
-    char past_end;
-    if (!opened || zip_fread(opened.get(), bytes.data(), bytes.size()) != zip_int64_t(bytes.size()) ||
-        zip_fread(opened.get(), &past_end, 1) != 0)
-        throw FormatError(file + " can't be read");
-    return bytes;
-}
+Bundle::~Bundle() { std::erase(assets_.open_, this); }
 
 void Bundle::ReadIndex() {
-    const Value json = ReadJson(ReadFile("bundle.json"));
+    const Value json = ReadJson(archive_->ReadFile("bundle.json"));
     const auto text = [](const Dictionary& data, std::string_view key) {
         const Value* value = data.Find(key);
         return value && value->IsText() ? value->As<std::string>()
@@ -99,14 +119,14 @@ std::shared_ptr<Asset> Bundle::Load(std::string_view guid) {
 }
 
 std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
-    std::string bytes = ReadFile(entry.path);
+    const FileReader read_file = [archive = archive_, path = entry.path] { return archive->ReadFile(path); };
     const auto name = [&](Asset& asset) {
         asset.guid = entry.guid;
         asset.name = entry.path.substr(entry.path.find_last_of("/#") + 1);
     };
     for (const Kind& kind : Kinds()) {
         if (kind.name != entry.type) continue;
-        auto made = kind.read(std::move(bytes), assets_);
+        auto made = kind.read(read_file, assets_);
         name(*made);
         return made;
     }
@@ -116,7 +136,7 @@ std::shared_ptr<Asset> Bundle::Make(Entry& entry) {
     name(*asset);
     // Data may refer to other data in a circle.
     entry.loaded = asset;
-    type->Read(Unpacker(bytes).TakeValue().As<Dictionary>(), dynamic_cast<void*>(asset.get()), &assets_);
+    type->Read(Unpacker(read_file()).TakeValue().As<Dictionary>(), dynamic_cast<void*>(asset.get()), &assets_);
     return asset;
 }
 
@@ -144,7 +164,7 @@ void Bundle::Close(Loaded loaded) {
         if (entry.loaded && loaded == Loaded::Dies) entry.loaded->Kill();
         entry.loaded = nullptr;
     }
-    if (archive_) zip_discard(std::exchange(archive_, nullptr));
+    archive_ = nullptr;
     std::erase(assets_.open_, this);
 }
 
@@ -173,17 +193,8 @@ Assets::~Assets() = default;
 
 std::shared_ptr<Bundle> Assets::Open(const std::filesystem::path& file) {
     const std::shared_ptr<Bundle> bundle(new Bundle(*this));
-    int code = 0;
-    bundle->archive_ = zip_open(file.c_str(), ZIP_RDONLY, &code);
     try {
-        if (!bundle->archive_) {
-            zip_error_t error;
-            zip_error_init_with_code(&error, code);
-            const std::string why = zip_error_strerror(&error);
-            zip_error_fini(&error);
-            throw FormatError(why);
-        }
-        bundle->size_ = std::filesystem::file_size(file);
+        bundle->archive_ = std::make_shared<Archive>(file);
         bundle->ReadIndex();
     } catch (const Error& error) {
         LogError("assets.Assets", file.string() + " can't be opened: " + error.what());

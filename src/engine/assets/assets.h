@@ -11,8 +11,6 @@
 
 #include "engine/data/type.h"
 
-struct zip;
-
 namespace engine::assets {
 
 // A packaged file that is read as it stands.
@@ -26,6 +24,7 @@ struct TableAsset final : Asset {
     void Empty() override { entries.Clear(); }
 };
 
+class Archive;
 class Assets;
 
 // An open file of assets.
@@ -64,12 +63,11 @@ private:
     explicit Bundle(Assets& assets) : assets_(assets) {}
     void ReadIndex();
     Entry* Find(std::string_view guid);
-    std::string ReadFile(const std::string& file) const;
     std::shared_ptr<Asset> Make(Entry& entry);
 
     Assets& assets_;
-    zip* archive_ = nullptr;
-    std::uintmax_t size_ = 0;
+    // Sounds that were not played yet read from it even when the bundle is closed.
+    std::shared_ptr<const Archive> archive_;
     std::string guid_, name_;
     std::vector<Entry> entries_;
     std::map<std::string, std::size_t, std::less<>> by_guid_;

@@ -91,21 +91,30 @@ std::shared_ptr<Asset> ReadMaterial(std::string bytes, ReferenceSource& assets) 
     return material;
 }
 
-std::shared_ptr<Asset> ReadSound(std::string bytes, ReferenceSource&) {
-    return std::make_shared<audio::Clip>(std::move(bytes));
+std::shared_ptr<Asset> ReadTemplateFrom(std::string bytes, ReferenceSource& assets) {
+    return ReadTemplate(bytes, assets);
+}
+
+// At once, from all the bytes.
+template <std::shared_ptr<Asset> (*read)(std::string bytes, ReferenceSource& assets)>
+std::shared_ptr<Asset> Read(FileReader file, ReferenceSource& assets) {
+    return read(file(), assets);
+}
+
+std::shared_ptr<Asset> OpenSound(FileReader file, ReferenceSource&) {
+    return std::make_shared<audio::Clip>(std::move(file));
 }
 
 constexpr Kind kinds[] = {
-    {"assets.Text", &typeid(TextAsset), ReadText},
-    {"assets.Table", &typeid(TableAsset), ReadTable},
-    {"scene.Template", &typeid(scene::Template),
-     [](std::string bytes, ReferenceSource& assets) -> std::shared_ptr<Asset> { return ReadTemplate(bytes, assets); }},
-    {"graphics.Texture", &typeid(graphics::Texture), ReadTexture},
-    {"graphics.Sprite", &typeid(graphics::Sprite), ReadSprite},
-    {"graphics.Font", &typeid(graphics::Font), ReadFont},
-    {"graphics.Shader", &typeid(graphics::Shader), ReadShader},
-    {"graphics.Material", &typeid(graphics::Material), ReadMaterial},
-    {"audio.Clip", &typeid(audio::Clip), ReadSound},
+    {"assets.Text", &typeid(TextAsset), Read<ReadText>},
+    {"assets.Table", &typeid(TableAsset), Read<ReadTable>},
+    {"scene.Template", &typeid(scene::Template), Read<ReadTemplateFrom>},
+    {"graphics.Texture", &typeid(graphics::Texture), Read<ReadTexture>},
+    {"graphics.Sprite", &typeid(graphics::Sprite), Read<ReadSprite>},
+    {"graphics.Font", &typeid(graphics::Font), Read<ReadFont>},
+    {"graphics.Shader", &typeid(graphics::Shader), Read<ReadShader>},
+    {"graphics.Material", &typeid(graphics::Material), Read<ReadMaterial>},
+    {"audio.Clip", &typeid(audio::Clip), OpenSound},
 };
 
 } // namespace

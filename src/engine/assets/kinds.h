@@ -1,15 +1,20 @@
 // The kinds of asset that are more than the fields of a described type.
 #pragma once
 
+#include <functional>
+
 #include "engine/data/type.h"
 
 namespace engine::assets {
 
+// Throws `FormatError` when the file is damaged.
+using FileReader = std::function<std::string()>;
+
 struct Kind {
     std::string_view name;
     const std::type_info* type;
-    // Throws `FormatError` when the bytes are damaged.
-    std::shared_ptr<Asset> (*read)(std::string bytes, ReferenceSource& assets);
+    // Throws `FormatError` when the file is damaged. The reader may be kept and used later.
+    std::shared_ptr<Asset> (*read)(FileReader file, ReferenceSource& assets);
 };
 
 std::span<const Kind> Kinds();

@@ -1,6 +1,7 @@
 // A sound.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,20 +15,25 @@ public:
     // From the bytes of a WAV or OGG file with one or two channels; throws `FormatError` for others. Sounds are decoded
     // here, longer pieces while they play.
     explicit Clip(std::string file);
+    // The same, read when it is first played or asked for its length: most sounds are never heard in a run of the
+    // program. One that can't be read then is logged and stays silent.
+    explicit Clip(std::function<std::string()> read_file) : read_file_(std::move(read_file)) {}
 
     // In seconds.
-    float Length() const { return float(frames_) / float(rate_); }
+    float Length();
 
 protected:
     void Empty() override;
 
 private:
     friend class Voice;
+    void Read(std::string file);
 
-    std::string file_; // of a long piece
+    std::function<std::string()> read_file_; // until it has been read
+    std::string file_;                       // of a long piece
     std::vector<std::int16_t> samples_;
     std::int64_t frames_ = 0;
-    int rate_ = 0, channels_ = 0;
+    int rate_ = 1, channels_ = 0;
 };
 
 } // namespace engine::audio

@@ -34,8 +34,12 @@ void Output::UseSpeakers() {
     if (!device_ && !speakers_.valid()) speakers_ = std::async(std::launch::async, alcOpenDevice, nullptr);
 }
 
+bool Output::AreSpeakersComing() const {
+    return speakers_.valid() && speakers_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 void Output::Open() {
-    if (device_) return;
+    if (device_ || AreSpeakersComing()) return;
     if (speakers_.valid()) {
         device_ = speakers_.get();
         has_speakers_ = device_ != nullptr;
@@ -60,6 +64,9 @@ void Output::Start(Source& source) {
 void Output::Update(float seconds) {
     heard_.clear();
     if (playing_.empty()) return;
+    if (speakers_.valid() && !AreSpeakersComing())
+        for (const Ref<Source>& unheard : std::vector(playing_))
+            if (unheard && unheard->voice_) Start(*unheard);
     const Vector3 listener = listener_ ? listener_->GetObject().Position() : Vector3();
     for (const Ref<Source>& source : playing_)
         if (source && source->voice_ && !source->voice_->Update(*source, listener, seconds)) source->voice_ = nullptr;

@@ -21,7 +21,7 @@ public:
     explicit Output(scene::World& world);
     ~Output();
 
-    // Before the first sound, which waits for them if they are not ready by then.
+    // Opens them on another thread. Sounds that begin before they are open are heard from then on, from their start.
     void UseSpeakers();
 
     // To the sounds that begin from now on.
@@ -33,6 +33,7 @@ public:
 private:
     friend class Source;
     friend class Listener;
+    bool AreSpeakersComing() const;
     void Open();
     void Start(Source& source);
     void Update(float seconds);

@@ -10,8 +10,8 @@
 namespace engine::audio {
 namespace {
 
-// A steady tone.
-std::shared_ptr<Clip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16, int channels = 1) {
+// The bytes of a file with a steady tone.
+std::string ToneFile(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16, int channels = 1) {
     const auto path = std::filesystem::temp_directory_path() / ("number_grove_tone_" + std::to_string(getpid()));
     SF_INFO about{.samplerate = 8000, .channels = channels, .format = format};
     SNDFILE* const file = sf_open(path.c_str(), SFM_WRITE, &about);
@@ -19,9 +19,13 @@ std::shared_ptr<Clip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT
     for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = 0.5f * std::sin(float(i) * 0.3f);
     sf_write_float(file, samples.data(), sf_count_t(samples.size()));
     sf_close(file);
-    auto clip = std::make_shared<Clip>(files::ReadFile(path).value());
+    std::string bytes = files::ReadFile(path).value();
     std::filesystem::remove(path);
-    return clip;
+    return bytes;
+}
+
+std::shared_ptr<Clip> Tone(float seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16, int channels = 1) {
+    return std::make_shared<Clip>(ToneFile(seconds, format, channels));
 }
 
 struct AudioTest : testing::Test {
@@ -153,6 +157,33 @@ TEST(UnheardAudio, KeepsTimeWithoutMixing) {
     EXPECT_TRUE(source.IsPlaying());
     world.Step(0.5f);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(LateClip, IsReadOnceWhenItIsFirstPlayed) {
+    int reads = 0;
+    const auto clip = std::make_shared<Clip>([&reads] {
+        ++reads;
+        return ToneFile(1);
+    });
+    scene::World world;
+    auto& source = world.New("source").Add<Source>();
+    source.SetClip(clip);
+    EXPECT_EQ(reads, 0);
+    for (int times = 0; times < 2; ++times) source.Play();
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(reads, 1);
+}
+
+TEST(LateClip, StaysSilentWhenItsFileIsDamaged) {
+    LogCapture log;
+    const auto clip = std::make_shared<Clip>([]() -> std::string { throw FormatError("the file is damaged"); });
+    clip->name = "bell";
+    scene::World world;
+    auto& source = world.New("source").Add<Source>();
+    source.SetClip(clip);
+    for (int times = 0; times < 2; ++times) source.Play();
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_EQ(log.Count(LogChannel::Error, "bell: the file is damaged"), 1);
 }
 
 TEST_F(AudioTest, RefusesWhatIsNoSound) {
