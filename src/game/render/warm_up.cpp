@@ -21,6 +21,8 @@ void ShaderWarmUp::RunAfter(app::startup::IGameInitializer& start) {
 Task<> ShaderWarmUp::DrawSamples() {
     while (world_.Part<graphics::Screen>().IsWindowComing()) co_await NextFrame();
     if (!world_.Part<graphics::Screen>().Window()) co_return;
+    // The first tap must not wait for the samples to be loaded.
+    co_await Seconds(0.1f);
     const auto pattern = co_await bundles::references::LoadRequired(settings_.samples);
     const Ref<scene::SceneObject> samples = pattern ? world_.Copy(*pattern) : nullptr;
     while (samples && !samples->Children().empty()) {

@@ -44,10 +44,10 @@ int Play() {
     };
     listeners += services.Get<window_layer::IBindingsWindowsLinker>().WindowShown.Subscribe(
         [&](auto& window) { listeners += window.WindowActionDone.Subscribe(hear_action); });
-    // Only who has won some levels is led to the menu. The first run wins them, and the others load them.
+    // Only who has won some levels is led to the menu.
     listeners += services.Get<app::startup::IGameInitializer>().InitializationFinished.Subscribe([&] {
         auto& campaign = services.Get<sudoku::campaign::ICampaignGameModeFacade>();
-        while (campaign.MaxLevelIndex() < 100) campaign.CompleteCurrentLevel(500, 3, 60);
+        if (campaign.MaxLevelIndex() < 100) campaign.ResetToLevel(100);
     });
     // As a frame begins, what is there has been shown, if the last one had a window.
     bool had_window = false;
