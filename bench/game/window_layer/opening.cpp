@@ -3,7 +3,6 @@
 #include "engine/application/playtest.h"
 #include "engine/ui/canvas.h"
 #include "game/composition/composition.h"
-#include "game/window_layer/example/daily_bonus.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 using ui_framework::navigation::NavigationManager;
@@ -20,9 +19,9 @@ static void OpenTheFirstWindow(benchmark::State& state) {
             });
             play.Run(5);
             state.ResumeTiming();
-            NavigationManager::Current().AddScenario("DailyBonus", window_layer::example::DailyBonusScenarioModel{50});
+            NavigationManager::Current().AddScenario("ComingSoon");
             const auto is_seen = [&] {
-                const auto* const window = play.Find("DailyBonusWindow");
+                const auto* const window = play.Find("ComingSoon");
                 return window && window->Get<engine::ui::CanvasGroup>()->alpha > 0;
             };
             int frames = 0;

@@ -18,7 +18,6 @@
 #include "game/feature_windows/room.h"
 #include "game/game_analytics/room.h"
 #include "game/game_foundation/room.h"
-#include "game/not_yet/room.h"
 #include "game/packs/room.h"
 #include "game/render/room.h"
 #include "game/screens/room.h"
@@ -88,7 +87,6 @@ constexpr Room rooms[]{
     {shader_effects::RegisterTypes, shader_effects::RegisterServices},
     {ui_framework::pool::RegisterTypes, nullptr},
     {ui_framework::windows::RegisterTypes, nullptr},
-    {nullptr, not_yet::RegisterServices},
     {app::RegisterTypes, app::RegisterServices},
     {game_foundation::RegisterTypes, game_foundation::RegisterServices},
     {packs::RegisterTypes, packs::RegisterServices},

@@ -3,7 +3,6 @@
 #include "game/window_layer/badges/room.h"
 #include "game/window_layer/bars/room.h"
 #include "game/window_layer/controls/room.h"
-#include "game/window_layer/example/daily_bonus.h"
 #include "game/window_layer/hud/room.h"
 #include "game/window_layer/infrastructure/room.h"
 #include "game/window_layer/labels/room.h"
@@ -12,12 +11,10 @@
 #include "game/window_layer/placement/room.h"
 #include "game/window_layer/reward_views/room.h"
 #include "game/window_layer/scenarios/window_flow.h"
-#include "game/window_layer/scenarios/window_list.h"
 #include "game/window_layer/views/action_buttons.h"
+#include "game/window_layer/views/bound_view.h"
 
 namespace window_layer {
-
-using Windows = WindowList<example::DailyBonusScenario, example::DailyBonusView>;
 
 void RegisterTypes(engine::TypeList& types) {
     types.Add<EmptyUiElementView, ActionButton, CloseButton, AnimatorWindowAsyncFlowComponent>();
@@ -31,13 +28,11 @@ void RegisterTypes(engine::TypeList& types) {
     pictures::RegisterTypes(types);
     placement::RegisterTypes(types);
     reward_views::RegisterTypes(types);
-    Windows::RegisterTypes(types);
 }
 
 void RegisterServices(engine::Container& services) {
     RegisterInfrastructureServices(services);
     badges::RegisterServices(services);
-    Windows::RegisterServices(services);
 }
 
 } // namespace window_layer

@@ -1,6 +1,5 @@
 #include "tests/game/screens/troublemakers.h"
 
-#include "game/window_layer/example/daily_bonus.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace screens {
@@ -10,10 +9,10 @@ using game_foundation::custom_events::ICustomEventsManager;
 using ui_framework::navigation::NavigationManager;
 
 void OpenStranger() {
-    const std::string token = engine::ToText(window_layer::ScenarioType::DailyBonus);
+    const std::string token = engine::ToText(window_layer::ScenarioType::ComingSoon);
     NavigationManager& navigation = NavigationManager::Current();
     try {
-        navigation.AddScenario(token, window_layer::example::DailyBonusScenarioModel{});
+        navigation.AddScenario(token);
     } catch (const engine::StateError&) {
         // Asking first would not do: it may be opened again while the scenario below pauses.
         if (!navigation.IsOnStack(token)) throw;
@@ -35,9 +34,9 @@ engine::Subscription OpenStrangerAt(PlayedGame& game, CustomEventTriggerType typ
 }
 
 void CloseStranger(PlayedGame& game) {
-    game.TapOn("DailyBonusWindow/Close");
+    game.TapOn("ComingSoon/Close");
     game.Run(1);
-    EXPECT_FALSE(game.Sees("DailyBonusWindow")) << "the stranger's window does not close";
+    EXPECT_FALSE(game.Sees("ComingSoon")) << "the stranger's window does not close";
 }
 
 engine::Subscription StumbleAt(PlayedGame& game, CustomEventTriggerType type) {

@@ -131,7 +131,7 @@ struct TestTemplates : ui_framework::windows::IWindowsProvider, ui_framework::wi
     }
     engine::Task<TemplatePointer> GetWindowReferenceByType(std::string token) override {
         if (token == "StartGame") co_return co_await real.GetWindowReferenceByType(token);
-        const TemplatePointer example = co_await real.GetWindowReferenceByType("DailyBonusWindow");
+        const TemplatePointer example = co_await real.GetWindowReferenceByType("ComingSoon");
         if (!made[token]) made[token] = Make(token, *example->Root());
         co_return made[token];
     }

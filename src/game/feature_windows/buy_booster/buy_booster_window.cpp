@@ -8,10 +8,10 @@ namespace feature_windows::buy_booster {
 void BuyBoosterWindowScenario::InitActionsStorage() {
     constexpr auto window = WindowType::BuyBooster;
     CompleteOnClose(window);
+    AddAction(window, UiElementActionType::BuyBoosterButtonClicked, [this] { Buy(); });
     AddAction(window, UiElementActionType::BuyBoosterDoNotAskAgainToggleChanged, [this](const ICustomObject& is_on) {
         if (is_on.GetValue<bool>()) boosters_.ChangeDoNotAskBeforeBuyBooster(booster_type_);
     });
-    AddAction(window, UiElementActionType::BuyBoosterButtonClicked, [this] { HandleBuyBoosterButtonClicked(); });
 }
 
 Routine BuyBoosterWindowScenario::OnExecute() {
@@ -21,20 +21,20 @@ Routine BuyBoosterWindowScenario::OnExecute() {
     const auto* const texts = boosters_.GetBoosterLocalizationData(booster_type_);
     if (!price || !view_data || !texts)
         throw engine::KeyError("the config does not describe the booster " + engine::ToText(booster_type_));
-    booster_price_data_ = *price;
+    price_ = *price;
     co_await AddWindow(WindowType::BuyBooster, BuyBoosterWindowViewModel{*price, *view_data, *texts});
 }
 
-void BuyBoosterWindowScenario::HandleBuyBoosterButtonClicked() {
-    auto* const money = wallet_.GetItemByType(booster_price_data_.price_type);
+void BuyBoosterWindowScenario::Buy() {
+    auto* const money = wallet_.GetItemByType(price_.price_type);
     if (!money) return;
-    if (!money->IsEnough(booster_price_data_.amount))
+    if (!money->IsEnough(price_.amount))
         return AddModalScenario(ScenarioType::Shop,
                                 shop::ShopWindowScenarioModel{ScenarioToken(), money->ProfileItemType()});
 
     constexpr auto reason = economy::rewards::RewardModificationReason::Game;
     const std::string description = "BuyBooster_" + engine::ToText(booster_type_);
-    money->ChangeValue(-booster_price_data_.amount, {reason, description});
+    money->ChangeValue(-price_.amount, {reason, description});
     boosters_.Add(booster_type_, 1, {reason, description});
     CompleteScenario(BuyBoosterWindowScenarioResult{booster_type_, /*bought=*/true});
 }

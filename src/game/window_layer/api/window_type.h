@@ -120,8 +120,7 @@ NAMED_ENUM(WindowType, std::int32_t,
     CookieStart = 100012,
     CollectableItems = 100013,
     AdsTimeOutWindow = 100014,
-    DailyBonusWindow = 100015,
-    NotAvailable = 100016)
+    DailyBonusWindow = 100015)
 // clang-format on
 
 } // namespace window_layer

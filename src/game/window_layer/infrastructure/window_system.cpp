@@ -1,6 +1,5 @@
 #include "game/window_layer/infrastructure/window_system.h"
 
-#include "game/window_layer/api/missing_scenarios.h"
 #include "game/window_layer/infrastructure/bindings_windows_linker.h"
 #include "game/window_layer/infrastructure/element_view.h"
 #include "library/ui_framework/windows/registered_elements.h"
@@ -16,12 +15,8 @@ void InitializeNavigationSystem(engine::Container& services) { services.Get<Wind
 void InitializeUiSystem(engine::Container& services) { services.Get<WindowSystem>().BuildWindows(); }
 
 void WindowSystem::BuildNavigation() {
-    std::vector<BaseScenario*> scenarios = services_.Get<AllScenarios>().list;
-    if (auto* const missing = services_.TryGet<IMissingScenarios>())
-        for (const auto& [token, number] : engine::EnumerationOf<ScenarioType>().Values())
-            if (std::ranges::count(scenarios, token, &BaseScenario::ScenarioToken) == 0)
-                scenarios.push_back(&missing->AddStandIn(ScenarioType(number)));
-    navigation_ = NavigationManagerBuilder::New().WithEngineLogger().WithScenarios(std::move(scenarios)).Build();
+    navigation_ =
+        NavigationManagerBuilder::New().WithEngineLogger().WithScenarios(services_.Get<AllScenarios>().list).Build();
 }
 
 void WindowSystem::BuildWindows() {

@@ -221,7 +221,6 @@ const std::vector<WindowState>& WindowStates() {
         {"review_positive", Open(ScenarioType::AppReviewPositive)},
 
         {"notice_quit", Open(ScenarioType::QuitGame)},
-        {"notice_not_available", Open(ScenarioType::Investor)},
         {"notice_coming_soon", Open(ScenarioType::ComingSoon)},
         {"notice_update_suggested", UpdateIsOut(100) + Open(ScenarioType::ForceUpdate)},
         {"notice_update_needed", UpdateIsOut(101) + Open(ScenarioType::ForceUpdate)},

@@ -9,7 +9,6 @@
 #include "game/app/api/startup.h"
 #include "game/app/config/force_update_manager.h"
 #include "game/window_layer/api/back_button.h"
-#include "game/window_layer/example/daily_bonus.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/played_game.h"
 
@@ -103,13 +102,13 @@ TEST(LoadingScreen, TheBackKeyOpensNothingUnderAnError) {
 
 TEST(LoadingScreen, TheCoverTakesAllTouches) {
     PlayedGame game;
-    game.Open(window_layer::ScenarioType::DailyBonus, window_layer::example::DailyBonusScenarioModel{});
+    game.Open(window_layer::ScenarioType::ComingSoon);
     game.Get<ILoadingScreenWindowController>().Show();
-    game.TapOn("DailyBonusWindow/Close");
-    EXPECT_EQ(game.TopWindow(), "DailyBonusWindow");
+    game.TapOn("ComingSoon/Close");
+    EXPECT_EQ(game.TopWindow(), "ComingSoon");
     game.Get<ILoadingScreenWindowController>().Hide();
-    game.TapOn("DailyBonusWindow/Close");
-    EXPECT_NE(game.TopWindow(), "DailyBonusWindow");
+    game.TapOn("ComingSoon/Close");
+    EXPECT_NE(game.TopWindow(), "ComingSoon");
 }
 
 TEST(LoadingScreen, TheCoverIsInvisibleDuringAShortWait) {
