@@ -34,7 +34,7 @@ public:
 
 private:
     engine::Task<> UnloadUnused() {
-        // What this frame draws is held by plain pointers.
+        // The present frame still draws through plain pointers to the assets of the bundle.
         co_await engine::NextFrame();
         engine::Log("packs.BundlesDebugMenu", fmt::format("{} unused assets were unloaded", assets_.UnloadUnused()));
     }
@@ -62,7 +62,7 @@ private:
 
     void DrawOperation(const BundleReference& bundle, std::string_view name) {
         const std::string& guid = bundle.Guid();
-        // What is packaged with the program is in no bundle.
+        // Assets that are packaged with the program are in no bundle.
         if (!GetBundleDetails(bundle)) return;
         const BundleOperationType type = !bundles_.IsBundleCached(guid)  ? BundleOperationType::Preload
                                          : bundles_.IsBundleLoaded(guid) ? BundleOperationType::Unload
@@ -73,7 +73,7 @@ private:
         Run({.pack_name = pack, .bundle_references = {bundle}, .op_type = type}).Detach();
     }
 
-    // However it ends, the bundle's button works again.
+    // Enables the bundle's button again, however the operation ends.
     engine::Task<> Run(loading::BundleParameters operation) {
         const std::string guid = operation.bundle_references.front().Guid();
         busy_bundles_.insert(guid);

@@ -159,7 +159,7 @@ void GameRenderManager::DisableRendering(std::function<void()> callback) {
         if (callback) callback();
         return;
     }
-    // Whoever waited for a picture that was never taken waits for this one.
+    // The call-backs of an earlier picture that was never taken are kept, and called with this one.
     if (callback) callbacks_.push_back(std::move(callback));
     capture_ = MakeScreenshot();
     capture_.Start();

@@ -45,7 +45,8 @@ struct RenderPipelineSettings final : engine::Asset {
 
 // --- the cameras that draw ---
 
-// The pipeline are those that draw, from the first to the last: the first one clears the picture, the others go on it.
+// The pipeline is the list of cameras that draw, in their order. The first one clears the picture, the others add to
+// it.
 class RenderManager : public IRenderManager {
 public:
     using Layers = std::uint32_t; // a bit for each
@@ -58,17 +59,17 @@ public:
 
     void AddToPipeline(Camera& camera);
     void RemoveFromPipeline(Camera& camera);
-    // Every camera that shows a layer.
+    // Puts every camera that shows any layer into the pipeline.
     void RestoreDefaultPipeline();
-    // The cameras that show all of these layers stay as they are, the others rest.
+    // Switches off every camera that does not show all of these layers.
     void DisableRenderExclude(Layers kept);
 
-    // The one that shows exactly these layers; null when there is none.
+    // The camera that shows exactly these layers; null when there is none.
     Camera* GetCamera(Layers layers) const;
-    // Those without any layer count for layer 0.
+    // The cameras that show this layer. A camera without any layer counts for layer 0.
     std::vector<Camera*> GetCamerasBy(int layer) const;
     bool IsEnableRenderOnlyFor(Layers layers) const;
-    // Null while nothing draws.
+    // The camera that draws last; null while none draws.
     Camera* GetLastDepthCamera() const;
 
 protected:
@@ -94,7 +95,7 @@ public:
 
     Camera& LocationCamera() override { return ResolveCamera(location_layers); }
     Camera& UiCamera() override { return ResolveCamera(ui_layers); }
-    // Draws nothing but the still picture.
+    // The camera that draws only the still picture.
     Camera& ScreenCamera() { return ResolveCamera(0); }
 
     void RenderOnlyUiDeferred(float delay, std::function<void()> when_modified) override;

@@ -31,7 +31,7 @@ Task<> ShaderWarmUp::DrawSamples() {
         if (!samples || !world_.Part<input::Input>().Touches().empty()) continue;
         const Ref<scene::SceneObject> sample = samples->Children().front();
         sample->SetActive(true);
-        // Some make their mesh when they start, in the next frame.
+        // Some samples make their mesh only when they start, in the next frame.
         co_await NextFrame();
         co_await EndOfFrame();
         if (sample) sample->Destroy();

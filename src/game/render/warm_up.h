@@ -9,7 +9,7 @@
 namespace render {
 
 struct ShaderWarmUpSettings final : engine::Asset {
-    // Its children are the samples, all inactive.
+    // A template whose children are the samples, all inactive.
     bundles::references::SceneObjectReference samples;
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<ShaderWarmUpSettings>(); }
@@ -20,7 +20,7 @@ class ShaderWarmUp {
 public:
     ShaderWarmUp(engine::scene::World& world, ShaderWarmUpSettings& settings) : world_(world), settings_(settings) {}
 
-    // After the last entry, so that the first tap waits for none of it.
+    // Draws the samples after the last entry of the start, so that the first tap does not wait for them.
     void RunAfter(app::startup::IGameInitializer& start);
 
 private:

@@ -7,12 +7,12 @@ namespace sound {
 
 class ClipStore {
 public:
-    // Each ends when the loads or unloads that it began have ended, well or not.
+    // These tasks end when all loads or unloads that they began have ended, successfully or not.
     engine::Task<> Preload(SoundManifestData manifest);
     engine::Task<> Unload(SoundManifestData manifest);
     void Clear() { table_.clear(); }
 
-    // Null unless it is loaded.
+    // Null while the clip is not loaded.
     std::shared_ptr<engine::audio::Clip> Find(const AudioClipReference& reference) const;
     AudioClipInfoData GetInfo(const AudioClipReference& reference) const;
     const ClipTable& Table() const { return table_; }

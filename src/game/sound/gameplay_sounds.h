@@ -9,7 +9,7 @@ namespace sound {
 class GameplaySoundsDataProvider final : public engine::Asset {
 public:
     const SoundModel& GetPieceStartDragSound() const { return piece_start_drag_; }
-    // One of several, by chance.
+    // A random one of several sounds.
     SoundModel GetPieceMatchSound() { return chance_.GetRandomItem(piece_match_); }
     const SoundModel& GetLayerCompletedSound() const { return layer_completed_; }
     const SoundModel& GetLevelCompletedSound() const { return level_completed_; }

@@ -16,12 +16,12 @@ class HapticDataProvider final : public engine::Asset {
 public:
     std::vector<HapticDescriptionModel> descriptions;
 
-    // The first of that kind; null when there is none.
+    // The first description of this type; null when there is none.
     const HapticDescriptionModel* GetHapticDescriptionModel(GameHapticTypes type) const;
     static void Describe(auto& type) { type.Field("descriptions", &HapticDataProvider::descriptions); }
 };
 
-// The device's side.
+// Makes the device vibrate.
 class IHapticImplementationController {
 public:
     virtual ~IHapticImplementationController() = default;

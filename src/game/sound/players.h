@@ -8,7 +8,7 @@ namespace sound {
 
 using ClipPointer = std::shared_ptr<engine::audio::Clip>;
 
-// Effects, which may refuse to follow themselves too closely.
+// Plays effects. Some are skipped when they were played a moment ago.
 class SoundsPlayer {
 public:
     void Play(const ClipPointer& clip, const AudioClipAdditionalData& settings, const MixerGroup& group,
@@ -18,13 +18,13 @@ private:
     std::map<std::string, float> last_played_; // by the name of the clip
 };
 
-// Music: each piece rises on the next track while the one before sinks on its own.
+// Plays music. Each piece fades in on the next track while the one before fades out on its own.
 class MusicPlayer {
 public:
     MusicPlayer() = default;
     explicit MusicPlayer(const CommonAudioDataProvider& data);
 
-    // The piece that plays is not begun again.
+    // Does nothing when this piece is playing already.
     void Play(const ClipPointer& clip, const AudioClipAdditionalData& settings);
 
 private:

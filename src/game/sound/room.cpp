@@ -18,7 +18,7 @@ using engine::assets::Assets;
 
 namespace {
 
-// The audio manager lives as long as the services.
+// Keeps the audio manager alive as long as the services.
 struct BuiltAudio {
     std::unique_ptr<AudioManager> manager;
 };

@@ -18,7 +18,7 @@ namespace {
 constexpr const char *sounds_pack = "sounds_pack", *music_pack = "music_pack";
 constexpr const char *sounds_key = "is_sounds_enabled", *music_key = "is_music_enabled";
 
-// Null when the load fails.
+// The data asset behind a reference; null when it can't be loaded.
 template <class T>
 Task<std::shared_ptr<T>> LoadData(AssetObjectReference reference) {
     const auto loading = references::LoadResource(reference);
@@ -100,7 +100,7 @@ void SoundManager::Mute(SoundType type, bool is_muted) {
 }
 
 void SoundManager::MuteTrack(const std::string& parameter, bool is_muted) {
-    // Of two with one name the later counts.
+    // Of two parameters with the same name the later one counts.
     const auto& all = mixer_.exposed_parameters;
     const auto found = std::ranges::find(all.rbegin(), all.rend(), parameter, &AudioMixerParameterData::name);
     if (found != all.rend()) SetValue(parameter, is_muted ? found->min : found->max);

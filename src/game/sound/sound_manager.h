@@ -13,7 +13,7 @@ public:
                  packs::loading::IBundlesLoadingFacade& bundles)
         : bus_(bus), bundles_(bundles) {}
     ~SoundManager() override;
-    // For the components of templates. Null until the start of the game has come that far.
+    // For the components of templates. Null until the entry `SoundManagerInit` of the game's start.
     inline static ISoundManager* instance = nullptr;
 
     void Initialize(const SoundBundlesProvider& bundles, const CommonAudioDataProvider& data) override;
@@ -55,7 +55,7 @@ public:
     void Stop() override {}
 
 private:
-    // False when they can't be had.
+    // False when the bundles can't be loaded.
     engine::Task<bool> LoadPack(std::string name, std::vector<bundles::references::BundleReference> references);
     engine::Task<> LoadSoundsPack(packs::configs::BundleScriptableResourceModel manifest);
     engine::Task<> LoadMusicPack(packs::configs::BundleScriptableResourceModel manifest,

@@ -16,7 +16,7 @@ void WindowMusicController::Add(std::string name, std::shared_ptr<const WindowMu
 }
 
 void WindowMusicController::Remove(const std::string& name) {
-    // The name may be that of an entry, which is overwritten on the way.
+    // The name is captured as a copy: the reference may lead into the entry that is erased.
     std::erase_if(providers_, [name](const WindowMusicData& entry) { return entry.name == name; });
     PlayCurrent();
 }

@@ -1,4 +1,4 @@
-// Plays the music of the window that is on top. One that has none keeps what plays.
+// Plays the music of the topmost window. A window without music leaves the present piece playing.
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
@@ -12,7 +12,7 @@ public:
     void Follow(game_foundation::custom_events::ICustomEventsManager& bus);
 
     const std::vector<WindowMusicData>& WindowMusicDataProviders() const { return providers_; }
-    // A name that is taken keeps its provider.
+    // Does nothing when the name is taken.
     void Add(std::string name, std::shared_ptr<const WindowMusicDataProvider> provider);
     void Remove(const std::string& name);
 

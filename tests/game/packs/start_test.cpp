@@ -20,7 +20,7 @@ protected:
     T& Get() {
         return play.Get<T>();
     }
-    // "completed" or "failed".
+    // Runs the command, and answers with "completed" or "failed".
     std::string Execute(game_foundation::commands::ICommand&& command) {
         std::string end;
         const auto completed = command.Completed.Subscribe([&] { end = "completed"; });

@@ -17,7 +17,7 @@ struct Cameras : testing::Test {
                                     {.name = "screen", .depth = 20, .enable_on_awake = false}};
         manager.Initialize();
     }
-    // The enabled ones.
+    // The names of the enabled cameras.
     std::string Drawing() {
         std::string names;
         for (const Camera* camera : world.Part<engine::graphics::Stage>().Cameras())
@@ -80,7 +80,7 @@ TEST_F(Cameras, OnlyTheUiDrawsAfterADelay) {
     EXPECT_EQ(told.size(), 1u);
 }
 
-TEST_F(Cameras, AnotherOneTakesOverWhileItLives) {
+TEST_F(Cameras, AnOverridingCameraDrawsAsLongAsItLives) {
     engine::LogCapture log;
     Camera& film = NewCamera("film");
     manager.OverrideRender(film, GameRenderManager::Others::OnlyUi);
@@ -106,7 +106,7 @@ TEST_F(Cameras, AnotherOneTakesOverWhileItLives) {
     EXPECT_EQ(Drawing(), "location third ui ");
 }
 
-TEST_F(Cameras, StopOnceTheFrameIsComplete) {
+TEST_F(Cameras, StopDrawingOnceTheFrameIsComplete) {
     world.Step(1);
     manager.DisableRendering(Note("first"));
     manager.DisableRendering(Note("second"));
@@ -119,8 +119,8 @@ TEST_F(Cameras, StopOnceTheFrameIsComplete) {
     EXPECT_EQ(told.size(), 2u);
 }
 
-// Who waits for the still picture would otherwise wait forever.
-TEST_F(Cameras, TellWhenTheyNeverStopped) {
+// Without the call, a screen that waits for the still picture would wait forever.
+TEST_F(Cameras, CallBackEvenWhenTheyDrawAgainBeforeTheyStopped) {
     world.Step(1);
     manager.DisableRendering(Note("stopped"));
     manager.EnableRendering();
@@ -130,7 +130,7 @@ TEST_F(Cameras, TellWhenTheyNeverStopped) {
     EXPECT_EQ(Drawing(), "location ui ");
 }
 
-TEST_F(Cameras, ShowAStillPictureMeanwhile) {
+TEST_F(Cameras, ShowAStillPictureWhileTheNextScreenIsPrepared) {
     auto& screen = world.Part<engine::graphics::Screen>();
     screen.SetPhone(90, 160);
     ASSERT_TRUE(screen.OpenWindow("Cameras", 90, 160));

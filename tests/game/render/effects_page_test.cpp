@@ -101,7 +101,7 @@ TEST_F(EffectsPage, ThreeMomentsAreDrawnOntoASheet) {
                     .write(reinterpret_cast<const char*>(png.data()), std::ssize(png)));
 }
 
-TEST_F(EffectsPage, WhatShouldMoveMovesAndTheRestStandsStill) {
+TEST_F(EffectsPage, AnimatedEffectsMoveAndTheOthersStandStill) {
     StillTheBackground();
     const Image first = After(0.3f);
     world.Part<input::Input>().Press({1000, 100});
@@ -114,7 +114,7 @@ TEST_F(EffectsPage, WhatShouldMoveMovesAndTheRestStandsStill) {
     for (const char* path :
          {"World/Dirt", "World/Groups", "World/Baked", "Canvas/Circle", "Canvas/Grain", "Canvas/Outline"})
         EXPECT_FALSE(Differ(first, second, path)) << path;
-    // A trunk stands where it stood.
+    // The wind moves the leaves, but not the trunk.
     EXPECT_EQ(At(first, "World/Wind/Tree", {0, 2}), At(second, "World/Wind/Tree", {0, 2}));
 }
 

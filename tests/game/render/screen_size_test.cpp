@@ -52,7 +52,7 @@ TEST(VisualQuality, FineScreensAreDrawnWithFewerPixels) {
     }
 }
 
-TEST(VisualQuality, ConfigsMayLeaveThingsOut) {
+TEST(VisualQuality, AConfigMayLeaveFieldsOut) {
     VisualQualityDataModel quality;
     quality.DeSerialize({});
     EXPECT_EQ(quality.max_screen_smallest_size_phone, 840);

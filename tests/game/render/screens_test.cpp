@@ -41,7 +41,7 @@ TEST(EffectsOnScreens, ShadersAreCompiledAfterTheStartAndBeforePlay) {
     ASSERT_TRUE(game.TakePicture());
     game.World().Part<Screen>().is_drawn = true;
     game.FinishStartUp();
-    // Nor does a finger wait for them.
+    // While a finger touches the screen, no shader is compiled.
     game.World().Part<engine::input::Input>().Press({540, 960});
     game.Run(0.15f);
     const int at_start = CompiledShaders();
@@ -88,7 +88,7 @@ TEST(EffectsOnScreens, TheMapMovesOnlyWhileThePlayerIsAtIt) {
     game.TapOn("StartLevel/Play");
     game.Run(5);
     ASSERT_EQ(game.TopWindow(), "Game");
-    // But for the clock, once a second.
+    // The clock on the screen changes once a second, so one of two looks may see it move.
     EXPECT_TRUE(StandsStill(game) || StandsStill(game));
 }
 

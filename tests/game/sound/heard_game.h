@@ -11,9 +11,9 @@ namespace sound {
 
 // What came out of the speaker during some stretch of time.
 struct Hearing {
-    // Of the clips that played.
+    // The names of the clips that played.
     std::set<std::string> names;
-    // In decibels, frame by frame; `silence` when all was still.
+    // The loudness of each frame in decibels; `silence` when nothing was heard.
     std::vector<float> levels;
     float peak = 0;
 
@@ -25,7 +25,7 @@ struct Hearing {
 struct HeardGame : testing::Test {
     ISoundManager& Sound() { return game.Get<ISoundManager>(); }
 
-    // While the player does that, and for some seconds more.
+    // Listens while the player does something, and for some seconds more.
     Hearing During(const std::function<void()>& doing, float seconds = 0.25f) {
         Hearing hearing;
         const auto listening = game.World().On(engine::scene::Phase::Present).Subscribe([&](const auto&) {
@@ -52,7 +52,7 @@ struct HeardGame : testing::Test {
         std::erase_if(sources, [](const auto* source) { return !source->IsPlaying(); });
         return sources;
     }
-    // Of a clip that is loaded.
+    // Plays the loaded clip with this name.
     SoundModel Model(const std::string& name) {
         SoundModel model;
         for (const auto& [guid, entry] : Sound().AudioClipLoadState())
@@ -60,7 +60,7 @@ struct HeardGame : testing::Test {
         EXPECT_NE(model.clip.Guid(), "") << name;
         return model;
     }
-    // Not even unheard, as it would be with its switch off.
+    // Stops the music. With its switch off it would go on unheard.
     void EndTheMusic() {
         game.Run(1.1f);
         for (const char* track : {"MusicA", "MusicB"}) Sound().StopGroup(track);

@@ -20,7 +20,7 @@ struct Listening : HeardGame {
         OpenLevel(game, index);
         EndTheMusic();
     }
-    // The clips that the deed sets off, once the ones before have died away.
+    // The names of the clips that an action of the player sets off, once earlier ones have died away.
     std::set<std::string> SoundsOf(const std::function<void()>& doing) {
         game.RunUntil([this] { return Playing().empty(); }, 3);
         const Hearing hearing = During(doing);
@@ -31,7 +31,7 @@ struct Listening : HeardGame {
         return SoundsOf([&] { game.TapOn(path); });
     }
     std::set<std::string> SoundsOfNumber(int number) { return SoundsOfTap("Game/Tray/" + std::to_string(number)); }
-    // One that a neighbour of the cell was given, and that the tray still has.
+    // A number that is given in a neighbouring cell, and that the tray still offers.
     int TakenNumber(int index) {
         const auto& level = LevelOnScreen(game);
         const auto& board = level.SudokuGameLevelView();
@@ -121,7 +121,7 @@ TEST_F(Listening, TheMenuCrossesToThePuzzleWithoutAHole) {
     EXPECT_GT(puzzle.Loudest(), audible);
 }
 
-TEST_F(Listening, TheSwitchesSilenceTheirOwnAndSurviveARestart) {
+TEST_F(Listening, TheSwitchesOfSoundsAndMusicSilenceOnlyTheirOwnAndSurviveARestart) {
     OpenLevel(game, 20);
     game.TapOn("Game/Settings");
     game.TapOn("SettingsGame/Music");
@@ -153,7 +153,7 @@ TEST_F(Listening, NothingIsHeardInTheBackground) {
     EXPECT_GT(For(1).Loudest(), audible);
 }
 
-// Whoever adds a sound gets it measured here.
+// Measures every sound of the content, new ones included.
 TEST_F(Listening, EveryEffectIsShortEndsInSilenceAndKeepsToTheLevelOfTheMusic) {
     const float music = For(8).Loudest();
     EndTheMusic();

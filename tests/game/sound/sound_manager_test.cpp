@@ -21,7 +21,7 @@ struct SoundManagerTest : HeardGame {
         model.channel = name;
         return model;
     }
-    // Of the piece that plays on it.
+    // The name of the piece that plays on this track.
     std::string OnTrack(const std::string& track) {
         for (const auto* const source : Playing())
             if (source->group.name == track) return source->GetClip()->name;
@@ -37,13 +37,13 @@ struct SoundManagerTest : HeardGame {
     }
 };
 
-TEST_F(HeardGame, PiecesTakeTheTracksInTurnFromTheSecondOn) {
+TEST_F(HeardGame, PiecesOfMusicTakeTheTracksInTurnBeginningWithTheSecond) {
     game.Run(1.1f);
     ASSERT_EQ(Playing().size(), 1u);
     EXPECT_EQ(Playing()[0]->group.name, "MusicB");
 }
 
-TEST_F(SoundManagerTest, ASwitchDuringACrossingEndsThatFirst) {
+TEST_F(SoundManagerTest, ANewPieceDuringACrossfadeEndsTheCrossfadeFirst) {
     Sound().Play(Music("puzzle"));
     game.Run(1.1f);
     Sound().Play(Music("market"));
@@ -73,7 +73,7 @@ TEST_F(SoundManagerTest, AnEffectMayRefuseToFollowItselfTooClosely) {
     EXPECT_THAT(Playing(), IsEmpty());
 }
 
-TEST_F(SoundManagerTest, OnlyLoadedClipsPlay) {
+TEST_F(SoundManagerTest, AClipThatIsNotLoadedIsNotPlayed) {
     const SoundModel coin = Model("coin");
     Await(Sound().Unload({coin.clip}));
     EXPECT_FALSE(Sound().AudioClipLoadState().contains(coin.clip.Guid()));
@@ -105,7 +105,7 @@ TEST_F(SoundManagerTest, MusicThatComesLateCatchesUpUnlessItIsCancelled) {
     EXPECT_THAT(Sound().WindowMusicDataProviders(), IsEmpty());
 }
 
-TEST_F(SoundManagerTest, TheLastProviderHasTheFirstWord) {
+TEST_F(SoundManagerTest, TheProviderOfWindowMusicThatCameLastIsAskedFirst) {
     const auto provider = [&](const std::string& piece) {
         auto made = std::make_shared<WindowMusicDataProvider>();
         made->models = {{WindowType::Cartoon, Music(piece)}};
@@ -127,7 +127,7 @@ TEST_F(SoundManagerTest, TheLastProviderHasTheFirstWord) {
     EXPECT_EQ(after_crossing(), "puzzle");
 }
 
-TEST_F(SoundManagerTest, SwitchesAreToldEveryTimeAndSavedUnderTheirKeys) {
+TEST_F(SoundManagerTest, EverySettingOfASwitchRaisesItsEventAndIsSaved) {
     auto& saved = dynamic_cast<core::serialize::IMementoController&>(Sound());
     int told = 0;
     const auto music = Sound().MusicEnableChanged.Subscribe([&](bool) { ++told; });
@@ -149,7 +149,7 @@ TEST_F(SoundManagerTest, SwitchesAreToldEveryTimeAndSavedUnderTheirKeys) {
     EXPECT_EQ(told, 2);
 }
 
-TEST_F(SoundManagerTest, OfTwoParametersWithOneNameTheLaterCounts) {
+TEST_F(SoundManagerTest, OfTwoMixerParametersWithTheSameNameTheLaterCounts) {
     CommonAudioDataProvider& data = game.Get<CommonAudioDataProvider>();
     data.audio_mixer.exposed_parameters.push_back({.name = "MusicMain", .min = -30, .max = 0});
     Sound().Initialize(game.Get<SoundBundlesProvider>(), data);

@@ -21,7 +21,7 @@ inline std::string MakeBundleFile(const std::string& name) {
     for (const auto& [file, bytes] : {std::pair("bundle.json", &index), {"text", &text}}) {
         const auto entry = zip_file_add(archive, file, zip_source_buffer(archive, bytes->data(), bytes->size(), 0), 0);
         zip_set_file_compression(archive, zip_uint64_t(entry), ZIP_CM_STORE, 0);
-        // The same bytes, and so the same hash, whenever it is made.
+        // Without the time of the build, the same text always gives the same bytes and the same hash.
         zip_file_set_mtime(archive, zip_uint64_t(entry), 0, 0);
     }
     zip_close(archive);

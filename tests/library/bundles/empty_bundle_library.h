@@ -2,7 +2,7 @@
 
 #include "library/bundles/references/bundle_library.h"
 
-// Knows no bundle and no asset. A test overrides what it is about.
+// A bundle library without any bundle or asset. A test overrides the functions that it needs.
 struct EmptyBundleLibrary : bundles::references::IBundleResourcesManager {
     using Operation = std::shared_ptr<core::tasks::IOperation>;
 

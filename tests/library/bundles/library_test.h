@@ -38,7 +38,7 @@ protected:
     }
     std::filesystem::path Packaged() const { return device.path / "packaged" / "BundleResources"; }
 
-    // --- what the build would do ---
+    // --- making bundles, as the content build does ---
     const BundleBuildDetails& Add(const std::string& name, Place place, std::vector<std::string> dependencies = {}) {
         const std::string file = files[name] = MakeBundleFile(name);
         BundleBuildDetails bundle{name, name, std::uint32_t(crc32(0, (const Bytef*)file.data(), uInt(file.size())))};
@@ -73,7 +73,7 @@ protected:
     void Run(float seconds) {
         for (float passed = 0; passed < seconds; passed += 1 / 64.f) world->Step(1 / 64.f);
     }
-    // Until it has ended, for a minute at most.
+    // Runs frames until the operation has ended, for a minute at most.
     const OperationPointer& Run(const OperationPointer& operation) {
         for (int i = 0; i < 64 * 60 && operation->IsProcess(); ++i) world->Step(1 / 64.f);
         return operation;
@@ -82,7 +82,7 @@ protected:
         return operation->IsFailed() ? core::runtime::ToText(operation->GetReason())
                                      : engine::ToText(operation->State());
     }
-    // What a reference to the bundle's asset gives.
+    // Loads the bundle's asset by a reference, and answers with its text or the error.
     std::string LoadText(const std::string& name) {
         const auto loaded = Run(references::LoadResource(references::ObjectReference("asset of " + name)));
         const auto asset = loaded->GetData().Object<engine::Asset>();
@@ -116,12 +116,12 @@ protected:
     std::optional<engine::Completion<Answer>> silence;
     int list_requests = 0;
     bool has_network = true;
-    // What is sent for a bundle instead of its file.
+    // Alters the file of a bundle before the server sends it.
     std::function<std::string(std::string file)> change = &engine::net::LocalServer::Good;
     engine::net::LocalServer server{
         [this](const std::string& request) { return change(files.at(request.substr(5, request.find(' ', 5) - 5))); }};
 
-    // At every start, once there is a world.
+    // Called at every start, when there is a world but no library yet.
     std::function<void()> before_build;
 
     std::unique_ptr<engine::scene::World> world;

@@ -18,7 +18,7 @@ protected:
         world.Part<Shaders>().Add(collection);
     }
 
-    // 80 x 40 pixels in the middle of the upper half of the atlas.
+    // A sprite of 80 x 40 pixels in the middle of the upper half of the atlas.
     SpritePointer NewSprite(engine::graphics::Borders borders = {}) const {
         return std::make_shared<Sprite>(atlas, engine::graphics::SpriteCut{{40, 40, 80, 40}, {40, 20}, borders});
     }

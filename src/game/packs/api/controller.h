@@ -16,7 +16,7 @@ public:
 
     // --- before `Initialize` ---
     void SetRequestSettings(bundles::delivery::RequestSettings settings) { settings_ = std::move(settings); }
-    // Takes the place of the packaged build manifest.
+    // The text of a build manifest that replaces the packaged one.
     void SetExternalManifest(std::string manifest) { external_manifest_ = std::move(manifest); }
     void SetLogger(bundles::control::Logger logger, std::optional<core::logging::FilterState> filter = {}) {
         logger_ = std::move(logger);

@@ -13,11 +13,11 @@ class BundlePackControl;
 namespace packs::loading {
 
 NAMED_ENUM(BundleOperationType, std::int32_t, Load, Unload, Preload)
-// Whether the player waits for it. Only told to those who follow the operations.
+// Whether the player waits for an operation. It changes nothing about the loading itself; listeners are told.
 NAMED_ENUM(LoadQueueType, std::int32_t, Common, Silent, Force, Parallel)
 NAMED_FLAGS(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
 
-// What windows show while they wait; each may be left out. Sizes are in KiB.
+// The progress that waiting windows show. Every call-back may be left out. Sizes are in KiB.
 struct ProgressParameters {
     using Value = std::shared_ptr<ui_framework::values::DynamicValueModel<float>>;
     Value downloaded_size, progress, total_size_for_download;
@@ -28,12 +28,12 @@ struct BundleParameters {
     ProgressParameters progress_parameters;
     std::string pack_name;
     std::vector<bundles::references::BundleReference> bundle_references;
-    // Bundles of one queue are downloaded one after another. None is the pack's own queue.
+    // Bundles with the same queue are downloaded one after another. Without an id the pack has a queue of its own.
     std::optional<std::string> queue_id;
     TypeBundle type_bundles = TypeBundle::All;
-    // Made for the operation when it begins.
+    // Set when the operation begins.
     std::shared_ptr<bundles::control::BundlePackControl> pack;
-    // Waits for a connection as long as it takes.
+    // Whether the download waits for a connection, however long that takes.
     bool load_in_background = false;
     LoadQueueType queue_type = LoadQueueType::Common;
     BundleOperationType op_type = BundleOperationType::Load;
@@ -52,22 +52,23 @@ class IBundlesLoadingFacade {
 public:
     virtual ~IBundlesLoadingFacade() = default;
 
-    // Around every operation that has bundles.
+    // Raised before and after every operation that has any bundles.
     engine::Event<const BundleParameters&> LoadStart;
     engine::Event<const BundlesLoadEndArgs&> LoadEnd;
 
-    // The answer is empty after a success; else "Timeout", "ConnectionError", "FetchError" or another reason.
+    // Answers with an empty text after a success, else with "Timeout", "ConnectionError", "FetchError" or another
+    // reason.
     virtual engine::Task<std::string> RunOperationBundles(BundleParameters parameters) = 0;
     engine::Task<std::string> LoadBundles(BundleParameters parameters) {
         parameters.op_type = BundleOperationType::Load;
         return RunOperationBundles(std::move(parameters));
     }
-    // To the device only.
+    // Downloads the bundles to the device without loading them into memory.
     engine::Task<std::string> PreLoadBundles(BundleParameters parameters) {
         parameters.op_type = BundleOperationType::Preload;
         return RunOperationBundles(std::move(parameters));
     }
-    // A bundle stays as long as another pack has it.
+    // A bundle that another pack has loaded too stays in memory.
     engine::Task<std::string> UnloadBundles(BundleParameters parameters) {
         parameters.op_type = BundleOperationType::Unload;
         return RunOperationBundles(std::move(parameters));
@@ -86,17 +87,17 @@ public:
     virtual bundles::references::OperationPointer FetchBundles() = 0;
     virtual bundles::references::OperationPointer InternalFetchBundles() = 0;
 
-    // Until it has one it keeps its lines.
+    // Log lines are kept until there is a logger.
     virtual void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) = 0;
 };
 
-// The GUIDs of those references that match any of the flags, once for each that they match.
+// The GUIDs of the references that match any of the flags. One that matches several is listed once for each.
 std::vector<std::string> GetGuidsFilteredByType(const std::vector<bundles::references::BundleReference>& references,
                                                 TypeBundle type, bundles::references::Dependencies dependencies);
 
 // --- giving up ---
 
-// Looked at by whoever works for somebody who may go away meanwhile.
+// Tells a long task whether its caller still wants the result.
 class ICancelToken {
 public:
     virtual ~ICancelToken() = default;
@@ -106,7 +107,7 @@ class UniversalCancelToken final : public ICancelToken {
 public:
     bool Cancel() const override { return is_cancelled_; }
     void Abort() { is_cancelled_ = true; }
-    // For who has nothing to cancel.
+    // A token that never cancels.
     static const std::shared_ptr<ICancelToken>& None();
 
 private:

@@ -44,7 +44,7 @@ engine::Routine LoadPrecacheResourcesCommand::Run() {
             ui_framework::pool::PoolManager::Current().Preinstantiate(*pattern->Root(), 1, {}, resource.Guid());
         else
             is_complete = false;
-        // So that the loading screen goes on moving.
+        // One template a frame, so that the loading screen keeps moving.
         co_await engine::EndOfFrame();
     }
     is_complete ? OnCompleted() : OnFailed();

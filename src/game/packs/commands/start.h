@@ -30,7 +30,7 @@ private:
     engine::Subscriptions ends_;
 };
 
-// What the game starts with: the common packs, what the first screens need, and the windows that came with it.
+// Loads what the game starts with: the common packs, the templates of the first screens, and the packaged windows.
 class BundlePacksLoadingCommand final : public PacksCommand {
     using PacksCommand::PacksCommand;
     void Queue() override;
@@ -72,7 +72,7 @@ private:
     engine::Subscriptions ends_;
 };
 
-// The one that starts the bundle library, and `BundlePacksLoadingCommand`.
+// Adds the start's entry that starts the bundle library, and the one that runs `BundlePacksLoadingCommand`.
 void AddEntries(engine::Container& services);
 
 } // namespace packs::commands

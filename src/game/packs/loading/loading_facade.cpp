@@ -20,7 +20,7 @@ static bundles::references::OperationPointer Begin(bundles::control::BundlePackC
     throw engine::ArgumentError("type: there is no operation " + engine::ToText(type));
 }
 
-// What players and statistics are told. A bundle's text also holds its options, whose names are no reasons.
+// The reason that players and statistics are told. Names of options in the text, such as "timeout", don't count.
 static std::string Classify(std::string error) {
     std::string lowered = engine::Lowered(error);
     for (const char* const option : {"\"timeout\":", "\"load_from_cache_only_after_fetch\":"})
@@ -109,7 +109,7 @@ std::vector<std::string> GetGuidsFilteredByType(const std::vector<BundleReferenc
                    is_cached = is_external && IsCached(reference, bundles::references::Dependencies::Included);
         add_if(TypeBundle::Internal, !IsExternal(reference));
         add_if(TypeBundle::External, is_external);
-        // Whoever counts the dependencies wants all that is ever downloaded.
+        // With dependencies, the caller wants every bundle that is ever downloaded, cached or not.
         add_if(TypeBundle::ExternalCached, is_external && (deep || is_cached));
         add_if(TypeBundle::ExternalNonCache, is_external && (deep || !is_cached));
     }

@@ -26,7 +26,7 @@ private:
     // Throws `StateError` before the game has initialised it.
     bundles::control::BundleResourcesManager& Library() const;
     bundles::delivery::BundleFetchController& Fetch() const { return Library().GetFetchController(); }
-    // The text of what was thrown there.
+    // Logs the exception that is being handled, and answers with its text.
     std::string LogException(const char* operation);
 
     BundleResourcesController& controller_;

@@ -30,12 +30,12 @@ public:
     virtual ~IDynamicEffectsManager() = default;
     // Keeps the effect until it has ended.
     virtual engine::Task<> PlayEffect(std::shared_ptr<IDynamicEffectController> controller) = 0;
-    // With the effect's id.
+    // Raised with the id of an effect that has ended.
     engine::Event<const std::string&> EffectDone;
 };
 
-// From one registered element of a window to another, with the amount written where it starts. It always ends, and
-// never with an exception: what is missing or broken is logged, and nothing flies.
+// Particles that fly from one registered element of a window to another, with the amount written where they start. The
+// effect always ends, and never with an exception: a missing element or template is logged, and nothing flies.
 class UiParticlesFlightDynamicEffectController final : public IDynamicEffectController {
 public:
     UiParticlesFlightDynamicEffectController(std::string effect_id, std::string window_token,
@@ -53,7 +53,7 @@ private:
     const std::string effect_id_, window_token_, from_element_id_, to_element_id_, amount_;
 };
 
-// One object from one place of the world to another. Cancelling ends it with the frame.
+// An object that flies from one place of the world to another. A cancelled flight ends with the frame.
 class UiParticleTrailEffectController final : public IDynamicEffectController {
 public:
     UiParticleTrailEffectController(std::string effect_id, std::string window_token, engine::Vector3 from,
@@ -73,7 +73,7 @@ private:
     const std::shared_ptr<packs::loading::ICancelToken> cancel_token_;
 };
 
-// "profile.coins": the id of a currency's panel, and that of its flight.
+// The id of a currency's panel, such as "profile.coins". The effect that flies to the panel has the same id.
 struct UiRegisteredElementsNamesHelper {
     static std::string HudProfileItem(game_foundation::user_data::UserProfileItemType type);
 };

@@ -15,7 +15,7 @@ public:
     virtual float GetSize(Vector2 screen, Vector2 area) const = 0;
 };
 
-// On phones a board fills the width, as far as its cells do not become too small for a finger.
+// On phones a board fills the width, unless its cells would become too small for a finger.
 class LocationCameraSizeSudokuGameStrategy final : public ILocationCameraSizeStrategy {
 public:
     explicit LocationCameraSizeSudokuGameStrategy(int columns_count) : columns_count_(columns_count) {}
@@ -40,13 +40,13 @@ public:
     float GetSize(Vector2 screen, Vector2 area) const override;
 };
 
-// Stands beside the location camera.
+// Sets the size of the location camera, which is on the same object.
 class LocationCameraView final : public engine::scene::Component {
 public:
     void Initialize(std::unique_ptr<ILocationCameraSizeStrategy> strategy);
-    // The part of the screen that the content may take.
+    // Fits the camera to the part of the screen that the content may take, in pixels.
     void UpdateSize(Vector2 area);
-    // What of the screen's height is not safe, in units of the world.
+    // The height of the unsafe part of the screen, such as a notch, in units of the world.
     float SafeAreaOffset() const;
 
 private:

@@ -1,4 +1,4 @@
-// The game's cameras, and who of them draws.
+// The game's cameras, and which of them draw.
 #pragma once
 
 #include "engine/graphics/camera.h"
@@ -10,7 +10,7 @@ using engine::graphics::Camera;
 class IRenderManager {
 public:
     virtual ~IRenderManager() = default;
-    // Makes the cameras. Once, before anything else here is used.
+    // Makes the cameras. To be called once, before any other function of the cameras.
     virtual void Initialize() = 0;
 };
 
@@ -23,7 +23,7 @@ public:
     virtual Camera& UiCamera() = 0;
 
     // --- drawing less ---
-    // The location camera rests. Without a delay it does so at once, and nothing is called.
+    // Switches the location camera off after the delay. Without a delay that is done at once, without the call-back.
     virtual void RenderOnlyUiDeferred(float delay, std::function<void()> when_modified) = 0;
     // Draws with another camera as well, until that one is disabled, inactive or gone.
     enum class Others { OnlyUi, All };

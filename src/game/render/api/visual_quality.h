@@ -1,4 +1,4 @@
-// How finely the game is drawn.
+// The resolution in which the game is drawn.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -23,9 +23,9 @@ class IVisualQualityManager {
 public:
     virtual ~IVisualQualityManager() = default;
 
-    // As it was before `Initialize`; nothing before that.
+    // The resolution of the screen before `Initialize` has reduced it. Zero until then.
     virtual Vector2 NativeScreenResolution() const = 0;
-    // Draws a finer screen with fewer pixels. Once, before anybody asks for the screen's size.
+    // Reduces the resolution of a screen that is finer than the config allows. To be called once, early in the start.
     virtual void Initialize(const VisualQualityDataModel& quality) = 0;
 };
 
@@ -34,7 +34,7 @@ class SceneObjectWorldScaler final : public engine::scene::Component {
 public:
     void Initialize(Vector2 reference_resolution);
     void UpdateScale();
-    // How much it shrank at last.
+    // The factor by which the object was scaled last.
     float k = 1;
 
     void Update(float) override {

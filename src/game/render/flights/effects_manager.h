@@ -1,4 +1,4 @@
-// Who plays effects, and what they are played with.
+// Plays the effects that fly over windows, with the templates that the content lists for them.
 #pragma once
 
 #include "game/app/api/deferred_animations.h"
@@ -13,7 +13,7 @@ namespace render {
 
 struct UiParticlesDataModel {
     std::string id;
-    // The root of the first has a mover, that of the second an `AmountComponent`.
+    // The root of `object_reference` has a `Mover`, that of `amount_reference` an `AmountComponent`.
     bundles::references::SceneObjectReference object_reference, amount_reference;
 
     static void Describe(auto& type) {
@@ -26,7 +26,7 @@ struct UiParticlesDataModel {
 struct UiParticlesDataProvider final : engine::Asset {
     std::vector<UiParticlesDataModel> particles_data_models;
 
-    // Null when there is none.
+    // Null for an unknown id.
     const UiParticlesDataModel* GetUiParticlesDataModel(std::string_view id) const;
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<UiParticlesDataProvider>(); }
@@ -41,7 +41,7 @@ public:
                        ui_framework::windows::UiScriptableConfigProvider& config, IGameRenderManager& cameras)
         : windows_(windows), config_(config), cameras_(cameras) {}
 
-    // A canvas like that of the window, which takes no touches. It is the caller's to destroy.
+    // Makes a canvas like that of the window, which takes no touches. The caller has to destroy it.
     engine::Task<engine::Ref<engine::scene::SceneObject>> CreateUiEffectsParentForWindow(std::string window_token,
                                                                                          int sorting_order);
 

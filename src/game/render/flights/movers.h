@@ -1,5 +1,5 @@
-// What takes the particles of an effect to their target. Lengths are units of the world, so their systems simulate
-// there; a system that loops never arrives.
+// Components that move the particles of an effect to their target. Lengths are in units of the world, so the particle
+// systems must simulate in world space. A particle system that loops never arrives.
 #pragma once
 
 #include "engine/graphics/particles.h"
@@ -7,15 +7,15 @@
 
 namespace render {
 
-// Waits for its delay, moves in every frame from then on, and tells when all has arrived.
+// Waits for its delay, then moves its particles in every frame, and calls back when all of them have arrived.
 class Mover : public engine::scene::Component {
 public:
-    // What is as near as this has arrived.
+    // The distance to the target at which a particle counts as arrived.
     float check_distance_accuracy = 0.1f;
     float move_delay = 0; // seconds
 
     Mover& Play(engine::Vector3 target);
-    // Forgets its call-backs without calling them.
+    // Drops the call-backs without calling them.
     void Stop();
     bool IsPlaying() const { return is_playing_; }
 
@@ -52,7 +52,7 @@ class MoveParticlesComponent : public Mover {
 public:
     engine::Ref<engine::graphics::ParticleSystem> particle_system;
 
-    // For each one that arrives, with the number of those before it.
+    // Called for each particle that arrives, with the number of particles that arrived before it.
     MoveParticlesComponent& WithParticleMoveCompletedCallback(std::function<void(int)> callback);
 
     static void Describe(auto& type) {
@@ -85,7 +85,7 @@ private:
     void MoveParticle(engine::graphics::Particle& particle, float seconds) override;
 };
 
-// How far aside of the straight way something is, by the part of the way that it has come.
+// The distance from the straight way to the target, by the part of the way that is done.
 struct SidewaysCurves {
     engine::animation::Curve move_offset_x_curve{{{0.f, 0.f}}}, move_offset_y_curve = move_offset_x_curve;
 
@@ -99,7 +99,7 @@ struct SidewaysCurves {
 
 class MoveByCurveParticlesComponent final : public MoveParticlesComponent, public SidewaysCurves {
 public:
-    // The part of the way by the part of its life.
+    // The part of the way that a particle has done, by the part of its life that is over.
     engine::animation::Curve move_time_curve;
 
     static void Describe(auto& type) {
@@ -115,7 +115,7 @@ private:
     std::unordered_map<std::uint32_t, engine::Vector3> starts_; // by a particle's seed
 };
 
-// Moves one object, and is done when that has arrived and the particles that it left behind are gone.
+// Moves one object. Ends when the object has arrived and the particles that it left behind are gone.
 class MoveParticleTrailComponent final : public Mover, public SidewaysCurves {
 public:
     engine::Ref<engine::scene::SceneObject> moved_object;

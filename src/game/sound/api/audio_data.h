@@ -37,7 +37,7 @@ struct AudioMixerData {
     std::vector<AudioMixerParameterData> exposed_parameters;
     std::vector<AudioMixerSnapshotData> exposed_snapshots;
 
-    // Null for a name that is not among them.
+    // Null for an unknown name.
     const AudioMixerParameterData* FindParameter(std::string_view name) const {
         const auto found = std::ranges::find(exposed_parameters, name, &AudioMixerParameterData::name);
         return found == exposed_parameters.end() ? nullptr : &*found;
@@ -105,7 +105,7 @@ public:
 
 // --- the clips ---
 
-// A clip that no manifest lists stays silent.
+// The clips that are loaded together. A clip that no manifest lists is never loaded, and stays silent.
 using SoundManifestData = std::vector<AudioClipReference>;
 class SoundManifestDataProvider final : public engine::Asset {
 public:
@@ -115,7 +115,7 @@ public:
 
 class SoundBundlesProvider final : public engine::Asset {
 public:
-    // Both are manifests.
+    // Two assets of the type `SoundManifestDataProvider`.
     packs::configs::BundleScriptableResourceModel music, gameplay_sounds;
     AssetObjectReference window_music;
     static void Describe(auto& type) {
@@ -144,7 +144,7 @@ public:
     bool IsAudioGroupModelExist(window_layer::WindowType window) const {
         return std::ranges::count(models, window, &WindowMusicModel::window) > 0;
     }
-    // Of several the first. Throws `ArgumentError` when there is none.
+    // The first entry for this window. Throws `ArgumentError` when there is none.
     const SoundModel& GetAudioGroupModel(window_layer::WindowType window) const {
         const auto found = std::ranges::find(models, window, &WindowMusicModel::window);
         if (found == models.end()) throw engine::ArgumentError("Invalid scenario type: " + engine::ToText(window));

@@ -14,7 +14,7 @@ public:
     // Off for a new player.
     virtual bool IsEnabled() const = 0;
     virtual void SetEnabledState(bool is_enabled) = 0;
-    // Nothing while it is off.
+    // Does nothing while vibration is switched off.
     virtual void PlayHaptic(GameHapticTypes type) = 0;
 };
 

@@ -13,16 +13,16 @@ struct BundleStateData {
     LoadingState state = LoadingState::Unload;
     std::shared_ptr<engine::audio::Clip> clip;
 };
-// By the GUID of the clip.
+// The state of every clip, by its GUID.
 using ClipTable = std::map<std::string, BundleStateData>;
 
 struct AudioClipInfoData {
     LoadingState loading_state = LoadingState::Unload;
-    // In seconds; 0 unless it is loaded.
+    // In seconds; 0 while the clip is not loaded.
     float length = 0;
 };
 
-// Both are missing when the load failed or was cancelled.
+// Both fields are empty when the load has failed or was cancelled.
 struct LoadMusicResultData {
     std::optional<SoundManifestData> manifest;
     std::optional<std::string> window_music_provider_id;
@@ -35,7 +35,7 @@ public:
     // Begins to load the sounds and the music; nobody waits for them.
     virtual void Initialize(const SoundBundlesProvider& bundles, const CommonAudioDataProvider& data) = 0;
 
-    // --- the player's own switches; every set is told, also one that changes nothing ---
+    // --- the player's own switches; setting one raises its event even when nothing changes ---
     virtual bool IsSoundsEnabled() const = 0;
     virtual bool IsMusicEnabled() const = 0;
     virtual void SetIsSoundsEnabled(bool is_enabled) = 0;
@@ -43,8 +43,8 @@ public:
     engine::Event<bool> SoundsEnableChanged, MusicEnableChanged;
 
     // --- playing ---
-    // Nothing, now or later, for a clip that is not loaded. Music crosses over from the piece before, unless it is the
-    // same, and has a group id of its own.
+    // A clip that is not loaded is not played, not even later. Music crosses over from the piece before, unless it is
+    // the same, and has a group id of its own.
     virtual void Play(const SoundModel& model, const std::string& group_id = {}) = 0;
     virtual void StopGroup(const std::string& group_id) = 0;
 
@@ -55,10 +55,10 @@ public:
     virtual float GetValue(const std::string& parameter) const = 0;
     virtual const std::vector<AudioMixerParameterData>& GetAvailableExposedParameters() const = 0;
     virtual void TransitionToSnapshot(const std::string& name, float seconds) = 0;
-    // The one for effects when there is none of that name.
+    // The track for effects when no track has this name.
     virtual MixerGroup GetTrack(const std::string& name) const = 0;
 
-    // --- clips; what fails is not tried again ---
+    // --- clips; a load that has failed is not repeated ---
     virtual engine::Task<> Preload(SoundManifestData manifest) = 0;
     virtual engine::Task<> Unload(SoundManifestData manifest) = 0;
     virtual AudioClipInfoData GetInfo(const AudioClipReference& clip) const = 0;

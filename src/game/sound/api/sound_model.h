@@ -15,12 +15,12 @@ NAMED_ENUM(SoundType, std::int32_t, Music, Sound)
 struct AudioClipAdditionalData {
     SoundType sound_type = SoundType::Sound;
     float volume = 1;
-    // The mixer's group for an effect, when it is not the usual one.
+    // The mixer group of an effect; empty for the usual one.
     std::string mixer;
-    // Only what has one can loop. Pieces of music need one each, or they cut each other off instead of crossing.
+    // Only sounds with a channel can loop. Pieces of music need different ones, or they cut each other off.
     std::string channel;
     bool loop = false;
-    // Not again within so many seconds.
+    // Whether the effect is skipped when it was played less than `min_repeat_sound_delay` seconds ago.
     bool skip_repeated_sound = false;
     float min_repeat_sound_delay = 0.1f;
 

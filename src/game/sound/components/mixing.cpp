@@ -39,7 +39,7 @@ engine::Routine WindowBackgroundMusicMuteComponent::RestoreLater() {
     Restore();
 }
 
-// Whatever the switch says by now: it may have been turned in this very window.
+// Restores the music without a look at the switch, which may have been turned in this very window.
 void WindowBackgroundMusicMuteComponent::Restore() {
     if (std::exchange(has_lowered_, false) && SoundManager::instance) FadeTo(default_value);
 }
@@ -49,7 +49,7 @@ void WindowBackgroundMusicMuteComponent::FadeTo(float value) {
     const auto get = [sound, name = parameter] { return sound->GetValue(name); };
     const auto set = [sound, name = parameter](float now) { sound->SetValue(name, now); };
     fade_.Kill();
-    // It has no owner, since the music must come back also when the window is destroyed.
+    // The animation has no owner, since the music must come back even when the window is destroyed.
     fade_ = engine::animation::Change(nullptr, get, set, value, fade_time);
 }
 

@@ -1,4 +1,4 @@
-// Let templates change the mixer without any code.
+// Components by which templates change the mixer without any code.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -22,7 +22,7 @@ private:
     std::optional<float> applied_;
 };
 
-// One snapshot while it is enabled, another afterwards.
+// Applies one snapshot of the mixer while the component is enabled, and another one afterwards.
 class SnapshotReplacerComponent final : public engine::scene::Component {
 public:
     std::string replace, revert;
@@ -38,12 +38,12 @@ public:
     }
 };
 
-// Lowers the music while its window is open, to make room for the window's sounds: so not when those are off.
+// Lowers the music while its window is open, so that the window's sounds are heard. Does nothing when sounds are off.
 class WindowBackgroundMusicMuteComponent final : public engine::scene::Component {
 public:
     std::string parameter;
     float target_value = 0, default_value = 0, fade_time = 0;
-    // The music comes back after so many seconds already.
+    // Whether the music comes back after a number of seconds, even while the window is open.
     bool disable_by_time = false;
     float disable_time = 0;
 

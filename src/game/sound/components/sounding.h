@@ -1,4 +1,5 @@
-// Let templates make sounds without any code. Until the game's start has made the sound manager they are silent.
+// Components by which templates play sounds without any code. Until the game's start has made the sound manager they
+// are silent.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,7 +9,7 @@
 
 namespace sound {
 
-// One of its sounds, by chance, whenever the button of its object is clicked.
+// Plays a random one of its sounds whenever the button on its object is clicked.
 class SoundUiButtonClickComponent final : public engine::scene::Component {
 public:
     std::vector<SoundModel> sounds;
@@ -20,7 +21,7 @@ private:
     engine::Subscription clicks_;
 };
 
-// When a finger turns the toggle of its object, and not when the game does.
+// Plays when a finger turns the toggle on its object, but not when the game does.
 class SoundUiToggleClickComponent final : public engine::scene::Component, public engine::ui::IPressReceiver {
 public:
     SoundModel sound;
@@ -31,7 +32,7 @@ public:
 
 NAMED_ENUM(ObjectEventType, std::int32_t, OnAwake, OnStart, OnDestroy, OnEnable, OnDisable)
 
-// At moments in the life of its object.
+// Plays when its object is started, enabled, disabled or destroyed.
 class SoundObjectEventComponent final : public engine::scene::Component {
 public:
     struct ObjectSound : SoundModel {
@@ -54,7 +55,7 @@ private:
     void PlayAll(ObjectEventType event) const;
 };
 
-// When a call names them: "../Sounds PlaySound coin".
+// Plays the sound that a call in a template names: "../Sounds PlaySound coin".
 class SoundCallbackEventComponent final : public engine::scene::Component {
 public:
     struct SoundCallbackEventComponentData : SoundModel {
@@ -73,11 +74,11 @@ public:
     }
 };
 
-// At the events of the clips that animate its object, which needs a `helpers.AnimationEventListener`.
+// Plays at the events of the clips that animate its object, which needs a `helpers.AnimationEventListener`.
 class SoundAnimationEventComponent final : public engine::scene::Component {
 public:
     struct SoundData : SoundModel {
-        // Silence, as one of the choices.
+        // Whether this choice is silence.
         bool is_empty = false;
         static void Describe(auto& type) {
             type.template Base<SoundModel>();
@@ -86,7 +87,7 @@ public:
     };
     struct SoundEventModel {
         std::string event;
-        // One of them, by chance.
+        // A random one of these is played.
         std::vector<SoundData> sounds;
         static void Describe(auto& type) {
             type.Field("event", &SoundEventModel::event);
@@ -103,12 +104,12 @@ private:
     engine::Subscription listening_;
 };
 
-// A main sound, and now and then one of some others over it.
+// Loops a main sound, and plays a random one of some others over it now and then.
 class BackgroundMusicComponent final : public engine::scene::Component {
 public:
     SoundModel main_sound;
     std::vector<SoundModel> random_sounds;
-    // The seconds of quiet between them.
+    // The shortest and the longest pause between two of the other sounds, in seconds.
     float min_random_time = 1, max_random_time = 5;
 
     void Start() override;

@@ -10,7 +10,7 @@ class BundleBackgroundLoader {
 public:
     BundleBackgroundLoader(Library& library, std::function<bool(const std::string& guid)> is_waiting_for_fetch);
 
-    // Ends as the operation does, or earlier.
+    // Ends as the operation does, or earlier: with a failure as soon as the connection is lost.
     OperationPointer Run(const std::string& guid, const OperationPointer& operation);
 
 private:

@@ -51,7 +51,7 @@ std::string RuntimeBundleControl::ToString(const PackageController& package) con
            options_.ToString() + "\n";
 }
 
-// ---- its steps
+// ---- the steps of loading one bundle
 
 void RuntimeBundleControl::Enter(LoadBundleState state, const char* step) {
     state_ = state;
@@ -85,7 +85,7 @@ engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
     const std::vector<std::string> addresses = fetch.AddressesOf(details_);
     co_await Download(addresses, outcome);
     if (outcome.is_success) co_return;
-    // The addresses may be those of an earlier run, and others by now.
+    // The known addresses may come from an earlier run, and the server may have moved the bundle since.
     Outcome fetched;
     co_await fetch.RunFetch(details_, fetched);
     if (fetch.AddressesOf(details_) == addresses) co_return;
@@ -118,7 +118,7 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
         const auto end = co_await core::tasks::WaitTask(*all);
         is_list_there = core::tasks::IsSuccess(end.Status);
     }
-    // The server may have come to know it since.
+    // The server may have learned of this bundle since it was last asked.
     Outcome fetched;
     if (is_list_there && !fetch.IsWasFetched(details_)) co_await fetch.RunFetch(details_, fetched);
     if (!fetch.IsWasFetched(details_))
@@ -126,7 +126,7 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
 }
 
 engine::Routine RuntimeBundleControl::BringToMemory(Outcome& outcome) {
-    // What lay in the cache may have been damaged since; then it is fetched again.
+    // A cached file may have been damaged since it was downloaded; then the bundle is fetched again.
     if (const auto file = library_.cache.GetCachePath(details_.hash); details_.IsExternal() && !file.empty()) {
         const bool is_whole =
             co_await engine::OnThread([file, details = details_] { return delivery::IsWhole(file, details); });
@@ -158,7 +158,7 @@ OperationPointer RuntimeBundleControl::CreateRemovePackageOperation() {
     return OperationFactory().CreateCompleteOperation(is_gone, is_gone ? "" : "Don't remove cache, see logs");
 }
 
-// ---- with everything that it needs
+// ---- one bundle with everything that it needs
 
 OperationPointer DependenciesBundleControl::ForAll(const char* name, OperationPointer (PackageController::*command)()) {
     core::tasks::Operations operations;

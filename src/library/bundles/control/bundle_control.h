@@ -9,7 +9,7 @@ namespace bundles::control {
 
 using references::BundleOptions;
 
-// What a bundle waits for, or what is done with it. The cache is always ready.
+// What a bundle waits for, or what is being done with it. `WaitCache` never occurs, as the cache is always ready.
 NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, WaitCache, PreLoadRequest, LoadRequest, Unload,
            Remove)
 
@@ -20,7 +20,7 @@ public:
     const std::string& Guid() const { return options_.id; }
     const delivery::BundleBuildDetails& GetInfo() const { return details_; }
     const BundleOptions& GetOptions() const { return options_; }
-    // The bundle stays the same, and who once had time for the download keeps it.
+    // For the next load of the same bundle. A download that was once allowed to wait for a connection still may.
     void SetOptions(BundleOptions options);
 
     // Whether it can be loaded without a network.
@@ -34,7 +34,7 @@ public:
     // From 0 to 1.
     float GetProgress() const;
     std::string ToString() const override { return ToString(*this); }
-    // As the text of another package that stands for this bundle.
+    // The text by which another package, such as a pack of one bundle, names this bundle in the log.
     std::string ToString(const PackageController& package) const;
 
 private:
@@ -56,7 +56,7 @@ private:
 
     Library& library_;
     BundleOptions options_;
-    // Nothing but its GUID when the build does not know it.
+    // Holds only the GUID when the build manifest lacks this bundle.
     const delivery::BundleBuildDetails details_;
     const bool is_in_build_;
     LoadQueue& queue_;
@@ -65,7 +65,7 @@ private:
     LoadBundleState state_ = LoadBundleState::None;
 };
 
-// Loads all together, and unloads what nobody else needs.
+// Loads a bundle together with its dependencies, and unloads those of them that nobody else needs.
 class DependenciesBundleControl final : public PackageController {
 public:
     // The bundle itself first.

@@ -10,7 +10,7 @@ namespace bundles::control {
 using delivery::OperationPointer;
 using Logger = std::shared_ptr<core::logging::ILogging>;
 
-// Lets one at a time through, in the order in which they came.
+// A queue of bundles: one loads at a time, in the order in which they joined.
 class LoadQueue {
 public:
     // A place in the queue, for as long as it lives.
@@ -35,7 +35,7 @@ struct LibraryParameters {
     delivery::RequestSettings requests;
     // The text of a build manifest that takes the place of the packaged one.
     std::string manifest;
-    // Without one the library writes a log file of its own.
+    // Without a logger the library writes a log file of its own.
     Logger logger;
     std::optional<core::logging::FilterState> filter;
 };
@@ -58,7 +58,7 @@ struct Library {
     std::map<std::string, LoadQueue> queues;
     // Who needs a bundle in memory: the library itself, packs by their names, and other bundles by their GUIDs.
     core::runtime::HolderControl holders;
-    // A bundle's GUID, and why a try to fetch it has failed. There may be more tries.
+    // Raised with a bundle's GUID and the reason whenever a try to download it fails. More tries may follow.
     engine::Event<const std::string&, const std::string&> OnErrorTryingAttemptBundleOperation;
 };
 

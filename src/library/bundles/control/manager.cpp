@@ -48,14 +48,14 @@ engine::Routine ResourceControl::Load(ResourceOptions options, Outcome& outcome)
     if (!bundle_.IsLoaded()) {
         Trace("StartLoadPackage", options);
         const OperationPointer loading = bundle_.Load();
-        // Who stops this load stops that of the bundle; one that has ended does not mind.
+        // Stopping the load of an asset stops the load of its bundle. An operation that has ended ignores it.
         const std::unique_ptr<core::tasks::IOperation, void (*)(core::tasks::IOperation*)> stop(
             loading.get(), [](core::tasks::IOperation* operation) { operation->Stop(); });
         const auto end = co_await core::tasks::WaitDataTask(*loading);
         if (!core::tasks::IsSuccess(end.Status))
             co_return fail(ResourceBundleOperationError::LoadBundleError, core::runtime::ToText(end.Result));
     }
-    // Who waited for the bundle before us may have unloaded it already.
+    // Another caller that waited for the same bundle may have unloaded it already.
     if (!bundle_.IsLoaded()) co_return fail(ResourceBundleOperationError::BundleWasUnloaded, "BundleWasUnloaded");
     Trace("StartLoadResource", options);
     engine::assets::Bundle& resources = *bundle_.Root().GetResources();
@@ -231,7 +231,7 @@ OperationPointer BundleResourcesManager::UnloadResource(const ResourceOptions& o
     return OperationFactory().CreateCompleteOperation(true, {});
 }
 
-// ---- what is known of them
+// ---- questions about bundles and assets
 
 std::string BundleResourcesManager::GetMainBundleByAssetGuid(const std::string& asset_guid) const {
     const auto known = library_.assets_to_bundles.find(asset_guid);

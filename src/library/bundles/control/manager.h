@@ -31,9 +31,9 @@ public:
     ResourceControl(DependenciesBundleControl& bundle, std::string id, Logger logger)
         : bundle_(bundle), id_(std::move(id)), logger_(std::move(logger)) {}
 
-    // One that runs is for everybody, whatever its options.
+    // Joins the load that is already running, if any, even when that has other options.
     OperationPointer Load(const ResourceOptions& options);
-    // The id by which the loaded object was known; none when it was not loaded through here.
+    // Answers the instance id of the unloaded asset; none when this control had not loaded it.
     std::optional<std::int32_t> Unload(const ResourceOptions& options);
 
 private:
@@ -58,7 +58,7 @@ public:
     // --- bundles ---
     OperationPointer PreLoadBundle(const BundleOptions& options);
     OperationPointer LoadBundle(const BundleOptions& options) override;
-    // Only what was loaded by `LoadBundle`, and nobody else needs.
+    // Unloads only a bundle that was loaded by `LoadBundle` and that nobody else needs.
     OperationPointer UnloadBundle(const BundleOptions& options) override;
     std::shared_ptr<BundlePackControl> CreateBundlePack(std::string name, const std::vector<std::string>& guids,
                                                         BundleOptions options);
@@ -67,7 +67,7 @@ public:
     OperationPointer LoadResource(const ResourceOptions& options) override;
     OperationPointer UnloadResource(const ResourceOptions& options) override;
 
-    // --- what is known of them ---
+    // --- questions about bundles and assets ---
     std::string GetMainBundleByAssetGuid(const std::string& asset_guid) const override;
     const delivery::BundleBuildDetails* GetBundleDetails(const std::string& guid) const override;
     bool IsCached(const delivery::BundleBuildDetails& bundle) const override;
@@ -88,7 +88,7 @@ private:
     std::map<std::string, std::shared_ptr<RuntimeBundleControl>> bundles_;
     std::map<std::string, std::shared_ptr<DependenciesBundleControl>> bundles_with_dependencies_;
     std::map<std::string, std::unique_ptr<ResourceControl>> resources_;
-    // The list of assets came with the program; a bundle that was made later may bring new ones.
+    // Assets that the list packaged with the program lacks, as bundles that were built later may bring new ones.
     delivery::AssetsToBundlesMap newer_assets_to_bundles_;
     engine::Subscriptions loads_;
     BundleBackgroundLoader background_loader_;

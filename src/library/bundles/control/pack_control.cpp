@@ -31,10 +31,10 @@ std::int64_t PackagesProgress::GetLoadSizeInBytes() const {
 
 // ---- the pack
 
-// An empty name would be nobody, and that of a bundle would be that bundle.
+// The prefix keeps a pack without a name, or with the GUID of a bundle as its name, apart from other holders.
 static std::string HolderOf(const std::string& pack_name) { return "pack " + pack_name; }
 
-// Each once, also when several need it.
+// Every bundle of the pack and every dependency, each once, even when several bundles need it.
 static std::vector<const RuntimeBundleControl*> AllBundlesOf(const std::vector<DependenciesBundleControl*>& bundles) {
     std::vector<const RuntimeBundleControl*> all;
     for (const DependenciesBundleControl* const bundle : bundles)

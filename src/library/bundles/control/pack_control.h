@@ -1,4 +1,4 @@
-// Several bundles under one name.
+// A pack: several bundles that are loaded and unloaded together, under one name.
 #pragma once
 
 #include "library/bundles/control/bundle_control.h"
@@ -8,16 +8,16 @@ namespace bundles::control {
 
 class BundleResourcesManager;
 
-// How far bundles have come, all together.
+// The common progress of several bundles.
 class PackagesProgress {
 public:
     explicit PackagesProgress(std::vector<const RuntimeBundleControl*> bundles) : bundles_(std::move(bundles)) {}
 
-    // From 0 to 1, the mean of all.
+    // The mean progress of all bundles, from 0 to 1.
     float GetProgress() const;
     std::int64_t GetFullSizeInBytes() const;
     std::int64_t GetLoadSizeInBytes() const;
-    // Some times a second, while either of them changes.
+    // Calls the listener a few times a second while the progress or the number of loaded bytes changes.
     [[nodiscard]] engine::Subscription OnChange(std::function<void()> listener) {
         return changes_.AddListener(std::move(listener));
     }
@@ -28,7 +28,7 @@ private:
         [this] { return std::pair(GetProgress(), GetLoadSizeInBytes()); }};
 };
 
-// It loads the bundles that it was made of and nothing else. A bundle stays loaded as long as any pack has it; packs
+// Loads the bundles that it was made of and nothing else. A bundle stays loaded as long as any pack has it; packs
 // are known by their names, so that another pack of the same name can unload what this one has loaded.
 class BundlePackControl final : public PackageController {
 public:

@@ -45,7 +45,7 @@ TaskState PackageController::StateOf(DataAction command) const {
 
 void PackageController::OnOperationChanged(DataAction command) {
     const TaskState state = StateOf(command);
-    // Its callers no longer want it.
+    // Nobody wants the result of the running command any more.
     if (state == TaskState::Stop && state_ == command) work_->Stop();
     try {
         EventChangeState.Raise(*this, command, state);
@@ -56,12 +56,12 @@ void PackageController::OnOperationChanged(DataAction command) {
     }
 }
 
-// ---- what has to be done for them
+// ---- the order of commands
 
 void PackageController::Start(DataAction command) {
     const TaskState preload = StateOf(DataAction::LoadOnDevice);
     if (command != DataAction::LoadInMemory || IsSuccess(preload)) return Begin(command);
-    // The load follows the preload. One that has failed stays so until then.
+    // A load waits for the preload to end. Until then, the operation of an earlier failed load stays failed.
     operations_.at(command)->Start();
     if (!IsProcess(preload)) PreLoad();
 }
@@ -101,7 +101,7 @@ void PackageController::Begin(DataAction command) {
                (state_ == DataAction::UnloadFromMemory && command == DataAction::LoadOnDevice)) {
         refuse("load");
     }
-    // Everything else waits for the end of what is under way.
+    // Every other command waits for the end of the one that runs.
 }
 
 // ---- the work
@@ -144,14 +144,14 @@ void PackageController::Complete(DataAction command, const engine::Value& data) 
     OnWorkEnded();
     state_ = DataAction::None;
 
-    // What is undone can be done again; a load that was asked for meanwhile has waited for that.
+    // After an unload or a removal, the bundle can be loaded again. A load that was asked for meanwhile has waited.
     const auto is_load_wanted = [this] { return IsProcess(StateOf(DataAction::LoadInMemory)); };
     const auto undone = operations_.find(step.undoes);
     if (undone != operations_.end() && !(command == DataAction::UnloadFromMemory && is_load_wanted()))
         undone->second->Dispose();
     operations_.at(command)->SetData(data);
     if (command == DataAction::LoadInMemory)
-        operations_.at(DataAction::LoadOnDevice)->TaskSuccess(); // in case that it has waited, too
+        operations_.at(DataAction::LoadOnDevice)->TaskSuccess(); // a preload may have waited as well
     else if (is_load_wanted())
         Begin(DataAction::LoadInMemory);
 }

@@ -16,24 +16,25 @@ public:
     virtual ~PackageController() = default;
     PackageController(const PackageController&) = delete;
 
-    // To the device.
+    // Downloads to the device.
     OperationPointer PreLoad() { return Command(DataAction::LoadOnDevice); }
-    // Into memory; to the device first. After that has failed, the next call still gives the old failure while it is
-    // tried again.
+    // Loads into memory, after a download where one is needed. After a failed load, the next call answers with the
+    // failed operation, which then tries again.
     OperationPointer Load() { return Command(DataAction::LoadInMemory); }
-    // Succeeds at once, and does nothing, when it is not loaded or something else is under way.
+    // Succeeds at once, and does nothing, when nothing is loaded or another command runs.
     OperationPointer Unload() { return Command(DataAction::UnloadFromMemory); }
-    // Only a single bundle can be removed; for others it logs an error and does nothing.
+    // Deletes the download. Only a single bundle can be removed; packs log an error and do nothing.
     OperationPointer Remove() { return Command(DataAction::RemoveFromDevice); }
 
-    // Every change of a command's operation.
+    // Raised whenever the operation of a command changes its state.
     engine::Event<const PackageController&, DataAction, TaskState> EventChangeState;
-    // `Dispose` for a command that nobody gave, or that the opposite one has undone.
+    // The state of a command's operation. `Dispose` for a command that was never given, or that the opposite command
+    // has undone.
     TaskState StateOf(DataAction command) const;
 
     virtual bool IsPreloaded() const = 0;
     virtual bool IsLoaded() const = 0;
-    // What it is and what it does, for log lines.
+    // Names this package and its present command, for log lines.
     virtual std::string ToString() const;
 
 protected:
@@ -42,10 +43,10 @@ protected:
     virtual OperationPointer CreateUnloadPackageOperation() = 0;
     virtual OperationPointer CreateRemovePackageOperation() { return LeaveOnDevice(""); }
     OperationPointer LeaveOnDevice(const std::string& which) const;
-    // Whatever became of it.
+    // Called when a command has ended, successfully or not.
     virtual void OnWorkEnded() {}
 
-    // The tag of its log lines.
+    // The tag of this package's log lines.
     virtual const char* GetTag() const { return "Bundle"; }
     core::logging::LoggerFacade Trace() const { return core::logging::IsTrace(logger_.get(), this, GetTag()); }
 
@@ -65,7 +66,7 @@ private:
 
     std::map<DataAction, std::shared_ptr<core::tasks::IOperationControl>> operations_;
     engine::Subscriptions subscriptions_;
-    // The command that is carried out now.
+    // The command that runs now.
     DataAction state_ = DataAction::None;
     OperationPointer work_;
     engine::Routine routine_;

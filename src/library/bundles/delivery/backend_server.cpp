@@ -9,7 +9,7 @@ namespace http = server::http;
 constexpr const char* list_request = "in.get_bundles_list";
 constexpr int list_version = 5;
 
-// An empty list leaves the usual steps.
+// An empty list of time-outs leaves the usual steps of the backend client.
 static http::TimeoutRequestInfo LaddersOf(std::string type, const std::vector<float>& manual,
                                           const std::vector<float>& progress, const std::vector<float>& native) {
     http::TimeoutRequestInfo ladders{std::move(type)};
@@ -44,7 +44,7 @@ engine::Task<IServer::Answer> BackendServer::GetBundlesList(std::vector<std::str
         co_await client_->RequestManager().CreateRequest(protocol.Build())->SendAsTask();
 
     if (std::optional<FetchResult> list = response.GetAs<FetchResult>()) co_return Answer{std::move(*list)};
-    // A refusal need not say why.
+    // The server may refuse a request without giving a reason.
     const std::string& message = response.MessageError();
     co_return Answer{.error = message.empty() ? "rc(" + std::to_string(response.ResponseCode()) + ")" : message};
 }

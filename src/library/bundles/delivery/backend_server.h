@@ -12,7 +12,7 @@ namespace bundles::delivery {
 // Where the client has failed to start, there is no connection: what is on the device can still be loaded.
 class BackendServer final : public IServer {
 public:
-    // Asked when the library is built.
+    // Called once, when the library is built.
     using FindClient = std::function<std::shared_ptr<server::IRlvManager>()>;
     explicit BackendServer(FindClient find_client) : find_client_(std::move(find_client)) {}
 

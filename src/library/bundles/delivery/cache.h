@@ -13,28 +13,29 @@ class AssetBundleCacheManager {
 public:
     using Path = std::filesystem::path;
 
-    // Throws `StateError` when nothing can be written there.
+    // Throws `StateError` when the folder can't be written.
     explicit AssetBundleCacheManager(std::shared_ptr<core::logging::ILogging> logger, Path folder = RuntimeCachePath());
-    // Where the game had it first, as long as that folder is there; else among the files of the library modules.
+    // The folder that early versions of the game used, as long as it exists; else one among the library modules' files.
     static Path RuntimeCachePath();
 
-    // Whether there is a file, whole or not.
+    // Whether the cache has a file for this hash. The file may be damaged.
     bool IsCached(const std::string& hash) const { return !GetCachePath(hash).empty(); }
-    // Empty when it is not cached.
+    // The path of the cached file; empty when there is none.
     Path GetCachePath(const std::string& hash) const;
-    // True when nothing is left of it.
+    // True when no file of this hash is left.
     bool RemoveCache(const std::string& hash);
     bool UpdateLastLoadTime(const std::string& hash);
 
-    // Where a download is put until it has proved to be whole. Empty when there can be no such file.
+    // The path for a download that was not checked yet. Empty when the file can't be made.
     Path MakeDownloadPath(const std::string& hash);
     bool TakeDownload(const std::string& hash);
 
-    // Deletes, a few folders a frame, what is not in the set and what was not loaded for a long time.
+    // Deletes bundles whose hash is not in the set, and those that were not loaded for a long time. Takes a few folders
+    // a frame.
     engine::Routine UpdateCache(std::set<std::string> hashes);
 
 private:
-    // Empty for a hash that can't name one.
+    // The folder of a hash; empty for a hash that is no valid file name.
     Path FolderOf(const std::string& hash) const;
     bool IsExpired(const std::string& hash) const;
 

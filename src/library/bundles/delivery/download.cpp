@@ -57,7 +57,7 @@ engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds
 engine::Routine BundleDownload::Run(std::vector<std::string> addresses, Outcome& outcome) {
     if (addresses.empty()) co_return outcome.Fail("the server has no address of the bundle " + bundle_.bundle_name);
     int repeats = options_.count_attempt > 0 ? options_.count_attempt : settings_.bundle_repeat_count;
-    // Every address gets its turn.
+    // Enough tries for every address.
     if (addresses.size() > 1) repeats = std::max(repeats, int(addresses.size()));
     const bool is_endless = options_.load_background;
     const float end = is_endless ? std::numeric_limits<float>::infinity()
@@ -70,7 +70,7 @@ engine::Routine BundleDownload::Run(std::vector<std::string> addresses, Outcome&
                        std::max(end - TimeInfo::RealtimeStartupInSeconds(), 1.f), last);
         if (last.error.empty()) co_return;
         OnErrorTryingAttempt.RaiseToEach(last.error);
-        // Who waits for a connection without end does not fetch a wrong file without end.
+        // A download that may wait for a connection forever must still give up on a server that sends a wrong file.
         if (!is_endless || last.result == Result::DataProcessingError) --repeats;
         if (repeats < 0 || TimeInfo::RealtimeStartupInSeconds() >= end) co_return outcome.Fail(last.error);
         co_await engine::RealSeconds(StepOf(settings_.bundle_delay_between_fail_request, number));

@@ -1,4 +1,4 @@
-// Brings one bundle into the cache: whole, or not at all.
+// Downloads one bundle into the cache: the whole file, or nothing.
 #pragma once
 
 #include "engine/net/web_request.h"
@@ -15,14 +15,14 @@ bool IsWhole(const std::filesystem::path& file, const BundleBuildDetails& bundle
 
 class BundleDownload {
 public:
-    // As patient as the options say, and the settings where they say nothing.
+    // The number of tries and the time-outs come from the options, or from the settings where the options have none.
     BundleDownload(AssetBundleCacheManager& cache, const IServer& server, const RequestSettings& settings,
                    BundleBuildDetails bundle, const references::BundleOptions& options)
         : cache_(cache), server_(server), settings_(settings), bundle_(std::move(bundle)), options_(options) {}
 
-    // Tries one address after the other.
+    // Downloads from the addresses in turn, until one has delivered the bundle or no try is left.
     engine::Routine Run(std::vector<std::string> addresses, Outcome& outcome);
-    // Of every try that failed.
+    // Raised with the reason whenever a try fails.
     engine::Event<const std::string&> OnErrorTryingAttempt;
     float Progress() const { return request_ ? request_->Progress() : 0; }
 

@@ -9,7 +9,7 @@ namespace bundles::delivery {
 using core::runtime::TimeInfo;
 using core::serialize::EngineJsonConverter;
 
-// ---- what is kept
+// ---- the addresses that are kept for the next run
 
 BundleExternalManifest::BundleExternalManifest(core::io::IDataStorage& storage)
     : data_(
@@ -18,7 +18,7 @@ BundleExternalManifest::BundleExternalManifest(core::io::IDataStorage& storage)
           [](const FetchResult& data) { return EngineJsonConverter::ToJson(data); }) {}
 
 const BundleDescription* BundleExternalManifest::GetBundleInfoByHash(const std::string& hash) {
-    // Of two the later counts.
+    // Of two entries with the same hash the later one counts.
     const auto bundles = std::views::reverse(data_.Value().bundles);
     const auto found = std::ranges::find(bundles, hash, &BundleDescription::hash);
     return hash.empty() || found == bundles.end() ? nullptr : &*found;
@@ -58,7 +58,7 @@ void BundleFetchController::Log(const std::string& text) const {
     core::logging::IsInfo(logger_.get(), this, "BundlesFetch").Log(text);
 }
 
-// One that runs or has succeeded stays as it is.
+// An operation that runs or has succeeded is not started again.
 static OperationPointer StartUnlessDone(const std::shared_ptr<RoutineOperation>& operation) {
     if (operation->IsFailed()) operation->Dispose();
     operation->Start();
@@ -86,7 +86,7 @@ static std::int64_t CurrentFrame() {
 }
 
 OperationPointer BundleFetchController::RunFetchInBackground() {
-    // Many bundles may ask in the moment of one failure; it answers them all.
+    // Many bundles may ask in the frame of one failure. All get that failure instead of a new request each.
     if (!background_->IsFailed() || last_frame_run_fetch_ + 1 < CurrentFrame()) return StartUnlessDone(background_);
     core::logging::IsTrace(logger_.get(), this, "BundlesFetch").Log("Request is failed in near frame. Skip.");
     return background_;

@@ -14,7 +14,7 @@ class BundleExternalManifest {
 public:
     explicit BundleExternalManifest(core::io::IDataStorage& storage);
 
-    // Null when the server never told.
+    // Null when the server has never sent the addresses of this bundle.
     const BundleDescription* GetBundleInfoByHash(const std::string& hash);
     void SetData(FetchResult data) { data_.SetValue(std::move(data)); }
     void AddData(const FetchResult& data);
@@ -31,23 +31,23 @@ public:
 
     // --- what came with the program ---
     bool IsInternalFetched() const { return !manifest_.bundles.empty(); }
-    // Also clears the cache of what the manifest no longer has. Once a run.
+    // Reads the packaged manifest, and clears the cache of bundles that it no longer lists. Once a run.
     OperationPointer RunInternalFetch();
 
     // --- the addresses of everything else ---
     bool IsWasFetched() const { return background_->IsSuccess(); }
-    // Waits for a connection and tries until it succeeds.
+    // Fetches the list of addresses. Waits for a connection and tries until it succeeds.
     OperationPointer RunFetchInBackground();
-    // The same for who can't wait for ever.
+    // Fetches the list of addresses for a caller that can't wait forever: fails when the connection is lost.
     OperationPointer RunFetch();
-    // Of every failed try in the background.
+    // Raised with the reason whenever a try of `RunFetchInBackground` fails.
     engine::Event<const std::string&> OnErrorTryingAttempt;
 
-    // --- those of one bundle ---
-    // Empty as long as the server has not told them.
+    // --- the addresses of one bundle ---
+    // Empty until the server has sent them.
     std::vector<std::string> AddressesOf(const BundleBuildDetails& bundle);
     bool IsWasFetched(const BundleBuildDetails& bundle) { return !AddressesOf(bundle).empty(); }
-    // Asks for this one alone. Fails when the request does; after an answer it is fetched or not.
+    // Asks the server for the addresses of this bundle alone. Succeeds with any answer, even one that lacks the bundle.
     engine::Routine RunFetch(const BundleBuildDetails& bundle, Outcome& outcome);
 
 private:

@@ -11,12 +11,12 @@ namespace bundles::delivery {
 
 using references::BundleBuildDetails;
 
-// Hashes name files and folders, and may come from a server.
+// Whether a hash is safe as the name of a file. Hashes may come from a server.
 bool IsFileName(std::string_view hash);
 
 class BundleBuildManifest {
 public:
-    // Null for an unknown one; of two with the same GUID the later.
+    // Null for an unknown GUID. Of two bundles with the same GUID the later one counts.
     const BundleBuildDetails* GetByGuid(std::string_view guid) const;
 
     std::vector<BundleBuildDetails> bundles;
@@ -28,7 +28,7 @@ public:
 BundleBuildManifest LoadBuildManifest(const std::filesystem::path& bundle_resources, const std::string& other,
                                       core::logging::ILogging* logger);
 
-// The GUID of the bundle by that of the asset; of several the last.
+// The GUID of the bundle that holds an asset, by the GUID of the asset.
 using AssetsToBundlesMap = std::unordered_map<std::string, std::string>;
 AssetsToBundlesMap LoadAssetsToBundlesMap(const std::filesystem::path& bundle_resources,
                                           core::logging::ILogging* logger);

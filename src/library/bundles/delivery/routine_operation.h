@@ -7,7 +7,7 @@ namespace bundles::delivery {
 
 using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
 
-// How a piece of work ends: well, unless it says otherwise.
+// The result of an operation's routine: a success, unless the routine says otherwise.
 struct Outcome {
     void Fail(engine::Value reason) {
         is_success = false;

@@ -31,7 +31,7 @@ class IServer {
 public:
     virtual ~IServer() = default;
 
-    // When the library is built, before all else.
+    // Called when the library is built, before any request.
     virtual void Connect(const RequestSettings&) {}
 
     struct Answer {

@@ -13,18 +13,18 @@ struct BundleOptions {
     std::string id;
     TypeId id_type = TypeId::Guid;
     bool include_dependencies = false;
-    // Everything that was loaded from the bundle dies with it.
+    // Unloading the bundle also kills the assets that were loaded from it.
     bool unload_loaded = false;
-    // Also a bundle that was downloaded before waits until the server has told its addresses.
+    // Even a bundle that is already downloaded waits until the server has sent its addresses.
     bool load_from_cache_only_after_fetch = false;
     // Bundles with the same name here are downloaded one after the other.
     std::string queue_id;
-    // Whoever asks can wait for a connection, however long it takes.
+    // The caller can wait for a connection, however long that takes.
     bool load_background = false;
-    // Of the download, the latter in seconds; 0 is what the library is set to.
+    // The number of tries for the download, and its time-out in seconds; 0 takes the setting of the library.
     std::int32_t count_attempt = 0, timeout = 0;
 
-    // With a name before it, as JSON.
+    // These options as JSON, after a name. For log lines.
     std::string ToString() const;
     static void Describe(auto& type) {
         type.Field("id", &BundleOptions::id);
@@ -40,9 +40,9 @@ struct BundleOptions {
 };
 struct ResourceOptions {
     std::string id;
-    // What is loaded is a list then: the asset, and those that belong to it.
+    // The result is then a list: the asset, followed by the assets that belong to it.
     bool with_parts = false;
-    // An asset that this refuses counts as not found. Without one, any will do.
+    // An asset that this function refuses counts as not found. Without a function, any type will do.
     bool (*is_required_type)(const engine::Asset&) = nullptr;
 
     std::string ToString() const;
@@ -50,7 +50,7 @@ struct ResourceOptions {
 };
 
 NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
-// How much a text tells of a bundle.
+// How much of a bundle a log line names.
 enum class BundleOperationStringFormat { NameGuid, NameGuidHash, Full };
 // A bundle as the build wrote it.
 struct BundleBuildDetails {
@@ -87,7 +87,7 @@ class IBundleResourcesManager {
 public:
     virtual ~IBundleResourcesManager() = default;
 
-    // Null for what it does not know. A loaded asset is the data of its operation.
+    // These answer null for an unknown bundle or asset. A loaded asset is the data of its operation.
     virtual std::shared_ptr<core::tasks::IOperation> LoadBundle(const BundleOptions& options) = 0;
     virtual std::shared_ptr<core::tasks::IOperation> UnloadBundle(const BundleOptions& options) = 0;
     virtual std::shared_ptr<core::tasks::IOperation> LoadResource(const ResourceOptions& options) = 0;
@@ -97,12 +97,12 @@ public:
     virtual std::string GetMainBundleByAssetGuid(const std::string& asset_guid) const = 0;
     // Null for an unknown bundle, and for all while there is no build manifest.
     virtual const BundleBuildDetails* GetBundleDetails(const std::string& bundle_guid) const = 0;
-    // Whether its file is on the device.
+    // Whether the file of the bundle is on the device.
     virtual bool IsCached(const BundleBuildDetails& bundle) const = 0;
-    // Whether it is in memory, with everything that it depends on.
+    // Whether the bundle and all its dependencies are in memory.
     virtual bool IsBundleLoaded(const std::string& bundle_guid) const { return false; }
 
-    // An asset was unloaded: its GUID, and the id of the template or other object that it was.
+    // Raised after an asset was unloaded, with its GUID and the asset's former instance id.
     engine::Event<const std::string&, std::int32_t> OnRemoveAsset;
 };
 

@@ -32,7 +32,7 @@ const BundleBuildDetails& GetDetails(const std::string& guid) {
     return *details;
 }
 
-// Whether it is true of the bundle, and of those that it depends on when they count.
+// Whether the test holds for the bundle and, if asked for, for all its dependencies.
 bool Holds(const BundleReference& reference, Dependencies dependencies, bool (*test)(const BundleBuildDetails&)) {
     const BundleBuildDetails& bundle = GetDetails(reference.Guid());
     return test(bundle) &&

@@ -12,11 +12,11 @@ using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
 // --- one asset, which becomes the operation's data ---
 OperationPointer LoadResource(const ResourceReference& reference);
 OperationPointer UnloadResource(const ResourceReference& reference);
-// For who needs the asset itself, as its reference promises it. None, with an error in the log, when it can't be loaded
-// or is something else.
+// Answers with the asset itself, in the type that the reference promises. None, with an error in the log, when it can't
+// be loaded or has another type.
 template <class Reference, class Asset = typename Reference::RequiredType>
 engine::Task<std::shared_ptr<Asset>> LoadRequired(Reference reference);
-// Without a GUID when the asset is in no bundle.
+// The reference to the bundle that holds the asset. Its GUID is empty when no bundle does.
 BundleReference CreateBundleReference(const ResourceReference& reference);
 
 // --- a bundle, with everything that it depends on ---
@@ -25,13 +25,13 @@ OperationPointer UnloadBundle(const BundleReference& reference);
 bool IsBundleLoaded(const BundleReference& reference);
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid);
 
-// Null when the bundle is unknown or the library not there; the questions after it throw `KeyError` then.
+// Null when the bundle is unknown or there is no library. In these cases the functions below throw `KeyError`.
 const BundleBuildDetails* GetBundleDetails(const BundleReference& reference);
 std::int32_t GetBundleFileSize(const BundleReference& reference);
 enum class Dependencies { Included, LeftOut };
-// Whether it, or one of those that it depends on, is downloaded instead of packaged.
+// Whether the bundle or one of its dependencies is downloaded rather than packaged with the game.
 bool IsExternal(const BundleReference& reference, Dependencies dependencies = Dependencies::LeftOut);
-// Whether it can be loaded without a network.
+// Whether the bundle can be loaded without a network.
 bool IsCached(const BundleReference& reference, Dependencies dependencies);
 
 void LogFailedLoad(const ResourceReference& reference, const std::type_info& required,

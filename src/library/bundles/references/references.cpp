@@ -62,7 +62,7 @@ std::string ReadGuid(const engine::Value& value) {
     if (const std::string* guid = value.If<std::string>()) return *guid;
     const engine::Dictionary* record = value.If<engine::Dictionary>();
     if (!record) engine::ThrowNotA("reference", value);
-    // The second name is that of older references to bundles.
+    // Older data calls the GUID of a reference to a bundle "_bundleGuid".
     for (const std::string_view name : {"_guid", "_bundleGuid"})
         if (const engine::Value* guid = record->Find(name); guid && guid->IsText() && *guid != engine::Value(""))
             return guid->As<std::string>();

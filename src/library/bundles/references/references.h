@@ -33,7 +33,7 @@ private:
 
 struct BundleReference final : GuidReference {
     using GuidReference::GuidReference;
-    // What the build tells of the bundle; empty when it is unknown.
+    // Name, GUID and hash of the bundle, from the build manifest; empty when the bundle is unknown.
     std::string ToString() const;
 };
 
@@ -41,14 +41,14 @@ struct ResourceReference : GuidReference {
     using GuidReference::GuidReference;
     // The bundle that holds the asset; empty, with an error in the log, when there is none.
     std::string BundleGuid() const;
-    // Whether an asset is what the reference asks for; null where any will do.
+    // Whether an asset has the type that the reference asks for; null where any type will do.
     bool (*is_required_type)(const engine::Asset&) = nullptr;
 
 protected:
     std::string ToString(const std::type_info& own_type, const std::type_info& required_type) const;
 };
 
-// For the types that references ask for.
+// Defined for every type that a reference can ask for.
 template <class Required>
 bool IsOfType(const engine::Asset& asset);
 
@@ -79,11 +79,11 @@ struct ObjectReference final : TypedReference<ObjectReference, engine::Asset> {
     using TypedReference::TypedReference;
 };
 
-// References under names.
+// References to assets, each under a name.
 class ResourceCollection final : public engine::Asset {
 public:
     const std::vector<std::string>& Names() const { return names_; }
-    // Null when there is none of that name; of several the first.
+    // Null when no reference has that name; of several the first one.
     const ObjectReference* GetReferenceByName(std::string_view name) const;
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<ResourceCollection>(); }

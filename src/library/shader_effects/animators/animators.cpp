@@ -18,7 +18,7 @@ void NoiseFireAnimator::UpdatePropertyBlock() {
 void MaterialOffsetAnimator::UpdateMaterialSettings() {
     Renderer* const renderer = GetObject().Get<Renderer>();
     if (!renderer) return;
-    // Beyond it a float would scroll in jumps.
+    // Beyond this offset a float is too coarse, and the texture would scroll in jumps.
     constexpr float farthest = 10000;
     const engine::graphics::ValueName name(texture_name);
     engine::graphics::Values& values = renderer->OwnMaterial().values;

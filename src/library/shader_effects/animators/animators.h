@@ -41,10 +41,10 @@ public:
     }
 };
 
-// One for each clip of the state, in their order.
+// How the clips of a state are chosen: one entry for each clip, in the order of the clips.
 struct AnimationInfo {
     float probability = 0.1f;
-    // How often in a row it plays; the greater number itself never comes.
+    // How often the clip plays in a row: at least `min_loops`, and less than `max_loops`.
     int min_loops = 1, max_loops = 3;
 
     float Weight() const { return probability; }
@@ -70,7 +70,7 @@ private:
     int loops_left_ = 0;
 };
 
-// A gradient that content can share. Like every asset it is equal to itself alone.
+// A gradient that content can share. Two of these assets are never equal, even with the same colours.
 struct SerializableGradientMaterialObject final : engine::Asset {
     engine::animation::Gradient gradient;
 

@@ -9,14 +9,14 @@ NAMED_ENUM(StartDirectType, int,
            Random,   // starts any way, and bounces off the edges
            Constant) // starts as it is told, and comes in again at the other side
 
-// Chances are those of one frame.
+// How a shape moves. Every chance is that of one frame.
 struct BlurShapeSettings {
     SpritePointer sprite;
     Color color{0.5f, 0, 0, 0.5f};
     float speed = 1, size = 8;
     float min_angular_speed = -45, max_angular_speed = 45; // degrees a second
     float change_angular_speed_probability = 0.002f;
-    // Now and then it hurries: by how much at most, how quickly it gets there, and for how many seconds.
+    // Now and then a shape hurries: its highest factor of speed, the acceleration, and the duration in seconds.
     float speed_boost = 1, speed_boost_acceleration = 1, speed_boost_time = 1;
     float speed_boost_probability = 0.002f;
     StartDirectType start_direct = StartDirectType::Random;
@@ -40,17 +40,17 @@ struct BlurShapeSettings {
     }
 };
 
-// The area in which it moves is told by its upper right corner, and has the world's origin in its middle.
+// A shape that moves in an area around the world's origin. The area is given by its upper right corner.
 class BlurShape {
 public:
-    // Anywhere in the area.
+    // Starts at a random place in the area.
     BlurShape(const BlurShapeSettings& settings, Vector2 area);
 
     Vector2 Position() const { return position_; }
     void Update(float seconds);
-    // Its place grows and shrinks with the area.
+    // Scales the place of the shape together with the area.
     void UpdateBounds(Vector2 area);
-    // With other settings it starts anew where it is.
+    // After a change of the settings the shape starts anew at its present place.
     void CheckSettingsUpdate(const BlurShapeSettings& settings);
     void AddTo(Mesh& all) const;
 

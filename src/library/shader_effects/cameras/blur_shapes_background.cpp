@@ -33,7 +33,7 @@ void BlurShapesBackground::Initialize() {
     for (const BlurShapeSettings& shape : settings_->shapes) shapes_.emplace_back(shape, Area());
     CombineShapes();
 
-    // One draw has one texture: the shapes' atlas.
+    // All shapes lie in one atlas, so that one draw with one texture is enough.
     const MaterialPointer material = settings_->material ? settings_->material->Copy() : std::make_shared<Material>();
     if (!settings_->shapes.empty() && settings_->shapes[0].sprite)
         material->values.Set("_MainTex", PlacedTexture{settings_->shapes[0].sprite->Picture()});

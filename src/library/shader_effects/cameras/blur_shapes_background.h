@@ -21,20 +21,20 @@ struct BlurShapesSettings final : engine::Asset {
 struct BlurShapesSettingsCollection final : engine::Asset {
     std::vector<std::shared_ptr<BlurShapesSettings>> collection;
 
-    // The first of that name, or none.
+    // The first settings with this name; null when there are none.
     std::shared_ptr<BlurShapesSettings> FindSettings(std::string_view settings_name) const;
 
     const engine::Type* DescribedType() const override { return &engine::TypeOf<BlurShapesSettingsCollection>(); }
     static void Describe(auto& type) { type.Field("collection", &BlurShapesSettingsCollection::collection); }
 };
 
-// For a camera that looks at the world's origin. Without settings it waits for some.
+// For a camera that looks at the world's origin. Draws nothing until it has settings.
 class BlurShapesBackground final : public Component {
 public:
-    // The one beside it, when there is none.
+    // When unset, the camera on the same object.
     Ref<engine::graphics::Camera> camera;
 
-    // Takes its "Default" when it has no settings yet.
+    // The background takes the "Default" of the collection when it has no settings yet.
     void SetSettingsCollection(std::shared_ptr<BlurShapesSettingsCollection> collection);
     bool IsSettingsCollectionInit() const { return collection_ != nullptr; }
     // All shapes start anew. A name that the collection lacks changes nothing.

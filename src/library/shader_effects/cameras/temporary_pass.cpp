@@ -28,7 +28,7 @@ void TemporaryPass::RemoveBuffer() {
 }
 
 void TemporaryPass::Update(float) {
-    // Not when it is enabled: the camera may wake later in the same tree.
+    // Looked up here and not in `OnEnable`, as the camera may wake later in the same tree.
     if (!camera) camera = GetWorld().Part<Stage>().MainCamera();
     if (has_error_ || !camera || !target) return SetEnabled(false);
     if (!target->IsVisible()) return RemoveBuffer();

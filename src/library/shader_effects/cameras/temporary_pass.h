@@ -8,11 +8,11 @@ namespace shader_effects {
 // texture has red and green, and spans the target. When something is missing it disables itself.
 class TemporaryPass final : public Component {
 public:
-    // Pixels of the texture for each that the target has on the screen, each way.
+    // The resolution of the texture, as a part of the target's resolution on the screen.
     float quality = 0.5f;
     std::vector<Ref<Renderer>> temporary_renders;
     Ref<Renderer> target;
-    // The main one, when there is none.
+    // When unset, the main camera.
     Ref<engine::graphics::Camera> camera;
 
     void AddBuffer();

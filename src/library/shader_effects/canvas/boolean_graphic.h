@@ -13,7 +13,7 @@ public:
 private:
     void FillMesh(Mesh& mesh) override;
     bool IsColorInMesh() const override { return true; }
-    // As the graphic itself sees it.
+    // The parent's rectangle in the coordinates of this graphic.
     Rectangle ParentRectangle() const;
 
     Rectangle covered_;

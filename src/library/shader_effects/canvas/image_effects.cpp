@@ -19,7 +19,7 @@ void ImageNoiseEffect::SetDefaultMaterial() {
     SetType(ui::ImageType::Sliced);
 }
 
-// Every canvas of ours hands all channels on.
+// There is no more to check: every canvas passes all vertex channels on to the shader.
 void ImageNoiseEffect::CheckCanvasSettings() const {
     if (!GetObject().FindInParents<ui::Canvas>())
         LogWarning("shader_effects.ImageNoiseEffect",
@@ -71,7 +71,7 @@ void FourSliceOutlineBlackAndWhite::UpdateMaterialProperties() {
     values.Set("_BlackAndWhite", black_and_white);
     values.Set("_OutlineColor", outline_color);
     values.Set("_ContentColor", content_color);
-    // So that the outline does not take in the picture's neighbours in the atlas.
+    // The shader needs the part of the atlas, or the outline would include neighbouring pictures.
     if (const auto* const image = GetObject().Get<ui::Image>()) values.Set("_MainTex", PlacedPicture(image->Sprite()));
     graphic->SetMaterial(material_);
 }

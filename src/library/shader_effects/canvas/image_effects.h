@@ -1,4 +1,4 @@
-// What feeds the shader of a graphic on a canvas.
+// Components that pass values to the shader of a graphic on a canvas.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -12,9 +12,9 @@ public:
     MaterialPointer default_material;
     SpritePointer default_sprite;
 
-    // Takes on those two, where they are set.
+    // Applies `default_material` and `default_sprite`, where they are set.
     void SetDefaultMaterial();
-    // Warns when it is on no canvas.
+    // Logs a warning when the image is on no canvas.
     void CheckCanvasSettings() const;
 
     void OnEnable() override;
@@ -42,7 +42,7 @@ private:
 // Draws the graphic beside it in grey, with an outline.
 class FourSliceOutlineBlackAndWhite final : public Component {
 public:
-    float outline_offset = 5; // hundredths of the picture
+    float outline_offset = 5; // in hundredths of the picture's size
     float black_and_white = 1;
     Color outline_color, content_color;
 

@@ -9,7 +9,7 @@ float UIRadialLayout::GetRadius(Axis axis) const {
     return Radius() - (axis == Axis::Horizontal ? largest_child_.x : largest_child_.y) / 2;
 }
 
-// In the second pass, when the heights are known as well.
+// Places the children in the second pass of the layout, when their heights are known as well.
 void UIRadialLayout::Arrange(Axis axis) {
     if (axis == Axis::Horizontal) return;
     std::vector<ui::RectTransform*> children;

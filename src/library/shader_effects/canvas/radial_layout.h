@@ -13,7 +13,7 @@ class UIRadialLayout final : public engine::scene::Component,
 public:
     int layout_priority = 0;
 
-    // On which the largest child would touch the edge along that axis.
+    // The radius at which the largest child touches the edge along this axis.
     float GetRadius(engine::ui::Axis axis) const;
 
     engine::ui::LayoutWish Wish(engine::ui::Axis) const override { return {2 * Radius(), 2 * Radius(), 2 * Radius()}; }

@@ -23,7 +23,8 @@ T Limited(T value, T low, T high, std::string_view setting, std::string_view ran
     return kept;
 }
 
-// From `start` to 360 degrees. The first step is the short one, so that the others stand still while the arc grows.
+// Adds the arc from `start` to 360 degrees. Its first step is the short one, so that the others stand still while the
+// arc grows.
 void AddLine(Mesh& mesh, float outer_radius, float inner_radius, float start, float step) {
     const int steps = int(std::ceil((360 - start) / step));
     for (int left = steps; left >= 0; --left) {
@@ -35,7 +36,8 @@ void AddLine(Mesh& mesh, float outer_radius, float inner_radius, float start, fl
         mesh.indices.insert(mesh.indices.end(), {i, i + 2, i + 1, i + 1, i + 2, i + 3});
 }
 
-// Half an ellipse on the line's middle circle; a length below 0 bulges against the clock.
+// Adds a round end: half an ellipse around a point in the middle of the line. A negative length bulges
+// counterclockwise.
 void AddEnd(Mesh& mesh, float angle, float middle_radius, float half_width, float length) {
     constexpr std::uint32_t steps = 30;
     const Vector2 outward = OnCircle(1, angle), forward{outward.y, -outward.x};
@@ -95,7 +97,7 @@ void UIFillAmountRadial::FillMesh(Mesh& mesh) {
     const float start = 360 - Clamped(angle_, 0, 360);
     AddLine(mesh, radius, radius - 2 * half_width, start, 360 / float(std::clamp(sectors_count_, 30, 200)));
 
-    // The ends flatten as they meet.
+    // The round ends flatten where they would overlap.
     const float end_degrees = std::asin(std::min(half_width / middle, 1.f)) / engine::radians_a_degree;
     const float end_length = half_width * stretching_coefficient_ * Clamped(start / end_degrees, 0, 1);
     AddEnd(mesh, start, middle, half_width, -end_length);

@@ -13,15 +13,15 @@ NAMED_ENUM(ShaderType, int, AlphaBlend, Additive)
 // that is out of range is brought into it, with a warning.
 class UIFillAmountRadial final : public engine::ui::Graphic {
 public:
-    // Of a whole circle, 30 to 200.
+    // The number of straight pieces in a whole circle, from 30 to 200.
     int SectorsCount() const { return sectors_count_; }
     void SetSectorsCount(int count);
     float Angle() const { return angle_; }
     void SetAngle(float degrees);
-    // The line's width, of the radius.
+    // The width of the line, in hundredths of the radius.
     float LinePercentage() const { return line_percentage_; }
     void SetLinePercentage(float percent);
-    // The length of the round ends; at 1 they are half circles.
+    // The length of the round ends: at 1 they are half circles.
     float StretchingCoefficient() const { return stretching_coefficient_; }
     void SetStretchingCoefficient(float coefficient);
 

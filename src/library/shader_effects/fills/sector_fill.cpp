@@ -52,7 +52,7 @@ void SectorFillAmount::FillMesh(Mesh& mesh) {
 
 void SectorFillAmount::FindPoints(float start, float end) {
     const Rectangle outer = sprite_->OuterUv(), inner = sprite_->InnerUv();
-    // The sprite's start, the ends of its two borders, its end.
+    // Where the sprite starts, where its left border ends, where its right border begins, and where the sprite ends.
     std::array<RadialPoint, 4> marks{{{start, inner.x}, {start, inner.x}, {end, inner.Right()}, {end, inner.Right()}}};
     if (enable_cap_ && HasBorder()) {
         const engine::graphics::SpriteCut& cut = sprite_->Cut();

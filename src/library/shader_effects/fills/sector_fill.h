@@ -22,16 +22,16 @@ public:
     bool EnableCap() const { return enable_cap_; }
     void SetEnableCap(bool is_on) { Change(enable_cap_, is_on); }
 
-    // --- how full it is ---
+    // --- how much of the ring is filled ---
     FillAmountType FillAmount() const { return fill_amount_; }
     void SetFillAmount(FillAmountType type) { Change(fill_amount_, type); }
-    // At 0 nothing is drawn, in either way of filling.
+    // The number of filled sectors. At 0 nothing is drawn, whatever `FillAmount` says.
     int SectorsFillAmount() const { return sectors_fill_amount_; }
     void SetSectorsFillAmount(int sectors);
     float RadialFillAmount() const { return radial_fill_amount_; }
     void SetRadialFillAmount(float part);
 
-    // --- its shape; what is out of range is brought into it ---
+    // --- the shape of the ring; values out of range are clamped ---
     int SectorsCount() const { return sectors_count_; }
     void SetSectorsCount(int count) { Change(sectors_count_, std::clamp(count, MinSectors, MaxSectors)); }
     float Offset() const { return offset_; }
@@ -43,7 +43,7 @@ public:
     void SetInnerRadiusPercent(float part);
     SpinningMode CurrentSpinningMode() const { return spinning_mode_; }
     void SetCurrentSpinningMode(SpinningMode mode) { Change(spinning_mode_, mode); }
-    // Points around the ring at which it bends, and bands from its outer edge to the inner one.
+    // The number of straight pieces around the ring, and of bands from its outer edge to the inner one.
     int Subdivided() const { return subdivided_; }
     void SetSubdivided(int points) { Change(subdivided_, std::clamp(points, 0, 150)); }
     int ParallelSubdivided() const { return parallel_subdivided_; }
@@ -52,7 +52,7 @@ public:
     // --- a colour for each sector, in place of the graphic's ---
     bool EnableSpecificColors() const { return enable_specific_colors_; }
     void SetEnableSpecificColors(bool is_on) { Change(enable_specific_colors_, is_on); }
-    // Shows with the next change. Throws `ArgumentError` for an index below 0.
+    // Becomes visible with the next change of the ring. Throws `ArgumentError` for a negative index.
     void SetSpecificColor(Color sector_color, int sector_index);
     Color GetSpecificColor(int sector_index) const;
 

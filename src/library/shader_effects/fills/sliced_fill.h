@@ -12,12 +12,12 @@ class UIFillAmountSliced final : public engine::ui::Graphic {
 public:
     const SpritePointer& Sprite() const { return sprite_; }
     void SetSprite(SpritePointer sprite);
-    // From 0 to 1; a change of less than a thousandth is none.
+    // From 0 to 1. Changes of less than 0.001 are ignored.
     float FillAmount() const { return fill_amount_; }
     void SetFillAmount(float amount);
     Direction CurrentDirection() const { return direction_; }
     void SetCurrentDirection(Direction direction);
-    // As high as its sprite.
+    // Makes the bar as high as its sprite.
     void SetNativeSize();
 
     const Texture* MainTexture() const override { return sprite_ ? sprite_->Picture().get() : nullptr; }

@@ -16,11 +16,11 @@ NAMED_ENUM(AffectParticles, int, All, OnlyNew, OnlyOld)
 struct CrossfadeEffect {
     AnimationSettings settings = AnimationSettings::Simple;
     engine::animation::Curve animation{{{0, 0}, {1, 1}}};
-    // Of the second group, and of the first.
+    // The gradient of the second group, and that of the first.
     engine::animation::Gradient color_gradient, color_gradient2;
-    // On the way the second group has the effect's material; the first one too, when it is for all.
+    // Whether the second group is drawn with `effect_material` during the crossfade, and whether the first one is too.
     bool use_effect_material = false, use_for_all = false;
-    // Without a default one, each sprite has its own at rest.
+    // `default_material` is for the time outside a crossfade. Without it, each sprite keeps its own material then.
     MaterialPointer effect_material, default_material;
     AffectParticles affect_particles = AffectParticles::All;
 
@@ -76,16 +76,16 @@ private:
     RendererGroup first_, second_;
 };
 
-// What is active below its objects when it is enabled takes part.
+// Sprites and particle systems take part that are active below its objects when the component is enabled.
 class SpriteRendererGroupCrossfade final : public Component {
 public:
     CrossfadeEffect effect;
-    // Counts in place of the effect.
+    // When set, it takes the place of the component's own effect.
     std::shared_ptr<CrossfadeEffectTemplate> effect_template;
-    // What is seen at 0, and at 1.
+    // The objects that are visible at 0, and those that are visible at 1.
     CrossfadeAnimator::Objects cross_in_objects, cross_out_objects;
     bool swap = false;
-    // All four parts 0: each sprite's own colour.
+    // With all four channels at 0, each sprite keeps its own colour.
     Color multiply_color;
 
     float Progress() const { return progress_; }

@@ -12,7 +12,7 @@ public:
     MaterialPointer new_material;
     std::vector<Ref<Drawn>> ignored_objects;
 
-    // What is inactive now, or comes later, keeps its own.
+    // Objects that are inactive now, or are added later, keep their own material.
     void Enabled() {
         if (!new_material || !switched_.empty()) return;
         for (Drawn* const drawn : FindSwitchedOn<Drawn>(GetObject()))

@@ -85,7 +85,7 @@ std::partial_ordering RenderComparison(const Renderer& x, const Renderer& y, int
 
 std::shared_ptr<Mesh> Bake(const std::vector<SpriteRenderer*>& renderers, const SceneObject& root, int options) {
     if (renderers.empty()) throw SpriteMeshBakerException("SpriteRenderer list is null or empty");
-    // Equal ones stay in their order.
+    // Sprites that compare equal keep their order.
     const auto is_before = [options](auto* x, auto* y) { return RenderComparison(*x, *y, options) < 0; };
     const std::multiset<SpriteRenderer*, decltype(is_before)> sorted(renderers.begin(), renderers.end(), is_before);
     const Matrix to_root = root.ToWorld().Inverse();
@@ -107,7 +107,7 @@ void BakeSprites::Start() {
         const Texture* const atlas = affiliation_sprite ? affiliation_sprite->Picture().get() : nullptr;
         if (!baked_mesh) baked_mesh = BakeAllSpriteInChildren(&GetObject(), atlas, SpriteSorting);
     } catch (const BakeSpriteDuplicateComponentException& error) {
-        // The one above takes these sprites in, so they must stay.
+        // The baker above includes these sprites in its own mesh, so they must stay.
         return engine::LogWarning(log_sender, error.what());
     }
     ApplyBakedMesh();

@@ -1,4 +1,4 @@
-// Makes one mesh of many sprites that never move. They must lie in one atlas, and be drawn in the usual way.
+// Makes one mesh of many sprites that never move. They must share an atlas and the default sprite material.
 #pragma once
 
 #include "library/shader_effects/shared/vocabulary.h"
@@ -34,31 +34,31 @@ enum Options {
     SpriteSorting = SortBySortingOrder | SortByZ | SortByLayer | SortBySiblingIndex
 };
 
-// In the root's space. Throws `SpriteMeshBakerException` for what can't be baked; what would look or behave differently
-// afterwards is logged, and baked all the same.
+// A mesh in the root's coordinates. Throws `SpriteMeshBakerException` for what can't be baked; what would look or
+// behave differently afterwards is logged, and baked all the same.
 std::shared_ptr<Mesh> BakeAllSpriteInChildren(const SceneObject* root, const Texture* affiliation_atlas, int options);
 
-// --- its steps ---
-// The nearest one above the root that is baked itself.
+// --- the steps of baking ---
+// The nearest ancestor of the root that has a baker of its own; null when none has.
 SceneObject* GetParentWithDuplicate(const SceneObject& root);
 std::vector<SpriteRenderer*> GetRenderers(const SceneObject& root, int options);
 bool CheckBehaviourAffiliation(const SceneObject& root);
 bool CheckAffiliationMaterial(const SceneObject& root, int options);
-// Less is drawn first.
+// The order of drawing: the lesser renderer is drawn first.
 std::partial_ordering RenderComparison(const Renderer& x, const Renderer& y, int options);
 std::shared_ptr<Mesh> Bake(const std::vector<SpriteRenderer*>& renderers, const SceneObject& root, int options);
 
 } // namespace SpriteMeshBakerTool
 
-// At its start it puts one mesh in the place of all the objects below it.
+// When it starts, it replaces all objects below its own with one mesh.
 class BakeSprites final : public Component {
 public:
-    // Any sprite of their atlas.
+    // Any sprite from the atlas of the sprites that are baked.
     SpritePointer affiliation_sprite;
-    // For an atlas that has no alpha of its own, as a compressed one may not: its red is the alpha.
+    // The alpha for an atlas that has none, such as a compressed one. It is read from the red channel.
     std::shared_ptr<Texture> alpha_texture;
     int sorting_order = 0;
-    // Set by code, it is shown without baking.
+    // When code sets this mesh, it is shown and nothing is baked.
     std::shared_ptr<Mesh> baked_mesh;
 
     void ApplyBakedMesh();

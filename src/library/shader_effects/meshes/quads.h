@@ -12,11 +12,11 @@ std::shared_ptr<Mesh> GetQuad(Vector2 half_size, const std::vector<Color>& color
                               const std::vector<Vector2>& uv2, Vector3 normal = {});
 } // namespace MeshGenerator
 
-// Shown by the mesh renderer beside it, from its start on. After a change of its fields, say what is dirty.
+// A quad that the mesh renderer on the same object shows. After a change of its fields, say what is dirty.
 class SpriteQuad : public Component {
 public:
     const SpritePointer& Sprite() const { return sprite_; }
-    // Makes the mesh anew, but not the material.
+    // Rebuilds the mesh, but not the material.
     void SetSprite(SpritePointer sprite);
     int SortingLayer() const { return sorting_layer_; }
     void SetSortingLayer(int layer);
@@ -47,10 +47,10 @@ private:
     int sorting_layer_ = 0, sorting_order_ = 0;
 };
 
-// Its second coordinates go from 0 to 1 across it.
+// A sprite whose second texture coordinates go from 0 to 1 across the quad.
 class Sprite2UVQuad final : public SpriteQuad {
 public:
-    // It draws with a copy.
+    // The quad is drawn with a copy of this material.
     MaterialPointer material;
 
     void SetMeshDirty() override;
@@ -67,12 +67,12 @@ class SpriteVolumeLight final : public SpriteQuad {
 public:
     SpritePointer animation_noise;
     Vector2 animation_offset, animation_scale{1, 1};
-    float speed = 0; // widths of the noise in twenty seconds
+    float speed = 0; // in widths of the noise texture per twenty seconds
     Color up_color{0, 0, 0, 0}, down_color{0, 0, 0, 0};
     float intensity = 0;
     // How far the noise is shifted at the bottom, and how much the beams fan out.
     float skew = 0, shear = 1;
-    // 0 covers what is behind, 1 adds to it.
+    // How the light is blended: 0 covers the background, 1 adds to it.
     float add_blend_factor = 0;
 
     void SetMeshDirty() override;

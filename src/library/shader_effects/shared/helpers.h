@@ -5,19 +5,19 @@
 
 namespace shader_effects {
 
-// Halves go to the even byte.
+// Colours in bytes. A channel halfway between two bytes is rounded to the even one.
 Color32 ToBytes(Color color);
-// What is no number becomes the upper limit.
+// Like `std::clamp`, but NaN becomes the upper limit.
 inline float Clamped(float value, float low, float high) { return value < low ? low : value <= high ? value : high; }
-// Clockwise from straight up.
+// A point on a circle around the origin. Degrees count clockwise from the top.
 Vector2 OnCircle(float radius, float degrees);
 // Pictures lie in atlases: a shader finds one by its texture's `_placement`. None is plain white.
 PlacedTexture PlacedPicture(const SpritePointer& picture);
-// Bottom left, top left, top right, bottom right, as the corners of a quad go.
+// The corners of a rectangle in the order of a quad: bottom left, top left, top right, bottom right.
 std::vector<Vector2> Corners(const Rectangle& rectangle);
 
-// On the object and below it, but not below what is switched off. Unlike `FindAll` it works while the tree wakes up,
-// when children are not active yet.
+// The components on the object and below it, except below inactive objects. Unlike `FindAll` this works while the tree
+// wakes up, when children are not active yet.
 template <class T>
 std::vector<T*> FindSwitchedOn(const SceneObject& object) {
     if (!object.IsActiveSelf()) return {};
@@ -29,14 +29,14 @@ std::vector<T*> FindSwitchedOn(const SceneObject& object) {
 
 namespace Utilites {
 
-// The least u and v, then the width and the height.
+// The part of the atlas that a sprite covers: least u, least v, width, height.
 Vector4 GetSpriteBoundOnAtlas(const Sprite& sprite);
 
 float RandomBetween(float low, float high);
-// `high` itself never comes, unless it is no greater than `low`; then that is the answer.
+// A random number from `low` up to, but not including, `high`. Answers `low` when `high` is not greater.
 int RandomBelow(int low, int high);
 
-// The index of one, in proportion to their `Weight()`. There must be some.
+// The index of a random item, chosen in proportion to its `Weight()`. The list must not be empty.
 template <class Item>
 std::size_t Random(const std::vector<Item>& items) {
     float total = 0, sum = 0;

@@ -22,9 +22,9 @@ public:
 
     std::int32_t GetHashCode() const;
     bool DescribesSameAs(const MaterialInfo& other) const;
-    // Under which it got its material last; 0 while it has none.
+    // The key of the material that this description got last; 0 while it has none.
     std::int32_t PrevMaterialHash() const { return previous_hash_; }
-    // The material is what is described, and nothing else.
+    // Resets the material to exactly the values of this description.
     void ApplyMaterialProperties(Material& material) const;
 
 private:
@@ -34,13 +34,13 @@ private:
     std::int32_t previous_hash_ = 0;
 };
 
-// Counts the users of each material; the count ends its name.
+// Counts the users of each material. A material's name ends with that count.
 class MaterialDispatcher {
 public:
     static MaterialDispatcher& Instance();
 
     // Moves the description's use from its last material to this one; asking again for the same is one use more.
-    // None for a description without a shader.
+    // Null for a description without a shader.
     MaterialPointer GetMaterial(MaterialInfo& info);
     void FreeMaterial(const MaterialInfo& info) { FreeMaterial(info.PrevMaterialHash()); }
     void FreeMaterial(std::int32_t hash);
@@ -68,9 +68,9 @@ public:
     ~SharedMaterial() { Release(); }
 
     MaterialInfo info;
-    // The material for `info` as it is now.
+    // The shared material for the present values of `info`.
     MaterialPointer Update();
-    // And forgets the description.
+    // Gives the material back and clears `info`.
     void Release();
 };
 

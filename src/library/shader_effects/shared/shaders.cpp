@@ -19,7 +19,7 @@ Shaders::Shaders(scene::World& world) {
     for (const char* name : {ShaderNames::SpriteDefault, ShaderNames::GUITextureClip, ShaderNames::DestructionShader,
                              ShaderNames::TransparentColoredExt, ShaderNames::TransparentColored})
         by_name_[name] = Shader::Picture();
-    // Its clock runs from here on.
+    // Makes the weather, whose clock runs from now on.
     world.Part<Weather>();
 }
 

@@ -11,7 +11,7 @@ struct ShaderNames {
     static constexpr char DestructionShader[] = "Custom/Sprite/Destruction";
     static constexpr char TransparentColoredExt[] = "Unlit/Transparent ColoredExt";
     static constexpr char TransparentColored[] = "Unlit/Transparent Colored";
-    // Those above draw a plain picture; content supplies those below.
+    // The names above stand for the shader of plain pictures; the shaders below come from the content.
     static constexpr char SpriteMeshBake[] = "Hidden/Sprite-MeshBake";
     static constexpr char SpriteWindSway[] = "MIRVAK/Sprite/WindSway";
     static constexpr char SpriteWindSwayAdd[] = "MIRVAK/Sprite/WindSwayAdd";
@@ -31,13 +31,13 @@ struct ShaderCollection final : engine::Asset {
     static void Describe(auto& type) { type.Field("shaders", &ShaderCollection::shaders); }
 };
 
-// `world.Part<Shaders>()`.
+// All effect shaders by name: `world.Part<Shaders>()`.
 class Shaders {
 public:
     explicit Shaders(engine::scene::World& world);
 
     void Add(const ShaderCollection& collection);
-    // Throws `KeyError` for a name that none has.
+    // Throws `KeyError` for an unknown name.
     const std::shared_ptr<Shader>& Find(const std::string& name) const;
 
 private:
@@ -51,7 +51,7 @@ inline const std::shared_ptr<Shader>& FindShader(const Component& effect, const 
 // Keeps "_UnscaledTime" of all shaders at the real seconds since the start, until its last listener has left.
 class ShaderUnscaledTimeProvider final : public Component {
 public:
-    // Made when the world has none.
+    // The one of this world, made when it is first asked for.
     static ShaderUnscaledTimeProvider& Instance(engine::scene::World& world);
 
     void AddListener();

@@ -1,4 +1,4 @@
-// The engine's words that every effect uses.
+// The names of the engine that every effect uses.
 #pragma once
 
 #include "engine/graphics/renderer.h"

@@ -10,7 +10,7 @@ class Weather {
 public:
     explicit Weather(engine::scene::World& world);
 
-    // It slows down, and takes up its pace again, within a second.
+    // While set, the clock stands still. It slows down, and speeds up again, within a second.
     bool is_calm = false;
 
 private:

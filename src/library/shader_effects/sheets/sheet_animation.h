@@ -13,13 +13,13 @@ class SheetPlayback {
 public:
     SpritePointer texture;
     PlayMode play_mode = PlayMode::Automatic;
-    int frame = 0; // that which Manual shows
+    int frame = 0; // the frame that is shown in the mode Manual
 
     int CountX() const { return count_x_; }
     void SetCountX(int count) { Change(count_x_, count); }
     int CountY() const { return count_y_; }
     void SetCountY(int count) { Change(count_y_, count); }
-    // Rounds in twenty seconds. A new speed goes on from the present frame.
+    // In rounds per twenty seconds. After a change the animation goes on from the present frame.
     float Speed() const { return speed_; }
     void SetSpeed(float speed) { Change(speed_, speed); }
     bool Additive() const { return additive_; }
@@ -56,7 +56,7 @@ private:
     SharedMaterial shared_;
 };
 
-// On the sprite renderer beside it. What is set by code shows once it is enabled or animated again.
+// For the sprite renderer on the same object. Fields that code sets take effect at the next `OnEnable` or animation.
 class SpriteSheetAnimation final : public Component, public SheetPlayback {
 public:
     SpriteSheetAnimation() : SheetPlayback(4) {}
@@ -82,7 +82,7 @@ class UISpriteSheetAnimation final : public engine::ui::Graphic, public SheetPla
 public:
     UISpriteSheetAnimation() : SheetPlayback(8) {}
 
-    // That of one frame.
+    // Makes the image as large as one frame.
     void SetNativeSize();
     const Texture* MainTexture() const override { return (texture ? texture->Picture() : Texture::White()).get(); }
 

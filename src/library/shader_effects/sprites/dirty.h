@@ -7,10 +7,10 @@ namespace shader_effects {
 // Stains on the sprite of the renderer beside it, whose material brings the shader and the picture of the dirt.
 class SpriteDirty final : public Component {
 public:
-    // From a place on the sprite to one on the dirt: first moved, then scaled.
+    // Maps a place on the sprite to one on the picture of the dirt: first by the offset, then by the scale.
     Vector2 position_offset, scale{1, 1};
     float brightness = 1, step_smooth = 0.5f;
-    // The renderer's, when there is none.
+    // When unset, the sprite of the renderer.
     SpritePointer original_sprite;
 
     void ResolveEffectSprite();

@@ -10,13 +10,13 @@ NAMED_ENUM(NormalPosition, int, Local, World, Random)
 // A sprite that ripples like water. The renderer's material brings the shader and its map of bumps.
 class SpriteDisplacement final : public SpriteRectShaderWrapper {
 public:
-    // Where it ripples; everywhere without one.
+    // The part of the sprite that ripples; without a mask, all of it.
     SpritePointer sprite_mask;
     bool invert_mask = false;
     NormalPosition normal_position = NormalPosition::Local;
     int displacement_speed_x = 0, displacement_speed_y = 0; // -128 to 127
     int displacement_power_x = 0, displacement_power_y = 0; // 0 to 255
-    // Light on the crests: how much of them, how soft, how strong; each from 0 to 1.
+    // The light on the crests: its width, its softness and its strength, each from 0 to 1.
     float highlight = 0, highlight_smooth = 0, highlight_blend = 0;
     Color highlight_color;
 

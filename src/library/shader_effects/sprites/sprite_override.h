@@ -8,9 +8,9 @@ namespace shader_effects {
 // While it is enabled, the sprite renderer beside it shows a copy of its own.
 class SpriteRendererOverride final : public Component {
 public:
-    // The renderer's, when there is none.
+    // When unset, the sprite of the renderer.
     SpritePointer sprite;
-    // There is a new copy, with nothing written into it yet.
+    // Raised when there is a new copy, into which no effect has written yet.
     engine::Event<> OnUpdateSpriteEffect;
 
     SpriteRenderer& GetSpriteRenderer() const { return GetObject().GetOrAdd<SpriteRenderer>(); }
@@ -28,7 +28,7 @@ private:
     SpritePointer effect_sprite_;
 };
 
-// An effect that needs the copy. It adds the override when there is none, and switches it on and off with itself.
+// The base of effects that write into the copy. Adds the override when it is missing, and enables it with the effect.
 class SpriteRendererOverrideController : public Component {
 public:
     bool HasSpriteEffect() const { return override_ && override_->HasSpriteEffect(); }

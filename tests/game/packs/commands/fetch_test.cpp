@@ -6,7 +6,7 @@
 namespace packs::commands {
 namespace {
 
-// Notes the second of every try.
+// A list that never arrives, and notes the second of every try to fetch it.
 struct DistantList final : loading::IBundlesLoadingFacade {
     engine::Task<std::string> RunOperationBundles(loading::BundleParameters) override { return ""; }
     bool IsBundlesFetched() const override { return false; }
@@ -20,7 +20,7 @@ struct DistantList final : loading::IBundlesLoadingFacade {
     std::vector<int> tries;
 };
 
-TEST(BundlesFetch, GrowsPatientButNotWhenThePlayerIsBack) {
+TEST(BundlesFetch, PausesLongerAfterEachFailureUntilThePlayerIsBack) {
     engine::scene::World world;
     const auto run = [&](int seconds) {
         for (int frame = 0; frame < seconds * 64; ++frame) world.Step(1 / 64.f);

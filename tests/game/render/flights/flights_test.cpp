@@ -74,7 +74,7 @@ TEST_F(FlightsTest, GiftsFromFriendsFlyAndAreCounted) {
     EXPECT_EQ(game.TextOf("MainMenu/Gems/Amount"), ToText(before + 3));
 }
 
-TEST_F(FlightsTest, WhatIsMissingIsLoggedAndEndsTheFlight) {
+TEST_F(FlightsTest, AnUnknownElementOrEffectIsLoggedAndEndsTheFlight) {
     Enter();
     game.ExpectError("Can not find registered ui element with id nowhere");
     ExpectEnd(Fly("profile.coins", "nowhere"));
@@ -94,7 +94,7 @@ TEST_F(FlightsTest, ABrokenTemplateEndsTheFlight) {
     game.log.Clear();
 }
 
-TEST_F(FlightsTest, AFlightOutlastsWhatGoesAway) {
+TEST_F(FlightsTest, AFlightEndsEvenWhenItsParticlesOrItsTargetAreDestroyed) {
     Enter();
     Task<> flight = Fly();
     Particles().GetObject().Parent()->Destroy();
@@ -111,7 +111,7 @@ TEST_F(FlightsTest, AFlightOutlastsWhatGoesAway) {
     ExpectEnd(flight);
 }
 
-TEST_F(FlightsTest, TwentyAtOnceAllEndAndWindowsStillTakeTouches) {
+TEST_F(FlightsTest, TwentyFlightsAtOnceAllEndAndWindowsStillTakeTouches) {
     Enter();
     for (int flight = 0; flight < 20; ++flight) Fly(flight % 2 ? "profile.coins" : "profile.gems").Detach();
     game.Run(2);

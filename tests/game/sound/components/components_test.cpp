@@ -33,7 +33,7 @@ TEST_F(SoundComponents, LoweredMusicComesBackWhateverTheSwitchSaysByThen) {
     Sound().SetIsSoundsEnabled(false);
     EXPECT_EQ(MusicWhenActive(false), 0);
 
-    // With the sounds off it neither lowers nor restores.
+    // With sounds switched off the component neither lowers the music nor restores it.
     Sound().SetValue("MusicMain", -3);
     EXPECT_EQ(MusicWhenActive(true), -3);
     EXPECT_EQ(MusicWhenActive(false), -3);

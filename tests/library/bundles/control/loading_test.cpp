@@ -8,7 +8,7 @@ using references::IsCached;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST_F(LibraryTest, AReferenceGivesItsAssetWhereverThatIs) {
+TEST_F(LibraryTest, AReferenceLoadsItsAssetFromWhateverBundleHasIt) {
     Add("windows", Place::Packaged);
     Add("art", Place::Server);
     Add("winter", Place::Server, {"art", "winter"});
@@ -17,7 +17,7 @@ TEST_F(LibraryTest, AReferenceGivesItsAssetWhereverThatIs) {
     EXPECT_FALSE(IsCached(BundleReference("winter"), references::Dependencies::Included));
     EXPECT_EQ(LoadText("winter"), "text of winter");
     EXPECT_TRUE(library->IsBundleLoaded("winter"));
-    // With everything that it depends on, and from now on without a network.
+    // Everything that "winter" depends on is on the device by now, so that it loads without a network.
     has_network = false;
     Start();
     EXPECT_TRUE(IsCached(BundleReference("winter"), references::Dependencies::Included));
@@ -28,7 +28,7 @@ TEST_F(LibraryTest, AReferenceGivesItsAssetWhereverThatIs) {
     EXPECT_EQ(LoadText("nothing"), "LoadResource(asset of nothing): object not exist");
 }
 
-TEST_F(LibraryTest, AnUnloadedAssetIsDeadAndTold) {
+TEST_F(LibraryTest, AnUnloadedAssetIsDeadAndListenersAreTold) {
     Add("windows", Place::Packaged);
     Start();
     const references::ObjectReference reference("asset of windows");
@@ -51,7 +51,7 @@ TEST_F(LibraryTest, AnAssetOfAnotherTypeIsNotFound) {
                 HasSubstr("ResourceNotFound"));
 }
 
-TEST_F(LibraryTest, OneAssetMayBringThoseThatBelongToIt) {
+TEST_F(LibraryTest, AnAssetCanBeLoadedTogetherWithTheAssetsThatBelongToIt) {
     Add("windows", Place::Packaged);
     Start();
     const auto loaded = library->LoadResource({.id = "asset of windows", .with_parts = true});
@@ -81,7 +81,7 @@ protected:
     std::shared_ptr<control::BundlePackControl> Pack(const char* name, std::vector<std::string> guids) {
         return library->CreateBundlePack(name, guids, {});
     }
-    // Those in memory.
+    // The names of the bundles that are in memory, each followed by a blank.
     std::string Loaded() {
         std::string loaded;
         for (const char* const name : {"art", "map", "shop"})
@@ -95,10 +95,10 @@ TEST_F(PackTest, ABundleStaysAsLongAsAnybodyNeedsIt) {
     EXPECT_TRUE(Pack("one", {"map", "art", "map"})->Load()->IsSuccess());
     EXPECT_TRUE(Pack("two", {"shop", "art"})->Load()->IsSuccess());
     EXPECT_EQ(Loaded(), "art map shop ");
-    // By another pack of the same name.
+    // A pack is known by its name: a new object with the same name unloads what the first one has loaded.
     EXPECT_TRUE(Pack("one", {"map", "art"})->Unload()->IsSuccess());
     EXPECT_EQ(Loaded(), "art shop ");
-    // The first unload has let go of what both had, so the second one may not.
+    // The unload of "one" has released "art" already, so that of "two" leaves it loaded.
     EXPECT_TRUE(Pack("two", {"shop", "art"})->Unload()->IsSuccess());
     EXPECT_EQ(Loaded(), "art ");
     EXPECT_EQ(Reason(references::UnloadBundle(BundleReference("map"))),
@@ -106,7 +106,7 @@ TEST_F(PackTest, ABundleStaysAsLongAsAnybodyNeedsIt) {
     EXPECT_THROW(library->UnloadBundle({.id = "map", .id_type = references::TypeId::Name}), engine::ArgumentError);
 }
 
-TEST_F(PackTest, WhatAnAssetHasBroughtIsFreedByItsBundleOnly) {
+TEST_F(PackTest, ABundleThatAnAssetHasLoadedIsNotUnloadedByAPack) {
     EXPECT_EQ(LoadText("map"), "text of map");
     Pack("one", {"map", "art"})->Load();
     Pack("one", {"map", "art"})->Unload();
@@ -116,14 +116,14 @@ TEST_F(PackTest, WhatAnAssetHasBroughtIsFreedByItsBundleOnly) {
     EXPECT_EQ(Loaded(), "");
 }
 
-TEST_F(PackTest, HoldsItsBundlesWithoutANameToo) {
+TEST_F(PackTest, APackWithoutANameKeepsItsBundlesLoadedToo) {
     Pack("", {"art"})->Load();
     Pack("other", {"art"})->Load();
     Pack("other", {"art"})->Unload();
     EXPECT_EQ(Loaded(), "art ");
 }
 
-TEST_F(PackTest, StaysOnTheDevice) {
+TEST_F(PackTest, APackCannotBeRemovedFromTheDevice) {
     engine::LogCapture log;
     EXPECT_EQ(Pack("one", {"art"})->Remove()->GetData(), "Don't release to RemoveFromDevice for (one)");
 }
@@ -148,7 +148,7 @@ protected:
     }
 };
 
-TEST_F(ConnectionTest, WhoCantWaitLearnsOfALostConnectionAtOnce) {
+TEST_F(ConnectionTest, ALoadThatCannotWaitFailsAsSoonAsTheConnectionIsLost) {
     has_network = false;
     EXPECT_EQ(Reason(Load("a")), "[BundleBackgroundLoader] Network disable");
     const auto patient = Load("b", "", true);
@@ -163,18 +163,18 @@ TEST_F(ConnectionTest, WhoCantWaitLearnsOfALostConnectionAtOnce) {
     ConnectionChanged.Raise();
     EXPECT_EQ(Reason(hasty), "[BundleBackgroundLoader] Network disable");
     has_network = true;
-    // The bundle itself went on.
+    // Only the operation of the hasty caller has failed: the download went on.
     EXPECT_TRUE(Run(Load("c"))->IsSuccess());
 }
 
-TEST_F(ConnectionTest, WhoStopsTheLoadOfAnAssetStopsThatOfItsBundle) {
+TEST_F(ConnectionTest, StoppingTheLoadOfAnAssetStopsTheLoadOfItsBundle) {
     has_network = false;
     const auto bundle = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});
     references::LoadResource(references::ObjectReference("asset of a"))->Stop();
     EXPECT_TRUE(bundle->IsStopped());
 }
 
-TEST_F(ConnectionTest, AFailedTryIsRepeated) {
+TEST_F(ConnectionTest, AFailedDownloadIsTriedAgain) {
     int tries = 0;
     change = [&](const std::string& file) {
         return ++tries < 3 ? "HTTP/1.1 500 x\r\n\r\n" : engine::net::LocalServer::Good(file);
@@ -213,14 +213,14 @@ TEST_F(ConnectionTest, ABundleThatTheServerDoesNotKnowFails) {
     auto& fetch = library->GetFetchController();
     EXPECT_EQ(Reason(Run(fetch.RunFetch())), "Missing bundles on the server. See the fetch response for details");
     EXPECT_EQ(Reason(Run(Load("a"))), "fetch fail");
-    // The answer counts for everybody who asks in that moment.
+    // An answer counts for all loads that ask in the same moment. A little later the server is asked anew.
     Run(0.1f);
     unknown_to_server = {"a"};
     EXPECT_EQ(Reason(Run(Load("a"))), "fetch fail");
     EXPECT_EQ(Reason(Run(Load("b"))), "Success");
 }
 
-TEST_F(ConnectionTest, TheFetchOfOneBundleEndsAndSaysWhy) {
+TEST_F(ConnectionTest, ARequestForTheAddressesOfOneBundleEndsAndSaysWhy) {
     unknown_to_server = {"a", "b"};
     Run(library->GetFetchController().RunFetch());
     list_error = "server away";
@@ -254,7 +254,7 @@ TEST_F(ConnectionTest, AnotherManifestMayRetireADownloadedBundle) {
     EXPECT_FALSE(library->GetBundleDetails("c"));
 }
 
-TEST_F(ConnectionTest, AServerThatIsAwayStopsOnlyTheHasty) {
+TEST_F(ConnectionTest, AnUnreachableServerFailsOnlyTheLoadsThatCannotWait) {
     list_error = "server away";
     auto& fetch = library->GetFetchController();
     const auto all = fetch.RunFetchInBackground();

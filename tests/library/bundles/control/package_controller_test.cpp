@@ -11,7 +11,7 @@ using core::tasks::DataAction;
 using core::tasks::TaskState;
 using testing::ElementsAre;
 
-// Its work ends when the test says so.
+// A package whose work ends when the test says so.
 class Package final : public PackageController {
 public:
     Package() : PackageController(nullptr) {}
@@ -56,13 +56,13 @@ TEST(PackageController, LoadsAfterItsPreloadAndOnlyOnce) {
 TEST(PackageController, LoadsAgainAfterAnUnload) {
     Package package;
     const auto load = package.Load();
-    // Nothing to unload yet.
+    // There is nothing to unload yet.
     EXPECT_TRUE(package.Unload()->IsSuccess());
     package.Succeed();
     package.Succeed();
     const auto unload = package.Unload();
     EXPECT_TRUE(unload->IsProcess());
-    // It is still loaded.
+    // The package is still loaded, so a load succeeds at once.
     EXPECT_TRUE(package.Load()->IsSuccess());
     package.Succeed();
     EXPECT_TRUE(unload->IsSuccess());
@@ -74,13 +74,13 @@ TEST(PackageController, LoadsAgainAfterAnUnload) {
     EXPECT_THAT(package.begun, ElementsAre("preload", "load", "unload", "load"));
 }
 
-TEST(PackageController, AFailureEndsAllThatWaits) {
+TEST(PackageController, AFailureEndsAllWaitingCommands) {
     Package package;
     const auto load = package.Load(), preload = package.PreLoad();
     package.work->TaskFail("no network");
     EXPECT_EQ(load->GetReason().As<std::string>(), "no network");
     EXPECT_TRUE(preload->IsFailed());
-    // The preload goes first, and until it has succeeded the load stays failed.
+    // The preload is repeated first. Until it has succeeded, the operation of the load stays failed.
     EXPECT_TRUE(package.Load()->IsFailed());
     package.Succeed();
     EXPECT_TRUE(load->IsFailed());
@@ -114,7 +114,7 @@ TEST(PackageController, ALoadFollowsAnyPreload) {
     EXPECT_TRUE(load->IsSuccess());
 }
 
-TEST(PackageController, TellsEveryChange) {
+TEST(PackageController, RaisesAnEventForEveryChangeOfACommand) {
     Package package;
     std::string told;
     const auto changes =

@@ -14,7 +14,7 @@ protected:
         Add("winter", Place::Server);
         Start();
     }
-    // One try; the error.
+    // Tries a download once, and answers with its error.
     std::string Download() {
         delivery::AssetBundleCacheManager cache(nullptr);
         delivery::BundleDownload download(cache, *this, settings, Details("winter"), {});
@@ -30,7 +30,7 @@ protected:
     const delivery::RequestSettings settings{.bundle_repeat_count = 0};
 };
 
-TEST_F(DownloadTest, WhatIsCutOffChangedOrOfAnotherSizeIsNeverUsed) {
+TEST_F(DownloadTest, ATruncatedAlteredOrLongerDownloadIsNeverUsed) {
     const std::string file = files["winter"];
     const auto try_with = [&](std::size_t place, const char* what, std::string answer) {
         change = [&](const std::string&) { return answer; };
@@ -68,7 +68,7 @@ TEST_F(DownloadTest, AFileThatWasDamagedLaterIsFetchedAgain) {
     EXPECT_EQ(engine::files::ReadFile(Folder() / "__data"), files["winter"]);
 }
 
-TEST_F(DownloadTest, AFileInTheOtherPlaceIsFoundToo) {
+TEST_F(DownloadTest, ADownloadInASubfolderIsFoundToo) {
     EXPECT_EQ(LoadText("winter"), "text of winter");
     const auto inner = Folder() / Details("winter").hash;
     std::filesystem::create_directory(inner);
@@ -86,7 +86,7 @@ TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     engine::files::SetDataFolder(std::filesystem::path(getenv(shared)) / "shared");
     Start();
     const auto die_while_it_writes = [&] {
-        // Time stands still until the server is asked; by then the file has begun.
+        // With jobs inline, time stands still until the server is asked, and by then the file has been begun.
         engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
         change = [this](const std::string& file) {
             // The killed program's own folder, which nobody else deletes.
@@ -104,7 +104,7 @@ TEST_F(DownloadTest, AKilledProgramLeavesACacheThatWorks) {
     unsetenv(shared);
 }
 
-TEST_F(DownloadTest, NoHashLeadsOutOfTheCache) {
+TEST_F(DownloadTest, NoHashLeadsToAFileOutsideTheCache) {
     delivery::AssetBundleCacheManager cache(nullptr);
     const auto beside = delivery::AssetBundleCacheManager::RuntimeCachePath().parent_path() / "save";
     engine::files::WriteFile(beside, "precious");

@@ -9,12 +9,12 @@ namespace {
 
 using Fills = EffectsWorld;
 
-// In thousandths of a turn, clockwise from the top.
+// The angle of a corner in thousandths of a turn, clockwise from the top.
 int Turn(Vector3 corner) {
     return (int(std::lround(std::atan2(corner.x, corner.y) * 500 / std::numbers::pi)) + 1000) % 1000;
 }
 
-// Starts and ends of the stretches that quads cover.
+// The starts and ends of the stretches of the ring that are covered by quads.
 std::vector<int> Covered(const Mesh& ring) {
     std::vector<int> edges;
     for (std::size_t quad = 0; quad < ring.positions.size(); quad += 4) {

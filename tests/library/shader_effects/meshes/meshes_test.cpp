@@ -24,7 +24,7 @@ TEST_F(EffectMeshes, SpritesAreBakedFromFarToNearInTheRootsSpace) {
     EXPECT_TRUE(root.Children().empty());
 }
 
-TEST_F(EffectMeshes, WhatCannotBeBakedIsRefusedAndWhatIsDoubtfulLogged) {
+TEST_F(EffectMeshes, SpritesThatCannotBeBakedAreRefusedAndDoubtfulOnesLogged) {
     const engine::LogCapture log;
     SceneObject& root = world.New("Wood");
     const auto bake = [&](const SceneObject& object) {

@@ -49,7 +49,7 @@ TEST_F(SharedMaterials, DifferentDescriptionsWithOneHashDoNotShare) {
     EXPECT_EQ(dispatcher.GetMaterial(large_too), material);
 }
 
-TEST_F(SharedMaterials, AThousandEnablingsLeaveAsManyAsOneAndTheEndNone) {
+TEST_F(SharedMaterials, EnablingAnEffectAThousandTimesLeaksNoMaterial) {
     const auto count = [] { return MaterialDispatcher::Instance().MaterialCount(); };
     const std::size_t before = count();
     SceneObject& root = world.New("Effects");
