@@ -9,8 +9,11 @@
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/render/api/dynamic_effects.h"
+#include "game/shop/api/shop_window.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/tutorial/steps/visual_controller.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/people/social_network.h"
 #include "tests/game/without_lessons.h"
 
@@ -54,10 +57,18 @@ void FirstDraws(benchmark::State& state) {
 
         game.RunUntil([&] { return game.Get<app::startup::IGameInitializer>().IsFinished(); });
         // A new player would be led past the menu.
-        game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(8);
+        game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(13);
         stretch = "1_warm_up_ms";
         game.Run(2);
         tap("2_menu_ms", "StartGame/Play");
+        auto& navigation = ui_framework::navigation::NavigationManager::Current();
+        const auto go_back_to_menu = [&] {
+            for (int i = 0; i < 10 && navigation.CurrentScenario()->ScenarioToken() != "MainMenu"; ++i) {
+                game.PressBack();
+                game.Run(1);
+            }
+        };
+        go_back_to_menu();
         stretch = "3_flight_ms";
         game.Get<IDynamicEffectsManager>()
             .PlayEffect(std::make_shared<UiParticlesFlightDynamicEffectController>("profile.coins", "MainMenu", "gifts",
@@ -70,9 +81,26 @@ void FirstDraws(benchmark::State& state) {
         network.SetRequests({});
         game.Get<social::facebook::IFacebookWrapperManager>().Login().Detach();
         game.Run(1);
-        tap("5_window_ms", "MainMenu/Play");
-        tap("6_puzzle_ms", "StartLevel/Play");
-        tap("7_pause_ms", "Game/Settings");
+        stretch = "5_shop_ms";
+        navigation.AddScenario("Shop", shop::ShopWindowScenarioModel{"Benchmark"});
+        game.Run(2);
+        go_back_to_menu();
+        tap("6_wheel_ms", "MainMenu/DailySpin");
+        tap("6_wheel_ms", "DailySpin/Free");
+        game.Run(8); // the wheel turns, and confetti falls on the prize
+        go_back_to_menu();
+        tap("7_window_ms", "MainMenu/Play");
+        tap("8_puzzle_ms", "StartLevel/Play");
+        stretch = "9_lesson_ms";
+        game.Get<tutorial::steps::TutorialGraphVisualController>()
+            .AddStep(window_layer::WindowType::Game, game.Find("Game"),
+                     {.blackout = true,
+                      .masked_elements = {{tutorial::views::MaskElementShape::SquareRounded, "Number2"}},
+                      .show_hand = true,
+                      .hand_config = {.touch_element_id = "Number2"},
+                      .skip_steps = true})
+            .Detach();
+        game.Run(2);
     }
 }
 BENCHMARK(FirstDraws)->Unit(benchmark::kMillisecond)->Iterations(1);
