@@ -16,6 +16,7 @@
 #include "game/economy/api/store_init.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/economy/chests/chests_manager.h"
+#include "game/events/api/daily_spin.h"
 #include "game/shop/api/store.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/window_layer/pictures/references_dictionary.h"
@@ -221,18 +222,85 @@ TEST_F(PackagedEconomy, OffersComeOneAtATimeWithPausesAndGiftsInTheirTurn) {
         present.ValidateFeature();
         std::string seen = present.IsFeatureAvailableToken().Value() ? "present " : "";
         seen += ladder.IsFeatureAvailableToken().Value() ? "ladder " : "";
-        for (const auto& offer : offers.ActiveOffers()) seen += offer.offer_id;
+        for (const auto& offer : offers.ActiveOffers()) seen += offer.offer_id + " ";
         return seen;
     };
     EXPECT_EQ(visit_menu_after(0), "");
     WinLevelsUpTo(60);
-    EXPECT_EQ(visit_menu_after(0), "present ladder ");
+    // What is free stays until it is taken, and keeps nothing else away.
+    EXPECT_EQ(visit_menu_after(0), "present ladder harvest ");
     LetTheStoreStart();
-    EXPECT_EQ(visit_menu_after(0), "present ladder starter");
-    EXPECT_EQ(visit_menu_after(1), "present ladder starter");
-    EXPECT_EQ(visit_menu_after(3), "present ladder boosters");
-    EXPECT_EQ(visit_menu_after(3), "present ladder ");
-    EXPECT_EQ(visit_menu_after(12), "present ladder boosters");
+    EXPECT_EQ(visit_menu_after(0), "present ladder harvest starter ");
+    EXPECT_EQ(visit_menu_after(1), "present ladder harvest starter ");
+    EXPECT_EQ(visit_menu_after(3), "present ladder harvest boosters ");
+    EXPECT_EQ(visit_menu_after(3), "present ladder harvest ");
+    EXPECT_EQ(visit_menu_after(12), "present ladder harvest boosters ");
+}
+
+TEST_F(PackagedEconomy, EveryFiveLevelsBringOneHarvest) {
+    auto& offers = game.Get<offers::IOffersFacade>();
+    std::string levels;
+    for (int level = 1; level <= 22; ++level) {
+        WinLevelsUpTo(level);
+        offers.TryActivateOffers();
+        if (!offers.IsOfferActive("harvest")) continue;
+        levels += std::to_string(level) + " ";
+        if (level == 11) continue; // he takes it a level later
+        game.Get<shop::IStoreFacade>().StoreManager()->Get("harvest")->PurchaseMethods().at(0)->InitiatePurchase({});
+        game.Run(1.1f);
+        EXPECT_FALSE(offers.IsOfferActive("harvest"));
+    }
+    EXPECT_EQ(levels, "6 11 12 16 21 ");
+}
+
+// Boosters can't be sold, and nobody sells gems for coins: what counts is the coins and gems that come back.
+TEST_F(PackagedEconomy, NothingGivesBackMoreMoneyThanItCosts) {
+    constexpr double most_coins_for_a_gem = 11;
+    const auto coins_of = [](const std::string& currency, double amount) {
+        return currency.ends_with("coins") ? amount : currency.ends_with("gems") ? amount * most_coins_for_a_gem : 0;
+    };
+    chests::ChestsManager chests;
+    chests.Initialize(game.Get<game_foundation::expressions::IExpressionsEvaluator>(),
+                      Config<chests::ChestsConfigModel>("chests_config"),
+                      Config<chests::RewardRatingsConfigModel>("reward_ratings_config"),
+                      std::make_unique<game_foundation::random::RandomProvider>(1));
+    const auto coins_in_chest = [&](const std::string& id) {
+        constexpr int draws = 3000;
+        double coins = 0;
+        for (int draw = 0; draw < draws; ++draw) {
+            const auto inside = chests.OpenChest(id, {}).value().rewards;
+            for (const auto& [tag, reward, amount] : inside) coins += coins_of(reward, amount) / draws;
+        }
+        return coins;
+    };
+
+    int sold = 0;
+    for (const auto& product : Config("store_config").GetRepositories("products")) {
+        const DataRepository price = product.GetNestedRepository("price");
+        const double cost = coins_of(price.Get("price_type", ""), price.Get("amount", 0));
+        if (cost == 0) continue;
+        ++sold;
+        double back = 0;
+        for (const RewardModel& reward : product.Get<rewards::RewardsModel>("rewards").rewards)
+            back +=
+                reward.reward_tag == "chest" ? coins_in_chest(reward.reward) : coins_of(reward.reward, reward.amount);
+        EXPECT_LE(back, cost) << product.Get("id", "");
+    }
+    EXPECT_EQ(sold, 9);
+
+    const auto wheel = Config<events::daily_spin::DailySpinConfigModel>("daily_spin_config");
+    const auto turn = std::ranges::find(wheel.spins_counter.spins, events::daily_spin::SpinPriceType::Gems,
+                                        &events::daily_spin::SpinDataModel::price_type);
+    std::vector wheels{wheel.spins_rewards.fallback_rewards};
+    for (const auto& possible : wheel.spins_rewards.possible_rewards) wheels.push_back(possible.rewards);
+    for (const auto& sectors : wheels) {
+        double back = 0, weight = 0;
+        for (const auto& sector : sectors.rewards) {
+            back += sector.weight * coins_of(sector.reward_model.reward, sector.reward_model.amount);
+            weight += sector.weight;
+        }
+        EXPECT_LE(back / weight, coins_of("gems", turn->price_count));
+    }
 }
 
 TEST_F(PackagedEconomy, ChestsKeepTheirPromises) {

@@ -207,6 +207,7 @@ const std::vector<WindowState>& WindowStates() {
         {"reward_chest_golden", Chest("golden")},
         {"reward_no_ads", Open(ScenarioType::NoAdsReward)},
         {"reward_present", Open(ScenarioType::OneTimeReward)},
+        {"offer_harvest", QuietMenu(27) + Open(ScenarioType::Offer, OfferWindowScenarioModel{"harvest"})},
         {"offer_starter", QuietMenu(27) + Open(ScenarioType::Offer, OfferWindowScenarioModel{"starter"})},
         {"offer_boosters_with_preview",
          QuietMenu(27) + Open(ScenarioType::Offer, OfferWindowScenarioModel{"boosters"}) + Tap("Offer/Few/Tap")},
