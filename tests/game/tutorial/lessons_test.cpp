@@ -213,8 +213,8 @@ void GoOnToLevel(PlayedGame& game, int level_number) {
 }
 
 TEST(Lessons, OfTheMenuReachAPlayerWhoAlwaysPressesNextLevel) {
-    const std::pair<int, std::string> stops[]{{4, "map"},          {5, ""}, {6, "free_chest"}, {10, "daily_puzzle"},
-                                              {14, "daily_wheel"}, {15, ""}};
+    const std::pair<int, std::string> stops[]{{4, "map"},           {5, "free_chest"},   {6, ""},
+                                              {10, "daily_puzzle"}, {14, "daily_wheel"}, {15, ""}};
     for (const auto& [level_number, lesson] : stops) {
         SCOPED_TRACE(level_number);
         PlayedGame game(WithLessons);
@@ -236,11 +236,11 @@ TEST(Lessons, DoNotStopAtTheMenuWhoIsPastThem) {
 
 TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
     PlayedGame game(WithLessons);
-    GoOnToLevel(game, 6);
+    GoOnToLevel(game, 10);
     EXPECT_EQ(game.TopScenario(), "OneTimeReward");
     EXPECT_EQ(LessonOnScreen(game), "");
-    GoToWindowOf(game, Named("free_chest"));
-    EXPECT_EQ(LessonOnScreen(game), "free_chest");
+    GoToWindowOf(game, Named("daily_puzzle"));
+    EXPECT_EQ(LessonOnScreen(game), "daily_puzzle");
     EXPECT_EQ(
         std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
 }
