@@ -3,6 +3,7 @@
 // the driver counts too.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/main_menu.h"
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
@@ -13,7 +14,6 @@
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/tutorial/steps/visual_controller.h"
-#include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/people/social_network.h"
 #include "tests/game/without_lessons.h"
 
@@ -61,14 +61,7 @@ void FirstDraws(benchmark::State& state) {
         stretch = "1_warm_up_ms";
         game.Run(2);
         tap("2_menu_ms", "StartGame/Play");
-        auto& navigation = ui_framework::navigation::NavigationManager::Current();
-        const auto go_back_to_menu = [&] {
-            for (int i = 0; i < 10 && navigation.CurrentScenario()->ScenarioToken() != "MainMenu"; ++i) {
-                game.PressBack();
-                game.Run(1);
-            }
-        };
-        go_back_to_menu();
+        GoBackToMainMenu(game);
         stretch = "3_flight_ms";
         game.Get<IDynamicEffectsManager>()
             .PlayEffect(std::make_shared<UiParticlesFlightDynamicEffectController>("profile.coins", "MainMenu", "gifts",
@@ -82,13 +75,14 @@ void FirstDraws(benchmark::State& state) {
         game.Get<social::facebook::IFacebookWrapperManager>().Login().Detach();
         game.Run(1);
         stretch = "5_shop_ms";
-        navigation.AddScenario("Shop", shop::ShopWindowScenarioModel{"Benchmark"});
+        ui_framework::navigation::NavigationManager::Current().AddScenario("Shop",
+                                                                           shop::ShopWindowScenarioModel{"Benchmark"});
         game.Run(2);
-        go_back_to_menu();
+        GoBackToMainMenu(game);
         tap("6_wheel_ms", "MainMenu/DailySpin");
         tap("6_wheel_ms", "DailySpin/Free");
         game.Run(8); // the wheel turns, and confetti falls on the prize
-        go_back_to_menu();
+        GoBackToMainMenu(game);
         tap("7_window_ms", "MainMenu/Play");
         tap("8_puzzle_ms", "StartLevel/Play");
         stretch = "9_lesson_ms";

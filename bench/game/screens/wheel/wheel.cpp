@@ -2,13 +2,13 @@
 
 #include <ctime>
 
+#include "bench/game/main_menu.h"
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/sudoku/api/campaign.h"
-#include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/without_lessons.h"
 
 // Draws frames until the condition holds. The processor's time, which is that of all threads of the software renderer
@@ -43,12 +43,7 @@ static void TurnTheWheel(benchmark::State& state) {
     game.Run(2);
     game.TapOn("StartGame/Play");
     game.Run(2);
-    // Whatever the menu has put over itself goes first.
-    auto& navigation = ui_framework::navigation::NavigationManager::Current();
-    for (int i = 0; i < 10 && navigation.CurrentScenario()->ScenarioToken() != "MainMenu"; ++i) {
-        game.PressBack();
-        game.Run(1);
-    }
+    GoBackToMainMenu(game);
     if (!game.TakePicture()) return state.SkipWithError("nothing can be drawn");
     game.World().Part<graphics::Screen>().is_drawn = true;
     game.Run(0.1f);

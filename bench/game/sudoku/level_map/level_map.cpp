@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/game/main_menu.h"
 #include "engine/application/playtest.h"
 #include "engine/base/log.h"
 #include "engine/graphics/screen.h"
@@ -29,6 +30,7 @@ void DragOverAllLocations(benchmark::State& state) {
     game.Run(2);
     game.TapOn("StartGame/Play");
     game.Run(2);
+    GoBackToMainMenu(game);
     auto& screen = game.World().Part<graphics::Screen>();
     if (!game.Sees("SagaMap") || !game.TakePicture()) return state.SkipWithError("the map can't be drawn");
     screen.is_drawn = state.range(0) != 0;
