@@ -8,13 +8,14 @@
 
 namespace economy {
 
-// Their subgroup is a `BoosterType`; what is none gives 0 and false.
+// The subgroup of these two is the name of a `BoosterType`. Any other text gives 0 and false.
 int BoostersCountDynamicProperty(boosters::IBoosterStorageFacade& boosters, std::string_view subgroup);
 bool IsBoosterUnlockedDynamicProperty(boosters::IBoostersUnlockModuleFacade& boosters, std::string_view subgroup);
 
-// "Any", the id of an offer, or "Any,ExceptDaily,ExceptWeekly" for any that does not belong to these groups.
+// The subgroup is the id of an offer, "Any", or "Any,ExceptDaily,ExceptWeekly" for any offer outside the groups
+// "Daily" and "Weekly".
 std::optional<bool> IsOfferActiveDynamicProperty(offers::IOffersFacade& offers, std::string_view subgroup);
-// "ToLocal" or "ToUtc", a comma and a group.
+// The subgroup is "ToLocal" or "ToUtc", a comma, and the id of a group of offers.
 std::optional<engine::DateTime> LastOfferFromGroupActivationDateTimeDynamicProperty(offers::IOffersFacade& offers,
                                                                                     std::string_view subgroup);
 std::optional<int> OfferFromGroupPurchasedCountDynamicProperty(offers::IOffersFacade& offers,

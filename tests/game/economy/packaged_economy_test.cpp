@@ -96,7 +96,7 @@ struct PackagedEconomy : testing::Test {
         while (campaign.MaxLevelIndex() + 1 < number) campaign.CompleteCurrentLevel(100, 3, 60);
     }
 
-    // Each once.
+    // Every reward that any config or chest names, each once.
     std::vector<RewardModel> AllRewards() {
         std::vector<RewardModel> all;
         for (const std::string& name : game.Get<ILocalConfigsProvider>().ConfigNames())
@@ -406,7 +406,7 @@ TEST(Prizes, ArriveExactlyOnceWheneverTheProgramEnds) {
         PlayedGame game;
         win(game);
         RestartAfter(game, 1);
-        // Between the grant and its commit.
+        // Ends the program between the grant and its commit.
         game.Get<IRewardsManager>().ProcessReward(game.Get<Ungiven>().UngivenRewards().at(0).rewards, {});
         RestartAfter(game, 0);
         take(game);

@@ -13,7 +13,7 @@ public:
         const std::optional<rewards::ProcessRewardMetaModel>& RewardsMeta() const override { return meta; }
         void SetRewardsMeta(rewards::ProcessRewardMetaModel reason) override { meta = reason; }
 
-        // The economy asks for nothing of this.
+        // The economy does not use the rest of the store.
         const std::string& PriceType() const override { return nothing; }
         std::string Type() const override { return {}; }
         std::string CurrencyName() const override { return {}; }

@@ -12,7 +12,7 @@ namespace economy::boosters {
 
 struct DefaultBoosterDataModel : core::serialize::SavedRecord<DefaultBoosterDataModel> {
     BoosterType booster_type = BoosterType::None;
-    // What a new player has.
+    // How many a new player has.
     int default_count = 0;
 
     static void Keys(auto& key, auto& model) {
@@ -21,7 +21,7 @@ struct DefaultBoosterDataModel : core::serialize::SavedRecord<DefaultBoosterData
     }
 };
 
-// Of one booster.
+// What one booster costs.
 struct BoosterPriceDataModel : core::serialize::SavedRecord<BoosterPriceDataModel> {
     BoosterType booster_type = BoosterType::None;
     game_foundation::user_data::UserProfileItemType price_type{};
@@ -50,7 +50,7 @@ struct BoosterLocalizationDataModel : core::serialize::SavedRecord<BoosterLocali
 
 struct BoosterViewDataModel : core::serialize::SavedRecord<BoosterViewDataModel> {
     BoosterType booster_type = BoosterType::None;
-    // With an empty GUID when there is no picture.
+    // Its GUID is empty for a booster without a picture.
     bundles::references::SpriteReference icon_sprite_reference;
 
     static void Keys(auto& key, auto& model) {
@@ -77,11 +77,11 @@ struct BoostersDataConfigModel : core::serialize::SavedRecord<BoostersDataConfig
 
 struct BoosterUnlockDataModel : core::serialize::SavedRecord<BoosterUnlockDataModel> {
     BoosterType booster_type = BoosterType::None;
-    // Of the features activator.
+    // The features that the features activator opens together with the booster.
     std::vector<std::string> feature_names;
-    // The index of the campaign level at whose start it unlocks.
+    // The index of the campaign level at whose start the booster unlocks.
     int required_progress = 0;
-    // How many the player gets then.
+    // How many boosters the player gets to try when it unlocks.
     int boosters_on_start = 0;
 
     static void Keys(auto& key, auto& model) {

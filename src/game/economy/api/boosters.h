@@ -44,27 +44,29 @@ struct BoostersUnlockDataProvider;
 
 class IBoosterStorageFacade : public core::serialize::IMementoController {
 public:
-    // Gives a new player his first boosters. Until then his counts are -1.
+    // Gives a new player his first boosters. Before this call every count is -1.
     virtual void Init(const BoostersDataConfigModel& config) = 0;
 
-    // After every add, use and reset. A use in unlimited mode, or of nothing, changes nothing and tells nobody.
+    // Raised after every `Add`, `Use` and `Reset`. A `Use` in unlimited mode, or with a count of 0, changes nothing and
+    // raises nothing.
     engine::Event<const BoosterCountChangedArgs&> BoosterCountChanged;
-    // Throw `ArgumentError` for what is none of the five boosters.
+    // `GetAmount`, `Add`, `Use` and `Reset` throw `ArgumentError` for a type that is none of the five boosters.
     virtual int GetAmount(BoosterType type) const = 0;
     virtual void Add(BoosterType type, int amount, const BoostersModificationContextModel& context) = 0;
     virtual void Use(BoosterType type, const BoostersModificationContextModel& context) = 0;
     virtual void Reset(BoosterType type, const BoostersModificationContextModel& context) = 0;
 
-    // Null when the config says nothing about the booster.
+    // The price, texts and picture of a booster; null when the config says nothing about it.
     virtual const BoosterPriceDataModel* GetBoosterPriceData(BoosterType type) const = 0;
     virtual const BoosterLocalizationDataModel* GetBoosterLocalizationData(BoosterType type) const = 0;
     virtual const BoosterViewDataModel* GetBoosterViewData(BoosterType type) const = 0;
 
-    // Until the program ends.
+    // In unlimited mode a use costs nothing. The mode is not saved: it ends with the program.
     virtual void SetUnlimitedModeEnable(BoosterType type, bool is_enabled) = 0;
     virtual bool IsUnlimitedModeEnabled(BoosterType type) const = 0;
 
-    // The player buys it without the window that asks. Every change needs a removal of its own.
+    // Whether the player buys this booster without being asked first. Every call of `Change...` adds an entry, which
+    // needs a call of `Remove...` of its own.
     virtual bool DoNotAskBeforeBuyBooster(BoosterType type) const = 0;
     virtual void ChangeDoNotAskBeforeBuyBooster(BoosterType type) = 0;
     virtual void RemoveDoNotAskBeforeBuyBooster(BoosterType type) = 0;
@@ -80,7 +82,7 @@ public:
     // Null when the config says nothing about the booster.
     virtual const BoosterUnlockDataModel* GetBoosterUnlockData(BoosterType type) const = 0;
 
-    // After the boosters to try were added.
+    // Raised when the player already has the boosters to try.
     engine::Event<BoosterType> BoosterUnlocked;
     virtual bool IsBoosterUnlocked(BoosterType type) const = 0;
     virtual void UnlockBooster(BoosterType type) = 0;

@@ -1,4 +1,4 @@
-// What is in the chests.
+// The records of the configs that say what chests hold.
 #pragma once
 
 #include "game/economy/api/rewards.h"
@@ -24,7 +24,7 @@ struct ChestResourceRewardDescriptionModel : core::serialize::SavedRecord<ChestR
 
 struct ChestSlot : core::serialize::SavedRecord<ChestSlot> {
     std::vector<ChestResourceRewardDescriptionModel> rewards;
-    // How many different ones are drawn.
+    // How many different rewards are drawn from this slot.
     int quantity = 0;
 
     static void Keys(auto& key, auto& model) {
@@ -44,12 +44,13 @@ struct PityTimerResetDataModel : core::serialize::SavedRecord<PityTimerResetData
     }
 };
 
-// After so many openings without luck, what its slots give is swapped in, unit for unit.
+// A pity timer: after `pity_timer` openings without luck, the rewards of its slots replace drawn ones, unit for unit.
 struct ChestPityTimerDataModel : core::serialize::SavedRecord<ChestPityTimerDataModel> {
     std::string id;
     int pity_timer = 0;
     std::string reward_localization_key;
-    // What counts as luck, and is never swapped out. Only equipment can.
+    // A reward that counts as luck: drawing it starts the timer anew, and it is never replaced. Only equipment can be
+    // named here.
     std::vector<PityTimerResetDataModel> reset_in_case_of_rewards;
     std::vector<ChestSlot> slots;
 
@@ -71,7 +72,7 @@ struct ChestRewardProbabilityDataModel : core::serialize::SavedRecord<ChestRewar
     }
 };
 
-// What the player is shown.
+// What windows show of a chest.
 struct ChestMetaModel : core::serialize::SavedRecord<ChestMetaModel> {
     std::string visual_id, name_localization_key;
     std::vector<rewards::RewardModel> preview_rewards;
@@ -134,7 +135,7 @@ struct RewardRatingModel : core::serialize::SavedRecord<RewardRatingModel> {
 struct RewardRatingsConfigModel : core::serialize::SavedRecord<RewardRatingsConfigModel> {
     std::vector<RewardRatingModel> descriptions;
 
-    // 0, and the largest number, for an unknown id.
+    // For an unknown id the rating is 0 and the order is the largest number.
     int GetRating(std::string_view id) const;
     int GetOrder(std::string_view id) const;
 

@@ -28,7 +28,7 @@ struct ChestOpenedArgs {
     economy::rewards::ProcessRewardMetaModel meta;
 };
 
-// Before it is ready it answers with nothing and an error in the log.
+// Before `Initialize` every question is answered with nothing, and an error in the log.
 class IChestsManager : public core::serialize::IMementoController {
 public:
     // Only the first call counts.
@@ -41,19 +41,20 @@ public:
     virtual std::vector<std::string> AvailableChests() const = 0;
     // Null for an unknown chest.
     virtual const ChestModel* GetChestData(std::string_view id) const = 0;
-    // The most that one draw gives of each reward, by its id without the tag. None, and an error, for an unknown chest.
+    // The largest amount that one draw gives of each reward, by the reward's id without its tag. `nullopt`, and an
+    // error in the log, for an unknown chest.
     virtual std::optional<ChestRewardsModel> GetPossibleRewards(std::string_view id) const = 0;
 
-    // Draws, but grants nothing. None, and an error, for an unknown chest.
+    // Draws the rewards, but grants nothing. `nullopt`, and an error in the log, for an unknown chest.
     virtual std::optional<ChestRewardsModel> OpenChest(std::string_view id,
                                                        const rewards::ProcessRewardMetaModel& meta) = 0;
     engine::Event<const ChestOpenedArgs&> ChestOpened;
 
     // Openings are counted by the type of their grant, such as "Store", whichever chest it was.
     virtual int GetOpenCount(std::string_view grant_type) = 0;
-    // The openings since it last struck.
+    // How often the chest was opened since this pity timer last struck.
     virtual int GetChestPityTimer(std::string_view chest_id, std::string_view pity_timer_id) = 0;
-    // With the type of the grant; when a pity timer changed, with the id of its chest.
+    // Raised with the type of the grant whose count changed, and with the id of the chest whose pity timer changed.
     engine::Event<const std::string&> OpenCountChanged;
 };
 

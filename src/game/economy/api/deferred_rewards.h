@@ -1,4 +1,5 @@
-// What was granted but has not yet flown to its counter. A counter shows the balance without it. Never saved.
+// Coins, gems and energy that were granted but have not yet flown to their counter on the screen. The counter shows the
+// balance without them. Nothing here is saved.
 #pragma once
 
 #include <string>
@@ -13,9 +14,9 @@ class IRewardDeferredStorage {
 public:
     virtual ~IRewardDeferredStorage() = default;
 
-    // Before the balance changes.
+    // Raised with the item's name, before its balance changes.
     engine::Event<const std::string&> Added;
-    // By `Clear` always, by `ClearAll` for each item that had something.
+    // Raised with the item's name by every `Clear`, and by `ClearAll` for each item that had an amount.
     engine::Event<const std::string&> Cleared;
     virtual int Get(std::string_view item) const = 0;
     virtual bool IsEmpty() const = 0;
@@ -24,7 +25,8 @@ public:
     // For whoever ends without letting his rewards fly: every counter catches up at once.
     virtual void ClearAll() = 0;
 
-    // Asks the counters to wait. The event follows every call, whether it changed something or not.
+    // While anybody holds a lock, the counters wait. The event follows every call of `AddHandlerLock` and
+    // `RemoveHandlerLock`, even one that changes nothing.
     engine::Event<> LockStateChanged;
     virtual void AddHandlerLock(const core::runtime::Holder& holder) = 0;
     virtual void RemoveHandlerLock(const core::runtime::Holder& holder) = 0;

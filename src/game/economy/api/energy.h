@@ -10,13 +10,13 @@ namespace economy::energy {
 
 struct EnergyRefillDataModel : core::serialize::SavedRecord<EnergyRefillDataModel> {
     std::int64_t refill_period_minutes = 0;
-    // What a period is taken to give when the time to a full refill is estimated.
+    // The energy that a period is taken to give when the time to a full refill is estimated.
     int energy_refill_period_amount = 0;
-    // What a period gives.
+    // The energy that a period really gives.
     int energy_refill_amount = 0;
-    // Where refilling stops, and where everything else does.
+    // The most energy that refilling by time reaches, and the most that all sources together reach.
     int max_refilled_energy_amount = 0, max_all_sources_energy_amount = 0;
-    // What one level costs.
+    // The energy that one level costs.
     int energy_stack_amount = 0;
 
     engine::TimeSpan EnergyRefillPeriod() const { return engine::TimeSpan::Minutes(double(refill_period_minutes)); }
@@ -47,16 +47,16 @@ public:
     engine::Event<> Initialized;
     virtual bool IsInit() const = 0;
 
-    // Up to the limit of all sources.
+    // Adds no more than the limit of all sources allows.
     virtual void AddEnergy(int amount, rewards::RewardModificationReason reason, std::string reason_type) = 0;
-    // Up to where refilling stops; more than that stays.
+    // Fills energy up to the limit of refilling. A player who has more keeps it.
     virtual void ResetToMaximum(rewards::RewardModificationReason reason, std::string reason_type) = 0;
 
     virtual bool CanSpendEnergy() const = 0;
     // Takes the price of a level, unless somebody holds a lock.
     virtual void StartEnergySpendingTransaction(rewards::RewardModificationReason reason) = 0;
     void StartEnergySpendingTransaction() { StartEnergySpendingTransaction(rewards::RewardModificationReason::Common); }
-    // Gives it back, unless energy is full meanwhile.
+    // Gives the price of the level back, unless energy has become full meanwhile.
     virtual void CancelEnergySpendingTransaction() = 0;
     virtual void CommitEnergySpendingTransaction() = 0;
     virtual void AddEnergySpendingLock(const core::runtime::Holder& owner) = 0;
@@ -77,12 +77,13 @@ class IEnergyRefillController {
 public:
     virtual ~IEnergyRefillController() = default;
 
-    // Catches up on the time away. Throws `ArgumentError` when the period is not above zero.
+    // Adds the energy for the time in which the program did not run. Throws `ArgumentError` when the period is not
+    // above zero.
     virtual void Initialize(const EnergyRefillDataModel& settings) = 0;
     engine::Event<const EnergyRefillControllerUpdatedEventArgs&> Updated;
 
     virtual bool EnergyRefillingIsActive() const = 0;
-    // To the next refill; the longest span there is when none is to come.
+    // The time to the next refill; `TimeSpan`'s largest value when no refill is to come.
     virtual engine::TimeSpan EnergyRefillTimeLeft() const = 0;
     virtual engine::TimeSpan EnergyFullRefillTimeLeft() const = 0;
     virtual engine::TimeSpan EnergyRefillPeriod() const = 0;
@@ -98,16 +99,16 @@ struct UnlimitedEnergyAddedEventArgs {
 // A time in which playing costs no energy. It counts down only between `Run` and `Stop`.
 class IUnlimitedEnergyManager : public core::serialize::IMementoController {
 public:
-    // It began, grew, ended or was reset.
+    // Raised when the period began, grew, ended or was reset.
     engine::Event<> Changed;
     engine::Event<const UnlimitedEnergyAddedEventArgs&> Added;
-    // Every second while it lasts.
+    // Raised every second while the period lasts.
     engine::Event<> TimeUpdated;
 
     virtual bool IsActive() const = 0;
     // Never below zero.
     virtual engine::TimeSpan TimeLeft() const = 0;
-    // To what is left.
+    // Lengthens the period that runs, or begins one.
     virtual void AddMinutes(int minutes, const game_foundation::user_data::UserProfileModificationContext& context) = 0;
     virtual void Reset() = 0;
 };

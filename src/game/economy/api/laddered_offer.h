@@ -29,20 +29,21 @@ struct LadderedOfferConfigModel : core::serialize::SavedRecord<LadderedOfferConf
 class ILadderedOfferFacade : public core::serialize::IMementoController {
 public:
     virtual void Initialize(LadderedOfferConfigModel config) = 0;
-    // Once the condition has held, the ladder is there for good.
+    // Asks the availability condition. Once that has held, the ladder stays available for good.
     virtual void ValidateFeature() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
 
-    // After a claim, a new day and a reset.
+    // Raised after a claim, at the start of a new day, and after `Reset`.
     engine::Event<> RewardsUpdated;
     virtual const std::vector<LadderedOfferRewardItemModel>& AllRewards() const = 0;
-    // The next step, or their number when all are claimed. None while the ladder is not available.
+    // The index of the next step, or the number of steps when all are claimed. `nullopt` while the ladder is not
+    // available.
     virtual std::optional<int> GetAvailableRewardIndex() const = 0;
-    // Whether the player has watched an advertisement for it is the caller's business.
+    // Grants the next step. Whether the player has watched an advertisement for it is the caller's business.
     virtual void ReceiveAvailableReward() = 0;
-    // The midnight, on the player's wall clock, at which it begins again.
+    // The midnight, on the player's wall clock, at which the ladder begins again.
     virtual engine::DateTime ResetTime() const = 0;
-    // For the debug menu. The token keeps its value until the next start.
+    // For the debug menu. `IsFeatureAvailableToken` keeps its value until the next start of the program.
     virtual void Reset() = 0;
 };
 

@@ -1,4 +1,4 @@
-// What the config says about offers, and what is saved of them.
+// The records of the config on offers, and those that are saved of a player's offers.
 #pragma once
 
 #include "game/game_foundation/expressions/expressions.h"
@@ -8,7 +8,7 @@ namespace economy::offers {
 
 // --- the config "offers_config" ---
 
-// One that is empty or broken never holds, and is logged.
+// A condition whose text is empty or broken never holds, and the log says so.
 struct OfferConditionModel : core::serialize::SavedRecord<OfferConditionModel> {
     game_foundation::expressions::ExpressionsModel expression;
 
@@ -16,7 +16,7 @@ struct OfferConditionModel : core::serialize::SavedRecord<OfferConditionModel> {
 };
 
 struct OfferDurationModel : core::serialize::SavedRecord<OfferDurationModel> {
-    // In seconds. With less than the minimum the offer does not begin.
+    // In seconds. An offer whose duration comes out below the minimum does not begin.
     game_foundation::expressions::ExpressionsModel duration_expression;
     int min_duration = 0;
     bool is_duration_unlimited = false;
@@ -31,7 +31,8 @@ struct OfferDurationModel : core::serialize::SavedRecord<OfferDurationModel> {
 struct OfferVisualModel : core::serialize::SavedRecord<OfferVisualModel> {
     std::string offer_visual_id;
     bool present_in_main_menu_opening = true;
-    // When it counts as not yet presented again; 0 levels is never.
+    // When an offer that the menu has presented counts as new again: at the next start of the program, or after so many
+    // more levels (0 for never).
     bool reset_main_menu_presentation_in_new_session = true;
     int reset_main_menu_presentation_after_levels_completed_count = 0;
     bool show_in_main_menu_offers_holder = true;
@@ -49,9 +50,9 @@ struct OfferVisualModel : core::serialize::SavedRecord<OfferVisualModel> {
 struct OfferModel : core::serialize::SavedRecord<OfferModel> {
     std::string offer_id, group_id;
     std::string store_product_id;
-    // So many purchases end it.
+    // An active offer ends with this purchase, counted from its activation.
     int max_purchase_count_in_active_period = 0;
-    // It begins when both hold.
+    // The offer begins when both conditions hold.
     OfferConditionModel availability_condition_model, activation_condition_model;
     OfferDurationModel duration_model;
     OfferConditionModel force_deactivation_condition_model;
@@ -71,7 +72,7 @@ struct OfferModel : core::serialize::SavedRecord<OfferModel> {
 };
 
 struct OffersConfigModel : core::serialize::SavedRecord<OffersConfigModel> {
-    // The first is tried first.
+    // Offers are tried in this order, so an earlier one can keep a later one from beginning.
     std::vector<OfferModel> offer_models;
 
     static void Keys(auto& key, auto& model) { key("offer_models", model.offer_models); }
@@ -97,11 +98,11 @@ struct OfferUserDataModel : core::serialize::SavedRecord<OfferUserDataModel> {
 // An offer that runs now.
 struct ActiveOfferUserDataModel : core::serialize::SavedRecord<ActiveOfferUserDataModel> {
     std::string offer_id;
-    // An unlimited one ends on the last date there is.
+    // An offer without a time limit expires on `DateTime::Last()`.
     engine::DateTime activation_date, expiration_date;
     int purchase_count = 0;
     bool is_presented_in_menu = false;
-    // The highest level of the campaign when it was last presented.
+    // The highest level of the campaign that the player had reached when the menu last presented the offer.
     int last_presentation_progress = 0;
 
     static void Keys(auto& key, auto& model) {

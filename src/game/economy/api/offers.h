@@ -1,5 +1,5 @@
-// Offers: things that are cheaper for a while. Several may belong to a group. How many run at once, how often and after
-// which pause is up to their conditions.
+// Offers: products of the shop that are cheaper, or free, while an offer is active. Several offers may form a group.
+// How many are active at once, how often and after which pause is up to the conditions in the config.
 #pragma once
 
 #include "game/economy/api/offer_models.h"
@@ -17,35 +17,35 @@ struct OfferDeactivatedEventArgs : OfferEventArgs {
     OfferDeactivationReason reason = OfferDeactivationReason::Undefined;
 };
 
-// Lists are in the order of the config.
+// Every list of offers is in the order of the config.
 class IOffersFacade : public core::serialize::IMementoController {
 public:
-    // Once. Ends the offers whose time ran out while the game was closed.
+    // To be called once. Ends the offers whose time ran out while the game was closed.
     virtual void Initialize(const OffersConfigModel& config) = 0;
     // Begins and ends offers by their conditions, and starts the timers of those that went on over a restart.
     virtual void TryActivateOffers() = 0;
 
     engine::Event<const OfferEventArgs&> OfferActivated;
     engine::Event<const OfferDeactivatedEventArgs&> OfferDeactivated;
-    // After the end of the offer, when the purchase ended it.
+    // When the purchase also ended the offer, this comes after `OfferDeactivated`.
     engine::Event<const OfferEventArgs&> OfferPurchased;
 
     virtual std::vector<OfferModel> AllOffers() const = 0;
     virtual std::vector<OfferModel> ActiveOffers() const = 0;
     virtual bool IsAnyOfferActive() const = 0;
     virtual bool IsOfferActive(std::string_view offer_id) const = 0;
-    // The first that sells this product of the shop; null for none.
+    // The first offer that sells this product of the shop; null for none.
     virtual const OfferModel* GetOfferByPurchaseId(std::string_view purchase_id) const = 0;
-    // The newest that the main menu has yet to present; empty for none.
+    // The id of the newest offer that the main menu has yet to present; empty for none.
     virtual std::string GetNextOfferToPresentInMenu() const = 0;
 
-    // None, false and 0 for an unknown group.
+    // An unknown group counts as one without offers.
     virtual std::vector<OfferModel> GetOffersFromGroupModels(std::string_view group_id) const = 0;
     virtual bool IsAnyOfferFromGroupActive(std::string_view group_id) const = 0;
     virtual int GetOfferFromGroupPurchasedCount(std::string_view group_id) const = 0;
     virtual int GetOfferFromGroupActivationCount(std::string_view group_id) const = 0;
 
-    // Throw `ArgumentError` for an unknown offer.
+    // These, down to `ProcessOfferPurchased`, throw `ArgumentError` for an unknown offer.
     virtual const OfferModel& GetOfferModel(std::string_view offer_id) const = 0;
     virtual game_foundation::timers::ITimerController& GetOfferTimerController(std::string_view offer_id) = 0;
     virtual OfferUserDataModel GetOfferUserDataModel(std::string_view offer_id) const = 0;
@@ -53,10 +53,10 @@ public:
     virtual int GetOfferActivationCount(std::string_view offer_id) const = 0;
     virtual engine::DateTime GetOfferLastActivationDate(std::string_view offer_id) const = 0;
     virtual engine::DateTime GetOfferLastDeactivationDate(std::string_view offer_id) const = 0;
-    // Counts whether the offer is active or not.
+    // The purchase counts even when the offer is not active.
     virtual void ProcessOfferPurchased(std::string_view offer_id) = 0;
 
-    // Throw for one that is not active, too.
+    // These two throw `ArgumentError` for an offer that is unknown or not active.
     virtual ActiveOfferUserDataModel GetActiveOfferUserDataModel(std::string_view offer_id) const = 0;
     virtual void ProcessOfferPresentedInMenu(std::string_view offer_id) = 0;
 };

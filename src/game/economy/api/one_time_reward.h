@@ -1,4 +1,4 @@
-// One present for every player, once a condition has held.
+// The one-time reward: a present that every player gets once, as soon as a condition has held.
 #pragma once
 
 #include "game/economy/api/rewards.h"
@@ -29,7 +29,7 @@ struct OneTimeRewardConfigModel : core::serialize::SavedRecord<OneTimeRewardConf
 class IOneTimeRewardFacade : public core::serialize::IMementoController {
 public:
     virtual void Initialize(OneTimeRewardConfigModel config) = 0;
-    // Once the condition has held, the reward is available for good.
+    // Asks the availability condition. Once that has held, the reward stays available for good.
     virtual void ValidateFeature() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
 
@@ -37,7 +37,7 @@ public:
     virtual bool IsRewardReceived() const = 0;
     // Grants it at every call while it is available: ask `IsRewardReceived` first.
     virtual void ReceiveReward() = 0;
-    // For the debug menu. The token keeps its value until the next start.
+    // For the debug menu. `IsFeatureAvailableToken` keeps its value until the next start of the program.
     virtual void Reset() = 0;
 };
 

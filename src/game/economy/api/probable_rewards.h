@@ -1,4 +1,4 @@
-// Weighted sets of rewards, as a config can hold them.
+// Sets of rewards with weights, for a config from which one set is drawn.
 #pragma once
 
 #include "game/economy/api/rewards.h"

@@ -6,7 +6,7 @@
 
 namespace economy::rewards {
 
-// For the type and the description of a grant or a change.
+// Texts for `ProcessRewardMetaModel::type` and `::description`, and for the descriptions of other changes.
 struct RewardsMetaConst {
     static constexpr char CommonRewardType[] = "Common";
     static constexpr char CheatMenuRewardType[] = "CheatMenu";
@@ -46,31 +46,32 @@ struct RewardsDependenciesUtils {
     static std::string GetBoosterRewardName(boosters::BoosterType type);
 };
 
-// A full id is a tag, a dot and the rest: "profile" and "energy.refill".
+// The full id of a reward is its tag, a dot and its id: "profile.energy.refill" has the tag "profile" and the id
+// "energy.refill".
 struct RewardsNamesHelper {
     static constexpr char AdvertisementRewardTag[] = "Advertisement";
     static constexpr char ChestRewardTag[] = "chest";
     static constexpr char EquipmentRewardTag[] = "equipment";
 
-    // With the dot even when the tag is empty.
+    // Writes the dot even when the tag is empty.
     static std::string CombineRewardType(std::string_view tag, std::string_view id);
-    // Without a dot there is no tag.
+    // A text without a dot is an id without a tag.
     static std::string GetRewardTagFromRewardType(std::string_view full_id);
     static std::string RemoveTagFromReward(std::string_view full_id);
     static std::string GetChestRewardType(std::string_view chest_id);
 
-    // Equipment, which nothing grants yet: "equipment.sword.rare", any of a rarity "equipment.rare", and without the
-    // tag "sword.rare". The rarities 0 to 3 are common, rare, epic and legendary.
+    // Equipment, which nothing in this game grants. One piece is "equipment.sword.rare", or "sword.rare" without the
+    // tag; any piece of a rarity is "equipment.rare". The rarities 0 to 3 are common, rare, epic and legendary.
     static std::string GetEquipmentRarityString(int rarity);
     static std::string GetEquipmentRewardType(std::string_view equipment_id, int rarity);
     static std::string GetEquipmentRarityRewardType(int rarity);
     static bool IsEquipmentTag(std::string_view tag) { return tag == EquipmentRewardTag; }
-    // From its name or its digit.
+    // Reads the name of a rarity or its digit.
     static std::optional<int> TryGetEquipmentRarityNumber(std::string_view rarity);
     static std::optional<std::string> TryGetEquipmentIdFromReward(std::string_view reward);
     static std::optional<int> TtyGetEquipmentRarityNumberFromReward(std::string_view reward);
     static std::string GetEquipmentIdWithoutRarity(std::string_view reward);
-    // Both are equipment of one rarity and, where both name a piece, the same piece.
+    // True when both are equipment of the same rarity and, if both name a piece, of the same piece.
     static bool IsEquipmentRewardsFullIdMatches(std::string_view first, std::string_view second);
 };
 

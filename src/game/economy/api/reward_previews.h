@@ -18,11 +18,11 @@ struct RewardsPreviewVisualModel {
     }
 };
 
-// A data asset that the bubble's window holds.
+// The data asset in which the bubble's window finds the bubble for each orientation.
 struct RewardsPreviewVisualProvider final : engine::Asset {
     std::vector<RewardsPreviewVisualModel> previews;
 
-    // Throws `NullError` when there are none at all, `KeyError` when this one is missing.
+    // Throws `NullError` when the list is empty, `KeyError` when it lacks this orientation.
     const RewardsPreviewVisualModel& GetPreviewModel(RewardPreviewOrientation orientation) const;
 
     static void Describe(auto& type) { type.Field("previews", &RewardsPreviewVisualProvider::previews); }

@@ -79,7 +79,7 @@ struct VisualizedRewardsProvider : core::serialize::SavedRecord<VisualizedReward
 struct RewardStringFormatModel {
     std::string reward_type;
     std::string prefix;
-    // The amount is minutes.
+    // Whether the amount is a time in minutes.
     bool is_time = false;
 
     static void Describe(auto& type) {
@@ -100,13 +100,14 @@ struct RewardDescriptionModel {
 };
 
 struct RewardVisualDataDataModel {
-    // The key of its picture and its template: "profile.coins", but with a tag "coins.profile".
+    // The key of the reward's picture and template: "profile.coins" for a reward without a tag, "coins.profile" for the
+    // reward "coins" with the tag "profile".
     std::string visual_id;
     // Only chests have a name.
     std::string name_localization_key;
     int amount = 0;
     std::optional<RewardStringFormatModel> string_format_model;
-    // What the chest's next pity timer promises, and in how many openings. Both empty when there is none.
+    // What the chest's next pity timer promises, and in how many openings. Both are empty without a pity timer.
     std::string pity_timer_reward_localization_key, pity_time;
 };
 using IRewardVisualDataModel = RewardVisualDataDataModel;
@@ -116,21 +117,21 @@ public:
     virtual ~IRewardDependenciesManager() = default;
 
     virtual void Initialize(RewardsVisualProvider visuals, VisualizedRewardsProvider visualized) = 0;
-    // A new handler for every kind of reward, for the chests and the locked avatars that there are now.
+    // Makes a new handler for every kind of reward, among them one for each chest and each avatar that is locked now.
     virtual std::vector<std::shared_ptr<IRewardController>> GetRewardControllers() = 0;
 
-    // Whether a reward window shows it at all.
+    // Whether reward windows show this reward at all.
     virtual bool VisualizeReward(std::string_view reward) const = 0;
     // Throws `KeyError` for a chest that no config knows.
     virtual RewardVisualDataDataModel GetRewardVisualDataModel(const RewardModel& reward) const = 0;
-    // With the picture of the product that it is sold as.
+    // Shows the reward with the picture of the product as which it is sold.
     virtual RewardVisualDataDataModel GetRewardVisualDataModel(const RewardModel& reward,
                                                                const shop::StoreProductMetaModel& product) const = 0;
-    // Null when there is none.
+    // Null for a reward whose amount is not written, or that has no description.
     virtual const RewardStringFormatModel* GetRewardStringFormat(std::string_view reward) const = 0;
     virtual const RewardDescriptionModel* GetRewardDescription(const RewardModel& reward) const = 0;
 
-    // Seconds between two rewards of a window, and before the first. Throw `KeyError` for an unknown type of view.
+    // Seconds between two rewards of a window, and before its first. Both throw `KeyError` for an unknown type of view.
     virtual float GetAnimationDelay(std::string_view reward_view_type) const = 0;
     virtual float GetStartAnimationDelay(std::string_view reward_view_type) const = 0;
 };

@@ -11,7 +11,7 @@
 
 namespace economy::rewards {
 
-// Also the reason of every change of coins, gems, energy and boosters. Saved by name.
+// Why a reward is granted, or why coins, gems, energy or boosters change. Saved by name.
 // clang-format off
 NAMED_ENUM(RewardModificationReason, std::int32_t,
     Unknown, Common, CheatMenu, StartGame, Game, BoosterUnlock, Store, DailyGoal, InteractiveHistory, WelcomeBonus,
@@ -25,7 +25,7 @@ struct RewardModel {
     std::string reward;
     std::int32_t amount = 0;
 
-    // Under which its handler is found: "profile.coins" is the reward "coins" with the tag "profile".
+    // The key under which the reward's handler is found: "profile.coins" for the reward "coins" with the tag "profile".
     std::string HandlerKey() const { return reward_tag.empty() ? reward : reward_tag + "." + reward; }
 
     static void Keys(auto& key, auto& model) {
@@ -41,7 +41,7 @@ struct RewardModel {
     }
 };
 
-// Granted in this order.
+// Rewards that are granted together, in this order.
 struct RewardsModel {
     std::vector<RewardModel> rewards;
 
@@ -62,7 +62,7 @@ struct ProcessRewardMetaModel {
     std::string description;
     std::string type = "Common";
 
-    // For who has nothing to say.
+    // For a grant without a reason.
     static ProcessRewardMetaModel Empty() { return {.type = ""}; }
     std::string ToString() const;
 
@@ -88,28 +88,29 @@ class IRewardsManager {
 public:
     virtual ~IRewardsManager() = default;
 
-    // Everything that was granted, each reward followed by those that were inside it. One without a handler is left out
-    // without a word. What a handler throws ends the grant; what was granted before stays.
+    // Returns everything that was granted, each reward followed by those that were inside it. A reward without a
+    // handler is left out silently. An exception of a handler ends the grant; what was granted before it stays.
     virtual std::vector<RewardModel> ProcessReward(const RewardsModel& rewards, const ProcessRewardMetaModel& meta) = 0;
     std::vector<RewardModel> ProcessReward(const RewardModel& reward, const ProcessRewardMetaModel& meta) {
         return ProcessReward(RewardsModel{std::vector{reward}}, meta);
     }
     engine::Event<> BeforeRewardsProceed;
-    // At the end of every grant, even of one that gave nothing.
+    // Raised at the end of every grant, even of one that gave nothing.
     engine::Event<const ProcessRewardMetaModel&, const std::vector<RewardModel>&> RewardsProceed;
 
-    // Takes the place of another with the same key.
+    // Replaces the handler that has the same key.
     virtual void Register(std::shared_ptr<IRewardController> handler) = 0;
-    // Whichever has this one's key.
+    // Removes the handler that has the same key as this one, whichever it is.
     virtual void Unregister(const IRewardController& handler) = 0;
     virtual void UnregisterAll() = 0;
-    // The keys, in the order in which they first came.
+    // The keys of all handlers, in the order in which each key was first registered.
     virtual std::vector<std::string> AvailableRewardTypes() const = 0;
     virtual bool HasReward(std::string_view handler_key) const = 0;
 
-    // Null and none, with an error in the log, for a key without a handler.
+    // `GetDescription` gives null and `GetPossibleRewards` an empty list for a key without a handler, and both log an
+    // error.
     virtual const RewardMetaProvider* GetDescription(std::string_view handler_key) const = 0;
-    // What may be inside it, as far as the id without its tag has a handler.
+    // The rewards that may be inside this one. Those whose id, without its tag, has no handler are left out.
     virtual std::vector<RewardModel> GetPossibleRewards(std::string_view handler_key) const = 0;
 };
 

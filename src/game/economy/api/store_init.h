@@ -6,7 +6,8 @@
 
 namespace economy {
 
-// Neither is called when one of the store's configs is missing. Both are called again when the entry is tried again.
+// Neither operation is called when one of the store's configs is missing. Both are called again when the entry
+// `StoreInit` is tried again.
 class IStoreInitShare {
 public:
     virtual ~IStoreInitShare() = default;

@@ -36,7 +36,7 @@ struct UngivenChestRewardUserDataModel : core::serialize::SavedRecord<UngivenChe
     }
 };
 
-// Why a purchase was begun.
+// A purchase that was begun and not yet completed, with the reason for which it was begun.
 struct UncompletedPurchaseUserDataModel {
     std::string product_id;
     std::optional<rewards::ProcessRewardMetaModel> meta;
@@ -45,11 +45,11 @@ struct UncompletedPurchaseUserDataModel {
     bool DeSerialize(const core::serialize::IDataRepository& repository);
 };
 
-// The lists are the live ones: copy an entry before granting or committing it. Several may have one transaction id;
-// a commit removes the first.
+// The lists that it returns change with every start and commit: copy an entry before granting or committing it. Several
+// entries may have the same transaction id; a commit removes the first of them.
 class IProcessUngivenRewardsModuleFacade : public core::serialize::IMementoController {
 public:
-    // Of any of the three kinds.
+    // Whether any reward, chest or purchase waits.
     virtual bool HasAnyRewards() const = 0;
 
     virtual const std::vector<UngivenRewardUserDataModel>& UngivenRewards() const = 0;
@@ -69,10 +69,10 @@ public:
     // False, and no purchases, until things can be bought for money.
     virtual bool UncompletedPurchasesAreReady() const = 0;
     virtual std::vector<shop::UncompletedPurchaseData> UncompletedPurchases() const = 0;
-    // One of them has its result and only waits to be completed.
+    // Whether any purchase has its result and only waits to be completed.
     virtual bool HasUncompletedPurchases() const = 0;
     virtual const std::vector<UncompletedPurchaseUserDataModel>& UncompletedPurchasesUserData() const = 0;
-    // Has the shop grant it, for the reason with which it was begun.
+    // Lets the shop grant the purchase, for the reason with which it was begun.
     virtual void ProcessUncompletedPurchase(shop::UncompletedPurchaseData purchase) = 0;
 };
 

@@ -44,7 +44,7 @@ private:
     std::optional<BoostersDataConfigModel> config_;
     std::map<BoosterType, int> counts_;
     std::set<BoosterType> unlimited_;
-    // By their numbers, as they are saved.
+    // The numbers of the boosters that are bought without a question, as they are saved.
     std::vector<std::int32_t> do_not_ask_;
 };
 

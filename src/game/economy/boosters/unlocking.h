@@ -5,7 +5,7 @@
 
 namespace economy::boosters {
 
-// Saves nothing itself: the features activator knows what is open.
+// Which boosters are unlocked is saved by the features activator, not here.
 class BoostersUnlockModuleFacade final : public IBoostersUnlockModuleFacade {
 public:
     BoostersUnlockModuleFacade(game_foundation::features_activator::IFeaturesActivator& features,

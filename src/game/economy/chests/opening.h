@@ -1,4 +1,4 @@
-// The rules of the draw.
+// How the rewards in a chest are drawn.
 #pragma once
 
 #include "game/economy/chests/reward_table.h"
@@ -14,21 +14,21 @@ public:
                         ChestUserDataProvider& user_data)
         : evaluator_(evaluator), ratings_(std::move(ratings)), random_(std::move(random)), user_data_(user_data) {}
 
-    // Draws the slots, then lets each pity timer count or strike.
+    // Draws from every slot, then lets each pity timer count this opening or strike.
     ChestRewardsModel OpenChest(const ChestModel& chest);
-    // Draws nothing, and looks at neither weights nor pity timers.
+    // Lists what the slots can give, whatever their weights, without drawing. Pity timers are left out.
     ChestRewardsModel GetPossibleRewards(const ChestModel& chest) const;
 
 private:
     using Candidate = ChestResourceRewardDescriptionModel;
     struct Opening {
         const ChestModel& chest;
-        // The worth of what was drawn so far.
+        // The worth of everything that was drawn so far in this opening.
         int current_rating = 0;
     };
 
     RewardTable Draw(const std::vector<ChestSlot>& slots, Opening& opening);
-    // Null when none has a weight above 0.
+    // Null when no candidate has a weight above 0.
     const Candidate* Choose(const std::vector<const Candidate*>& candidates, const Opening& opening);
     void HandlePityTimer(const ChestPityTimerDataModel& timer, Opening& opening, RewardTable& table);
     game_foundation::expressions::ExpressionContextModel Context(const Candidate& candidate,

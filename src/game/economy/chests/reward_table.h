@@ -4,8 +4,8 @@
 
 namespace economy::chests {
 
-// What has been drawn so far, by full id. Its order decides what a pity timer swaps out and in which order the player
-// sees his rewards: a new entry takes the place of the one that was removed last, and the end when there is none.
+// The rewards that one opening has drawn so far, by full id. Their order decides which of them a pity timer replaces,
+// and in which order the player sees them: a new entry takes the place of the last one that was removed, or the end.
 class RewardTable {
 public:
     struct Entry {
@@ -15,9 +15,9 @@ public:
 
     std::vector<Entry> Entries() const;
     void Add(const std::string& id, int amount);
-    // The entry goes when nothing is left of it.
+    // Lowers the amount of the entry by 1, and removes it when nothing is left.
     void TakeOne(const std::string& id);
-    // Those with an amount of at least 1.
+    // The entries whose amount is at least 1.
     ChestRewardsModel Rewards() const;
 
 private:

@@ -16,7 +16,7 @@ struct ChestPityTimerUserDataModel : core::serialize::SavedRecord<ChestPityTimer
     }
 };
 
-// Pity timers are kept under the id of their chest, open counts under the type of their grant.
+// `chest_type` is the id of a chest in a record of pity timers, and the type of a grant in a record of open counts.
 struct ChestUserDataModel : core::serialize::SavedRecord<ChestUserDataModel> {
     std::string chest_type;
     int open_count = 0;
@@ -29,17 +29,17 @@ struct ChestUserDataModel : core::serialize::SavedRecord<ChestUserDataModel> {
     }
 };
 
-// Reading a record that is not there makes it, and tells nobody.
+// Reading a record that does not exist creates it, without raising `Changed`.
 class ChestUserDataProvider {
 public:
-    // With the key of the record.
+    // Raised with the key of the record that changed.
     engine::Event<const std::string&> Changed;
 
     int GetOpenChestCount(std::string_view key) { return Record(key).open_count; }
     void IncOpenChestCount(const std::string& key);
 
     int GetChestPityTimer(std::string_view chest_id, std::string_view timer_id);
-    // The new count.
+    // Returns the new count.
     int IncChestPityTimer(const std::string& chest_id, const std::string& timer_id);
     void ResetChestPityTimer(const std::string& chest_id, const std::string& timer_id) {
         SetTimer(chest_id, timer_id, 0);

@@ -29,9 +29,9 @@ private:
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
     bool is_init_ = false;
     EnergyRefillDataModel settings_;
-    // Null until there are settings.
+    // Null until `Initialize`, and in a game whose wallet holds no energy.
     game_foundation::user_data::UserProfileItemInt* energy_ = nullptr;
-    // The reason of the spending that is open.
+    // The reason of the spending transaction that is open; empty while none is.
     std::optional<rewards::RewardModificationReason> spent_for_;
     game_foundation::models::Holders locks_;
 };

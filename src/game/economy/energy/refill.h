@@ -10,7 +10,8 @@ namespace economy::energy {
 
 class EnergyRefillProgressProvider final : public core::serialize::IMementoController {
 public:
-    // UTC. The first day of 1601, from which the saved number counts, when there never was one.
+    // In UTC. For a player whose energy was never refilled this is the first day of 1601, from which the saved number
+    // counts.
     engine::DateTime LastEnergyRefillTime() const;
     void SetLastEnergyRefillTime(engine::DateTime time);
 
@@ -54,7 +55,7 @@ private:
     EnergyRefillProgressProvider& progress_;
     game_foundation::clock::ITimeProvider& clock_;
     EnergyRefillDataModel settings_;
-    // Null until there are settings.
+    // Null until `Initialize`, and in a game whose wallet holds no energy.
     game_foundation::user_data::UserProfileItemInt* energy_ = nullptr;
     engine::Subscription tick_, changes_;
 };

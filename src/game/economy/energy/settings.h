@@ -13,7 +13,7 @@ private:
     std::optional<EnergyRefillDataModel> settings_;
 };
 
-// Null when the wallet holds no energy.
+// The wallet's energy; null when the wallet holds none.
 game_foundation::user_data::UserProfileItemInt* EnergyIn(game_foundation::user_data::IUserProfileDataProvider& wallet);
 
 } // namespace economy::energy

@@ -41,7 +41,7 @@ private:
     engine::Subscription tick_, flow_start_;
 };
 
-// To register in its place in a game that has no such periods.
+// Takes the place of `UnlimitedEnergyManager` in a game without periods of unlimited energy.
 class StubUnlimitedEnergyManager final : public IUnlimitedEnergyManager {
 public:
     bool IsActive() const override { return false; }

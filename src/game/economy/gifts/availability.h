@@ -5,8 +5,8 @@
 
 namespace economy::gifts {
 
-// Whether a gift's condition has ever held. It starts when it has both the condition and the player's data, in
-// whichever order they come, and again with every new profile.
+// Whether the condition of a gift has ever held for this player. The answer is there as soon as both the condition
+// and the player's data have come, in whichever order, and is read anew with every new profile.
 class Availability {
 public:
     explicit Availability(game_foundation::expressions::IExpressionsEvaluator& evaluator) : evaluator_(evaluator) {}
@@ -24,7 +24,7 @@ public:
 
     ui_framework::values::IDynamicValueModelReadonly<bool>& Token() { return token_; }
     bool IsAvailable() const { return token_.Value(); }
-    // True when it became available just now.
+    // Asks the condition. True when the gift became available with this call.
     bool Validate() {
         if (IsAvailable() || !condition_ || !evaluator_.Evaluate<bool>(*condition_)) return false;
         has_held_ = true;
@@ -32,7 +32,7 @@ public:
         return true;
     }
 
-    // These two leave the token as it is until the next start.
+    // `Forget` and `Read` do not change the token: that follows at the next `Run` or `Initialize`.
     void Forget() { has_held_ = false; }
     void Read(const core::serialize::IDataRepository& memento) {
         has_held_ = memento.Get("is_feature_available", false);

@@ -47,7 +47,7 @@ private:
     rewards::IRewardDeferredStorage& deferred_;
     std::vector<LadderedOfferRewardItemModel> steps_;
     int claimed_ = 0;
-    // By the player's wall clock; the first date there is when nothing was claimed since the ladder began again.
+    // By the player's wall clock; `DateTime()` when nothing was claimed since the ladder last began again.
     engine::DateTime last_claim_;
     engine::Subscription tick_;
 };

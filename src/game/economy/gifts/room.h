@@ -1,4 +1,4 @@
-// What the player gets for nothing once a condition has held: the laddered offer and the one-time reward.
+// Gifts that become available once a condition has held: the laddered offer and the one-time reward.
 #pragma once
 
 #include "engine/base/room.h"

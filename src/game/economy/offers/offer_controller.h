@@ -15,7 +15,7 @@ struct OfferServices {
     sudoku::campaign::ICampaignGameModeFacade& campaign;
 };
 
-// All its state but the timer is in the saved data.
+// The timer is the only state of an offer that is not in the saved data.
 class OfferController {
 public:
     OfferController(OfferModel model, OffersUserDataModel& user_data, const OfferServices& services)
@@ -26,18 +26,18 @@ public:
 
     engine::Event<const OfferEventArgs&> OfferActivated, OfferPurchased;
     engine::Event<const OfferDeactivatedEventArgs&> OfferDeactivated;
-    // It is to be presented again.
+    // Raised when the main menu is to present the offer again.
     engine::Event<> Changed;
 
     const OfferModel& Model() const { return model_; }
     bool IsActive() const { return user_data_.IsOfferActive(model_.offer_id); }
     OfferUserDataModel& History() const { return user_data_.GetOfferUserDataModel(model_.offer_id); }
-    // Throws `ArgumentError` when it is not active.
+    // Throws `ArgumentError` when the offer is not active.
     ActiveOfferUserDataModel& Activation() const { return user_data_.GetActiveOfferUserDataModel(model_.offer_id); }
     game_foundation::timers::ITimerController& Timer() { return timer_; }
 
     void Initialize();
-    // Ends it when its time ran out while no timer watched.
+    // Ends the offer when its time ran out while no timer watched it.
     void CheckExpiration();
     void TryActivate();
     void ProcessPurchase();

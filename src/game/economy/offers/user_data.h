@@ -5,14 +5,14 @@
 
 namespace economy::offers {
 
-// What is saved of a player's offers. References hold until the next change.
+// What is saved of a player's offers. The references that it returns hold until its next change.
 class OffersUserDataModel : public core::serialize::SavedRecord<OffersUserDataModel> {
 public:
-    // Asking for one that never ran begins its history.
+    // Creates an empty history for an offer that has none.
     OfferUserDataModel& GetOfferUserDataModel(const std::string& offer_id);
 
     bool IsOfferActive(std::string_view offer_id) const;
-    // Throws `ArgumentError` for one that is not active.
+    // Throws `ArgumentError` for an offer that is not active.
     ActiveOfferUserDataModel& GetActiveOfferUserDataModel(const std::string& offer_id);
     void AddActiveOffer(const std::string& offer_id, engine::DateTime activation_date,
                         engine::DateTime expiration_date);

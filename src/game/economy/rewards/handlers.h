@@ -1,4 +1,4 @@
-// Every kind of reward that the game knows, and where it goes.
+// The handlers for every kind of reward that the game knows.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
@@ -29,7 +29,7 @@ public:
           ads_(ads),
           presentation_(presentation) {}
 
-    // For the chests and the locked avatars that there are now.
+    // Makes all handlers, among them one for each chest and each avatar that is locked now.
     List Make();
 
 private:

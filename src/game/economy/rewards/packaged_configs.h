@@ -8,7 +8,7 @@ namespace economy::rewards {
 struct RewardsStringFormatProvider final : engine::Asset {
     std::vector<RewardStringFormatModel> formats;
 
-    // Of several the first; null for none.
+    // The first format for this reward; null for none.
     const RewardStringFormatModel* GetStringFormat(std::string_view reward) const;
 
     static void Describe(auto& type) { type.Field("formats", &RewardsStringFormatProvider::formats); }
@@ -28,7 +28,7 @@ struct RewardAnimationDelayModel {
 struct RewardsAnimationDelayProvider final : engine::Asset {
     std::vector<RewardAnimationDelayModel> delays;
 
-    // Throws `KeyError` when there are none.
+    // Throws `KeyError` for a type of view without delays.
     const RewardAnimationDelayModel& GetDelays(std::string_view reward_view_type) const;
 
     static void Describe(auto& type) { type.Field("delays", &RewardsAnimationDelayProvider::delays); }
@@ -37,7 +37,7 @@ struct RewardsAnimationDelayProvider final : engine::Asset {
 struct RewardsDescriptionDataProvider final : engine::Asset {
     std::vector<RewardDescriptionModel> descriptions;
 
-    // Null for none.
+    // Null for a reward without a description.
     const RewardDescriptionModel* GetDescription(std::string_view reward) const;
 
     // Throws `KeyError` for an id that comes twice.

@@ -4,10 +4,10 @@
 
 namespace economy::rewards {
 
-// Knows no kind of reward itself: it finds the handler, and follows what that finds inside.
+// Knows no kind of reward itself: it hands each reward to its handler, and then grants what the handler found inside.
 class RewardsManager : public IRewardsManager {
 public:
-    // Levels of rewards inside rewards, the outermost included. What lies deeper is dropped.
+    // How deep rewards may lie inside rewards, counting the outermost. Those that lie deeper are dropped.
     static constexpr int MaxDepth = 5;
 
     using IRewardsManager::ProcessReward;

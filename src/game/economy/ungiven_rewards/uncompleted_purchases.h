@@ -8,10 +8,10 @@ namespace economy::ungiven_rewards {
 
 class UncompletedPurchasesController {
 public:
-    // Listens from the first moment on, so that it misses no purchase.
+    // Listens to the store from its construction on, so that it misses no purchase.
     UncompletedPurchasesController(shop::IStoreFacade& store, std::vector<UncompletedPurchaseUserDataModel>& kept);
 
-    // A reason was kept or dropped.
+    // Raised when the reason of a purchase was stored or dropped.
     engine::Event<> MementoChanged;
 
     bool IsReady() const { return is_ready_; }

@@ -5,7 +5,7 @@
 
 namespace economy::ungiven_rewards {
 
-// What is saved, each list in the order in which it grew.
+// The saved rewards, chests and purchases that wait, each list with the oldest first.
 struct ProcessUngivenRewardsUserDataProvider : core::serialize::SavedRecord<ProcessUngivenRewardsUserDataProvider> {
     std::vector<UngivenRewardUserDataModel> rewards;
     std::vector<UngivenChestRewardUserDataModel> chest_rewards;
@@ -18,7 +18,7 @@ struct ProcessUngivenRewardsUserDataProvider : core::serialize::SavedRecord<Proc
     }
 };
 
-// False when no entry's field has this id.
+// Removes the first entry whose field has this id; false when there is none.
 template <class Entry>
 bool RemoveFirst(std::vector<Entry>& entries, std::string Entry::* field, std::string_view id) {
     const auto first = std::ranges::find(entries, id, field);

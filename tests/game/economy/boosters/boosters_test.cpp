@@ -24,7 +24,7 @@ struct BoosterStorage : BareEconomy {
     std::string told;
 };
 
-TEST_F(BoosterStorage, GivesTheFirstBoostersOnceInEitherOrderOfLife) {
+TEST_F(BoosterStorage, GivesTheFirstBoostersOnceWhetherConfigOrProfileComesFirst) {
     storage.SetMemento(Json(R"({"Hint": 0})"));
     storage.Run();
     EXPECT_EQ(storage.GetAmount(MagicEye), -1);
@@ -40,7 +40,7 @@ TEST_F(BoosterStorage, GivesTheFirstBoostersOnceInEitherOrderOfLife) {
     EXPECT_EQ(told, "");
 }
 
-TEST_F(BoosterStorage, TellsOfWhatChanges) {
+TEST_F(BoosterStorage, RaisesAnEventForEveryChangeOfACount) {
     storage.Init(config);
     storage.Use(Hint, {});
     storage.Use(MagicLamp, {});
@@ -54,7 +54,7 @@ TEST_F(BoosterStorage, TellsOfWhatChanges) {
     EXPECT_EQ(saved.count, 4);
 }
 
-TEST_F(BoosterStorage, RemembersWhoIsNotToBeAsked) {
+TEST_F(BoosterStorage, RemembersWhichBoostersAreBoughtWithoutAQuestion) {
     storage.ChangeDoNotAskBeforeBuyBooster(QuickPick);
     storage.ChangeDoNotAskBeforeBuyBooster(QuickPick);
     storage.RemoveDoNotAskBeforeBuyBooster(QuickPick);
@@ -66,7 +66,7 @@ TEST_F(BoosterStorage, RemembersWhoIsNotToBeAsked) {
     EXPECT_FALSE(next_run.DoNotAskBeforeBuyBooster(QuickPick));
 }
 
-TEST_F(BoosterStorage, GetsSomeToTryWithEachUnlock) {
+TEST_F(BoosterStorage, GetsBoostersToTryWithEachUnlock) {
     game_foundation::features_activator::FeaturesActivator features;
     features.Initialize(
         {.features = {

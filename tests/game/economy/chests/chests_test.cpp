@@ -11,7 +11,7 @@ Candidate One(const std::string& full_id, std::string amount = "1", std::string 
     const auto parts = ChestRewardModel::FromFullId(full_id, 0);
     return {.reward_tag = parts.reward_tag, .reward_id = parts.reward_id, .weight = {weight}, .amount = {amount}};
 }
-// A slot for each, so that nothing is left to chance.
+// Each reward has a slot of its own, so that the draw leaves nothing to chance.
 std::vector<ChestSlot> Surely(const std::vector<Candidate>& candidates) {
     std::vector<ChestSlot> slots;
     for (const Candidate& candidate : candidates) slots.push_back({.rewards = {candidate}, .quantity = 1});
@@ -98,7 +98,7 @@ TEST_F(Chests, SaveTheirCountsUnderNamesThatAServerCanKeep) {
     EXPECT_EQ(next_run.GetOpenCount("a.b"), 0);
 }
 
-TEST_F(Chests, ComplainOfMisuse) {
+TEST_F(Chests, LogAnErrorForUnknownAndRepeatedIdsAndForASecondStart) {
     EXPECT_FALSE(chests.OpenChest("a", {}));
     Have({{.id = "a", .rating = 1}, {.id = "a", .rating = 2}});
     Have({{.id = "b"}});

@@ -45,14 +45,14 @@ TEST_F(Energy, CatchesUpOnTheTimeAwayAndKeepsTheRest) {
     EXPECT_EQ(energy.Value(), 7);
     EXPECT_EQ(refill.EnergyFullRefillTimeLeft(), TimeSpan());
 
-    // Only the fall below the limit begins a period.
+    // A refill period begins only when energy falls below the limit.
     energy.SetValue(6, {});
     Pass(TimeSpan::Minutes(10));
     energy.SetValue(5, {});
     EXPECT_EQ(refill.EnergyRefillTimeLeft(), TimeSpan::Minutes(20));
 }
 
-TEST_F(Energy, ReportsOnlyWhatFitted) {
+TEST_F(Energy, ReportsOnlyTheAmountThatFittedUnderTheLimit) {
     settings.energy_refill_amount = 5;
     refill.Initialize(settings);
     EXPECT_THAT(refills, testing::ElementsAre(5, 2));
@@ -129,7 +129,7 @@ TEST_F(Energy, IsFreeWhileAnUnlimitedPeriodLasts) {
     EXPECT_EQ(energy.Value(), 5);
 }
 
-TEST_F(Energy, IsNotLockedByAPeriodThatEndedBeforeItStarted) {
+TEST_F(Energy, IsSpentAgainWhenAnUnlimitedPeriodEndedBeforeTheSettingsCame) {
     unlimited.AddMinutes(30, {});
     unlimited.Reset();
     flow.Initialize(settings);

@@ -10,7 +10,7 @@ namespace {
 
 using engine::TimeSpan;
 
-// For a minute, whenever it is tried.
+// An offer that begins whenever it is tried, and lasts a minute.
 OfferModel Offer(std::string id) {
     return {.offer_id = id,
             .group_id = "group",
@@ -26,7 +26,7 @@ OfferModel Offer(std::string id) {
 struct Offers : BareEconomy {
     Offers() { campaign.Initialize({.levels = {{.id = "a"}, {.id = "b"}, {.id = "c"}, {.id = "d"}}}); }
 
-    // As the program does at its start, with what the last run has saved.
+    // Starts the offers as the program does, with the data that the last run has saved.
     void Start(std::vector<OfferModel> models) {
         const std::string profile = saved ? saved->text : "{}";
         offers.emplace(evaluator, clock, ticks, campaign);
@@ -77,7 +77,7 @@ TEST_F(Offers, BeginByTheirConditionsAndEndByTheirTimers) {
     EXPECT_EQ(Told(), "-endless:ForceDeactivation ");
 }
 
-TEST_F(Offers, GoOnOverARestart) {
+TEST_F(Offers, GoOnAfterARestartWithTheTimeThatIsLeft) {
     Start({Offer("a")});
     offers->TryActivateOffers();
     const engine::DateTime end = now + TimeSpan::Seconds(60);

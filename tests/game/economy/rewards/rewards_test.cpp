@@ -30,7 +30,7 @@ social::user_presentation::UserPresentationDataModel TwoAvatars() {
                                  {.avatar_id = "fox", .is_need_unlock = true}}};
 }
 
-// One that always gives the same.
+// A chest that always gives the same rewards.
 chests::ChestModel Chest(std::string id, const std::vector<RewardModel>& inside) {
     chests::ChestModel chest{.id = id,
                              .meta = {.visual_id = "picture of " + id, .name_localization_key = "name of " + id}};
@@ -139,7 +139,7 @@ TEST_F(Granting, ReachesAdsAndAvatars) {
     EXPECT_TRUE(avatars.AvatarController().IsAvatarUnlocked("fox"));
 }
 
-TEST_F(Granting, GoesOnPastEnergyThatHasNoSettings) {
+TEST_F(Granting, GoesOnWhenARewardOfEnergyHasNoSettings) {
     const std::vector<RewardModel> rewards{
         {"", "profile.energy.refill", 1}, {"", "profile.energy.limited", 3}, {"profile", "coins", 7}};
     Grant(rewards);
@@ -157,7 +157,7 @@ TEST_F(Granting, GoesOnPastEnergyThatHasNoSettings) {
     EXPECT_EQ(unlimited.TimeLeft(), engine::TimeSpan::Hours(1));
 }
 
-TEST_F(Granting, KeepsOneHandlerAKey) {
+TEST_F(Granting, KeepsOneHandlerForEachKey) {
     const auto keys = manager.AvailableRewardTypes();
     const auto others = dependencies.GetRewardControllers();
     for (const auto& handler : others) manager.Register(handler);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 struct UngivenRewards : BareEconomy {
     UngivenRewards() { Restart(); }
 
-    // With what was saved, and a shop that is not open yet.
+    // Starts the program again with the saved data, and with a shop that is not open yet.
     void Restart() {
         const std::string profile = saved ? saved->text : "{}";
         ungiven.reset();
@@ -81,7 +81,7 @@ TEST_F(UngivenRewards, GiveAPurchaseThatIsReportedAgainItsReasonBack) {
     EXPECT_EQ(ungiven->UncompletedPurchasesUserData().size(), 1u);
 }
 
-TEST_F(UngivenRewards, CompleteAPurchaseWhoseReasonIsLost) {
+TEST_F(UngivenRewards, LetAPurchaseBeCompletedWhoseReasonIsLost) {
     shop->Open();
     shop->Enter(Ready);
     ungiven->ProcessUncompletedPurchase(ungiven->UncompletedPurchases().at(0));
