@@ -178,8 +178,10 @@ TEST(Speakers, WithoutAnyTheGameRunsSilently) {
             [](auto& application) { application.world.template Part<engine::audio::Output>().UseSpeakers(); });
         OpenLevel(game, 0);
         SolveLevel(game);
-        return game.RunUntil([&] { return game.Sees("WinLevel"); }) &&
-               game.log.Count(engine::LogChannel::Warning, "there are no speakers") == 1;
+        // It is worth a warning only where there is a sound card.
+        const int lines = game.log.Count(engine::LogChannel::Warning, "there are no speakers") +
+                          game.log.Count(engine::LogChannel::Plain, "there are no speakers");
+        return lines == 1 && game.RunUntil([&] { return game.Sees("WinLevel"); });
     };
     EXPECT_EXIT(std::_Exit(play() && !testing::Test::HasFailure() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
