@@ -26,7 +26,7 @@ public:
     // Languages go by names such as "German". Until the profile is loaded, there is no current language and no list.
     virtual ui_framework::values::IDynamicValueModelReadonly<std::string>& CurrentLanguage() = 0;
     virtual const std::vector<std::string>& AvailableLanguages() const = 0;
-    // One that is not available is refused, with an error in the log.
+    // A language that is not available is refused, with an error in the log.
     virtual void SetLanguage(const std::string& language) = 0;
     // Switches to the next of the available languages, and from the last one to the first.
     virtual void SetNextLanguage() = 0;

@@ -9,7 +9,7 @@ class ICocosMigrationManager {
 public:
     virtual ~ICocosMigrationManager() = default;
 
-    // Who the player was to that edition's maker, and to the social network.
+    // The player's ids in that edition: the one given by its maker, and that of the social network.
     virtual std::string PtUid() const = 0;
     virtual std::string FbUid() const = 0;
     // Set by a tester, in place of both.

@@ -37,7 +37,7 @@ public:
     void RunReviewFlow() override;
 };
 
-// Where there is no store.
+// For devices without a store. It completes at once.
 class DefaultAppReviewStrategy final : public AppReviewStrategy {
 public:
     bool ReviewFlowIsRunning() const override { return false; }

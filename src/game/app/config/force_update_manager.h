@@ -23,7 +23,7 @@ struct ForceUpdateDataModel : core::serialize::SavedRecord<ForceUpdateDataModel>
     std::vector<ForceUpdatePlatformDataModel> platforms_data;
     window_layer::LocalizationTextDataModel force_update_description, recommended_update_description;
 
-    // One that demands nothing and has no address, when the platform is not listed.
+    // For a platform that is not listed, a record that demands no version and has no address.
     ForceUpdatePlatformDataModel GetPlatformData(std::string_view platform_id) const;
     static void Keys(auto& key, auto& model) {
         key("platforms", model.platforms_data);

@@ -5,7 +5,8 @@
 
 namespace app::project_config {
 
-// That of the start configuration. It keeps nothing, so who asks too early spoils nothing for the others.
+// Reads the project config of the start configuration. Nothing is cached, so that a question which comes before that is
+// loaded does not leave an empty config for later ones.
 class CustomProjectConfig final : public IProjectConfig {
 public:
     explicit CustomProjectConfig(library_modules::IMasterModuleController& registry) : registry_(registry) {}

@@ -24,7 +24,7 @@ private:
     mutable std::optional<int> build_number_;
 };
 
-// What the profile keeps. The migrations read it before anybody else does.
+// The versions as the profile keeps them. Migrations read this record before any feature is loaded.
 struct VersionDataModel : core::serialize::SavedRecord<VersionDataModel> {
     engine::DateTime installed_date;
     std::string installed_version;

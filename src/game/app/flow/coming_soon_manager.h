@@ -6,7 +6,7 @@
 
 namespace app::coming_soon {
 
-// It could be saved, but has no place in the profile.
+// The manager could be saved like other features, but is not among those that the profile keeps.
 class ComingSoonManager final : public IComingSoonManager, public core::serialize::IMementoController {
 public:
     bool IsNeedShowComingSoon() override {

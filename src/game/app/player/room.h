@@ -1,4 +1,4 @@
-// Where the player has been: how many sessions here, and how far on another device.
+// Counts the player's sessions, and lets players of the previous edition choose between two progresses.
 #pragma once
 
 #include "engine/base/room.h"

@@ -31,7 +31,8 @@ private:
     engine::texts::Texts& texts_;
     std::vector<std::string> available_;
     std::string chosen_;
-    // The same one through every load, so that no view goes deaf.
+    // The same object for the whole run, so that views which have subscribed to it keep hearing of changes when another
+    // profile is loaded.
     ui_framework::values::DynamicValueModel<std::string> current_;
 };
 

@@ -9,7 +9,7 @@ namespace app::resources {
 class ResourceManager final : public IResourceManager {
 public:
     explicit ResourceManager(TemplateReferencesModel& table) : table_(table) {}
-    // Of two with one name the earlier.
+    // Of two entries with the same name, the earlier one counts.
     bundles::references::SceneObjectReference GetResource(std::string_view name) const override;
 
 private:

@@ -1,5 +1,5 @@
-// What is left of saved data that holds wrong values. No feature needs to know of it: a wrong value is found by its
-// kind, or by trying.
+// Rescues saved data that holds wrong values. No feature needs to know of it: a wrong value is found by its kind, or by
+// trying whether the feature can read the data.
 #pragma once
 
 #include <functional>

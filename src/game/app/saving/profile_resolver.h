@@ -8,7 +8,7 @@ namespace app::saving {
 // with wrong values is answered as a merge: mended, with the device's values in their place.
 profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates);
 
-// One rule for every kind of collision.
+// Answers every kind of collision by `ResolveProfiles`.
 class ProfileResolver final : public profile::IResolveCollisionProfileDataControl {
 public:
     using Candidates = profile::ResolveProfileData;

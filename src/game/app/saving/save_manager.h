@@ -45,7 +45,7 @@ private:
     engine::Task<std::exception_ptr> MigrateProfile(IDataRepository profile);
     void GiveData(Feature& feature, IDataRepository profile);
     void Mend(Feature& feature, engine::Value& data, std::exception_ptr error);
-    // What a feature throws is logged.
+    // Exceptions of a feature are logged, and the other features still have their turn.
     void ForEachFeature(const std::function<void(Feature&)>& step);
     void HandleLocalProfileChanged();
     void HandleMementoChanged(Feature& feature);

@@ -21,7 +21,7 @@ public:
 
 private:
     using Provider = game_foundation::commands::ICommandProvider;
-    // Not the frame's time, which stands still while most entries run.
+    // The steady clock, as the frame's time stands still while entries run within one frame.
     using Time = std::chrono::steady_clock;
 
     void HearStarted(const Provider& provider);

@@ -61,7 +61,7 @@ class ICommandsExecutor {
 public:
     virtual ~ICommandsExecutor() = default;
 
-    // Before the entry makes its command.
+    // Raised before the entry makes its command.
     engine::Event<const ICommandProvider&> CommandStarted;
     // `CommandsCount` still includes the entry.
     engine::Event<const ICommandProvider&> CommandCompleted;

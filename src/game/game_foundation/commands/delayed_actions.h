@@ -13,7 +13,7 @@ public:
     virtual ~IAsyncProcessor() = default;
 
     enum class Time { Game, Real };
-    // Never in the frame that asks for it.
+    // The action never runs within the call or in the same frame.
     virtual void ProcessWithDelay(float seconds, std::function<void()> action, Time time = Time::Game) = 0;
     void ProcessInNextFrame(std::function<void()> action) { ProcessWithDelay(0, std::move(action)); }
 

@@ -161,7 +161,7 @@ class ICustomEventsManager {
 public:
     virtual ~ICustomEventsManager() = default;
 
-    // Who listens may append handlers. They run one after another once everybody has heard of the event.
+    // Listeners may append handlers, which run one after another once all listeners were called.
     engine::Event<const CustomEventData&, CustomEventHandlers&> CustomEvent;
     virtual void ThrowEvent(CustomEventTriggerType type) = 0;
     virtual void ThrowEvent(CustomEventTriggerType type, engine::Dictionary params) = 0;

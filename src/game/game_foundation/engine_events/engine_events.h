@@ -26,7 +26,7 @@ public:
     // behind the clock: what must be right after a long time asks the clock.
     engine::Event<> OneSecondPassed;
 
-    // From now on pause, focus and quit are thrown on this bus, too; null ends that.
+    // Has pause, focus and quit thrown on this bus as well; null ends that.
     virtual void Init(custom_events::ICustomEventsManager* bus) = 0;
 };
 

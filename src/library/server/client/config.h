@@ -37,7 +37,8 @@ struct Config : core::modules::BaseConfig {
     // The public time server; without one only the backend tells the time.
     std::string ntp_host;
     std::int32_t ntp_port = 123;
-    // What application and backend share to prove a removal. Without it no profile can be removed.
+    // The secret shared with the backend which proves that a removal comes from the application. Without it no profile
+    // can be removed.
     std::string remove_profile_secret;
 
     // Fills in the platforms and the version where they are empty.

@@ -40,7 +40,7 @@ public:
     DataStorageManager(bool crypt, const std::string& server_url);
 
     core::io::DataStorage& RootStorage() { return root_; }
-    // One of `Paths`.
+    // The name is one of `Paths`.
     core::io::DataStorage& Child(const std::string& name) { return *root_.GetOrCreateChild(name); }
 
 private:

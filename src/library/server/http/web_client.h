@@ -43,7 +43,7 @@ public:
     WebBuilder& SetRequestCreateCallback(RequestCreateCallback callback) {
         return Set(on_create_, std::move(callback));
     }
-    // Where it gives none, the client's own logger serves.
+    // For requests to which the source gives no logger, the client's own is used.
     WebBuilder& SetProviderForRequestLogger(RequestSurroundings::LoggerSource source) {
         return Set(logger_of_, std::move(source));
     }

@@ -25,7 +25,7 @@ public:
     std::string Type() const override { return name_; }
     void ApplyTo(http::RequestHttpDataBuilder& builder) override;
 
-    // With "in." before it, unless the name begins with "in" in any case.
+    // The request's name with "in." before it, unless the name begins with "in" already, in upper or lower case.
     virtual std::string RequestType() const;
     virtual std::string GetEventString();
 

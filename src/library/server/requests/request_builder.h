@@ -34,7 +34,8 @@ public:
     RlvRequestBuilder& RepeatWhileServerInnerCode(std::vector<int> exclude_codes,
                                                   std::vector<std::pair<int, int>> exclude_ranges, int repeats);
 
-    // With a T, the callback takes `std::optional<T>`, which is none after an error, or the response and that.
+    // `AddHandler<T>` and `OnRequestComplete<T>` read the answer as a T. Their callback takes a `std::optional<T>`,
+    // which is none after an error, or the response and that.
     using RequestBehaviourParametersBuilder::AddHandler;
     using RequestBehaviourParametersBuilder::OnRequestComplete;
     template <class T, class TypedCallback>

@@ -1,4 +1,5 @@
-// Who arrives with progress has what others have unlocked on their way there, and is not taught it again.
+// A player who arrives with progress from an earlier edition gets what others have unlocked by that level, without the
+// lessons about it.
 #pragma once
 
 #include "game/app/saving/migrations/migration.h"

@@ -28,7 +28,8 @@ public:
     Flow<ResendEmailData> ResendEmail(std::string_view email);
     Flow<ResetPasswordData> ResetPassword(std::string_view email);
 
-    // These two fail at once for a password that the restrictions forbid, once those are known.
+    // `ChangePassword` and `ConfirmResetPassword` fail at once for a password that the restrictions forbid, once those
+    // are known.
     Flow<ChangePasswordData> ChangePassword(std::string_view old_password, std::string_view new_password);
     Flow<ConfirmResetPasswordData> ConfirmResetPassword(std::string_view email, std::string_view password,
                                                         std::string_view code);

@@ -15,7 +15,7 @@ public:
     bool Handle(const EventData& data);
 
     engine::Event<> InternetConnectionProblemStarted;
-    // After every event that leaves a problem, also the first.
+    // Raised for every event after which there is a problem, also for the first.
     engine::Event<> InternetConnectionProblemReceived;
     engine::Event<> InternetConnectionProblemFinished;
 

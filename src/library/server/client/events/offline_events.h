@@ -13,7 +13,7 @@ struct EventData {
     std::string reason, id;
 
     bool operator==(const EventData&) const = default;
-    // What the other leaves empty may be anything here.
+    // Compares the types, and of the texts only those that are not empty in `other`.
     bool Matches(const EventData& other) const {
         return type == other.type && (other.reason.empty() || reason == other.reason) &&
                (other.id.empty() || id == other.id);

@@ -47,7 +47,7 @@ public:
     std::string DeviceId() const { return device_id_.Get(); }
     std::string AppsflyerId() const { return appsflyer_id_.Get(); }
     std::string AdjustId() const { return adjust_id_.Get(); }
-    // Those that the maker's applications share on this device, in the order in which they became known.
+    // The ids that the maker's applications share on this device, in the order in which they became known.
     const std::vector<std::string>& DeviceTokens() const { return tokens_; }
 
     void SetDeviceId(std::string id) { Change(device_id_, std::move(id)); }
@@ -77,7 +77,7 @@ public:
     // What `GetDevice` has returned last.
     const std::optional<Device>& GetLastActualDevice() const { return last_; }
 
-    // After every change that leaves the device actual.
+    // Raised after every change of an id, as long as `IsActualDevice` holds.
     engine::Event<> OnDeviceUpdated;
 
 private:

@@ -9,7 +9,7 @@ namespace server {
 
 class RlvUserInfo;
 
-// What the builder collects besides the config.
+// The credentials and ids that the client's builder collects besides the config.
 struct Credentials {
     Credentials() = default;
 

@@ -33,7 +33,7 @@ public:
     void SetDeviceUid(std::string_view uid);
     void SetEmail(std::string_view address);
 
-    // After every sign-in, before anybody else hears of it.
+    // To be called after every sign-in, before listeners hear of it.
     void TakeFrom(const AuthData& data);
     void ClearAll();
     engine::Event<const UserInfoChanges&> Changed;

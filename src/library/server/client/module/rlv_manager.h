@@ -21,7 +21,7 @@ namespace server {
 class RlvManager final : public IRlvManager {
 public:
     explicit RlvManager(ModuleParameters module);
-    // From here on it talks to the backend.
+    // Signs in and begins to talk to the backend.
     void Init();
 
     RequestParameters& Parameters() override { return parameters_; }

@@ -16,14 +16,15 @@ struct CrashReport {
     std::string CreateEventString(const RequestParameters& parameters) const;
 };
 
-// It must live as long as the client.
+// The manager must live as long as the client.
 class ReportsManager {
 public:
     static constexpr std::size_t CrashReportLimit = 10;
 
     explicit ReportsManager(IRlvManager& client) : client_(client) {}
 
-    // One with the message or the stack trace of another that waits is dropped, and so is the oldest when too many do.
+    // Drops the report when another with the same message or stack trace is queued. When the queue is full, the oldest
+    // report makes room.
     void SendCrashReport(std::string message, std::string stacktrace, std::string log_data);
 
 private:

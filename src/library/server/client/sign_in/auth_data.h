@@ -38,7 +38,7 @@ struct AuthData {
     bool is_authorized = false;
 
     std::string user_id, sid, data_token, device_uid, recommended_version;
-    // What the answer leaves out stays as it is known; an empty text replaces it.
+    // None where the answer has left the value out. Then the stored value stays, while an empty text replaces it.
     std::optional<std::string> email, profile_uid;
     std::optional<NetworksData> link_auth_networks;
 };

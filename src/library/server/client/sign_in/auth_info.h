@@ -38,7 +38,7 @@ public:
     void ClearCache();
 
 private:
-    // They are read when they are first asked for.
+    // The stored values are read from the device when they are first asked for.
     mutable core::io::DataStorageParameter<std::string> sid_, link_info_, recommended_version_, current_version_,
         error_;
     mutable core::io::DataStorageParameter<std::int64_t> last_time_;

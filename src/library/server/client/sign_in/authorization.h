@@ -10,7 +10,7 @@ namespace server {
 class DeviceProvider;
 class IRlvManager;
 
-// It succeeds whenever its request ends: whether the player is signed in, the data tells.
+// The source succeeds whenever its request ends. Its data tells whether the player is signed in.
 class Authorization final : public core::tasks::TemplateDataSource<AuthData> {
 public:
     // Throws for a type that is no way to sign in.

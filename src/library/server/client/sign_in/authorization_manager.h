@@ -13,7 +13,7 @@ public:
     AuthorizationManager(IRlvManager& client, DeviceProvider& device, core::io::IDataStorage& storage,
                          core::logging::ILogging& logger);
 
-    // From now on it signs in whenever the device is another than at the last sign-in.
+    // Begins to watch the device's ids, and signs in whenever they differ from those of the last sign-in.
     void Init();
     // The one that runs, when it is of this type. One that may not start has failed already, and its data says why;
     // an anonymous one waits until the device is known. Null for no type.

@@ -21,14 +21,14 @@ public:
                      core::logging::ILogging& logger)
         : manager_(manager), email_(email), system_(system), logger_(logger) {}
 
-    // Once. Signs in, unless the session that is kept will do.
+    // To be called once. Signs in, unless the stored session is still good.
     void Initialize();
     bool IsInit() const { return is_init_; }
     engine::Event<> OnInitEvent;
 
     const AuthInfo& Info() const;
     bool IsProcessAuthorize() const;
-    // After every sign-in that has succeeded, when the ids are known and the requests that waited are on their way.
+    // Raised after every sign-in that has succeeded, when the player's ids are known and waiting requests were sent.
     engine::Event<const AuthInfo&> OnAuthorizeComplete;
 
     // An anonymous sign-in.
@@ -37,7 +37,7 @@ public:
 
     // --- networks ---
     bool IsCanAuthorizeToNetwork() const;
-    // It fails when the sign-in may not start, and succeeds when its request has ended, authorized or not.
+    // The source fails when the sign-in may not start. It succeeds when the request has ended, authorized or not.
     using NetworkSignIn = std::shared_ptr<core::tasks::IDataSourceReadonly<NetworkAuthData>>;
     NetworkSignIn FacebookAuthorize() { return SignIn(AuthType::Facebook, AuthNetworks::Facebook); }
     NetworkSignIn AppleAuthorize() { return SignIn(AuthType::Apple, AuthNetworks::Apple); }

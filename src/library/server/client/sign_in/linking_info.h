@@ -13,7 +13,7 @@ class LinkingInfoRequest final : public core::tasks::TaskSource {
 public:
     explicit LinkingInfoRequest(IRlvManager& client) : client_(client) {}
 
-    // After a success: `Anonymous` when to none, `None` when the answer was of no use.
+    // Set when the source succeeds: `Anonymous` when no login is linked, `None` when the answer was of no use.
     AuthType link_type = AuthType::None;
 
 private:

@@ -17,7 +17,7 @@ public:
     };
     Ntp(Settings settings, core::logging::ILogging& logger);
 
-    // From now on it stops when the application ends, until it is disposed.
+    // Has the client stop when the application ends. `Dispose` takes that back.
     void Init();
     void Dispose();
     // Asks anew after every time-out, until an answer comes.

@@ -8,7 +8,7 @@
 
 namespace server::http {
 
-// What the options mean is told at `RequestBehaviourParameters`. After a build they are all as new.
+// The options are explained at `RequestBehaviourParameters`. A build resets them all.
 template <class TBuilder>
 class RequestBehaviourParametersBuilder {
 public:

@@ -16,7 +16,7 @@ struct NetworkObserverParameters {
 class NetworkObserver final : public INetworkObserver {
 public:
     explicit NetworkObserver(const NetworkObserverParameters& parameters = {});
-    // Once. Begins to test when there is a network.
+    // To be called once. Begins to test as soon as there is a network.
     void Init(std::shared_ptr<IPing> server_ping, std::shared_ptr<IPing> internet_ping = PingService::InternetPing());
 
     bool IsNetwork() const override { return physical_->IsNetworkConnect(); }

@@ -50,7 +50,7 @@ struct HttpResponseInfo final : core::logging::ILogNode {
     std::string ToString() const;
 };
 
-// What the transport knows of an attempt that has ended.
+// The raw outcome of an attempt as the transport sees it, which `GetError` classifies.
 struct RequestErrorData {
     std::string ErrorMessage;
     int ResponseCode = 0;

@@ -77,7 +77,7 @@ struct RequestTimeoutInfo {
     float TimeoutProgress = 7, TimeoutManual = 30, TimeoutNative = 30;
 };
 
-// What a download brings.
+// The kind of content that a download is turned into.
 NAMED_ENUM(ContentType, std::int32_t, Default, Texture, File, AssetBundle, None)
 
 // The keys of `AdditionalData`.
@@ -113,7 +113,7 @@ struct HttpRequestParameters {
     bool IsLocalFile() const { return Flag(transport_keys::is_local_file); }
     bool IsArchivedFile() const { return Flag(transport_keys::is_archived_file); }
     bool IsPreloadOnly() const { return Flag(transport_keys::bundle_preload_only); }
-    // Its key in the cache: the hash of the body, or of the address when there is no body.
+    // The key of the request in the cache: the hash of its body, or of its address when there is no body.
     std::string GetDataHash() const;
 
 private:

@@ -28,7 +28,7 @@ private:
     std::string protocol_, content_type_, method_;
 };
 
-// With parameters, each sent as its text. They are read whenever the request is built.
+// A path with parameters, which are sent as texts and read whenever the request is built.
 class LegacyRequestModel : public EmptyRequestModel {
 public:
     LegacyRequestModel(std::string protocol, core::modules::CacheParametersTemplate parameters,

@@ -1,4 +1,4 @@
-// What comes back.
+// The response to a request: how it has ended, its headers and its body.
 #pragma once
 
 #include <any>

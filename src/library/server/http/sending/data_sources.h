@@ -19,7 +19,7 @@ public:
     }
 
 protected:
-    // Of a response without an error. What it throws fails the source.
+    // Reads the result from a response without an error. An exception makes the source fail.
     virtual T GetRequestResult(const HttpResponse& response) = 0;
 
 private:

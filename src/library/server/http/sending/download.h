@@ -1,4 +1,4 @@
-// What the engine is asked for, and what is made of its answer, by the kind of content.
+// Builds the engine's web request for a kind of content, and makes that content of the answer.
 #pragma once
 
 #include "engine/assets/assets.h"

@@ -35,7 +35,8 @@ public:
     // The progress of a download, from 0 to 1.
     virtual float Progress() const = 0;
 
-    // Once for every send, after the request's own handlers. When one of those has sent it again, `Response` is null.
+    // Raised once for every send, after the request's own handlers. When one of those has sent the request again,
+    // `Response` is null.
     engine::Event<IHttpRequest&> OnComplete;
     engine::Event<RequestStatus> OnChangeStatus;
 
@@ -56,7 +57,8 @@ protected:
 
     void Complete(std::shared_ptr<const HttpResponse> response);
 
-    // Who calls others takes one before and looks at it after: they may have stopped the request, or sent it anew.
+    // Tells whether the request was stopped or sent anew meanwhile. To be made before a call to handlers or listeners,
+    // and asked after it.
     class ThisSend {
     public:
         explicit ThisSend(IHttpRequest& request) : request_(request.shared_from_this()), number_(request.sends_) {}

@@ -33,7 +33,7 @@ public:
     // For request models to apply themselves to.
     RequestHttpDataBuilder& GetMethods() { return draft_.data; }
 
-    // After either, the builder is ready for another request.
+    // `CreateParameters` and `Build` reset the builder, which can then describe another request.
     HttpRequestParameters CreateParameters();
     std::shared_ptr<IHttpRequest> Build();
 
