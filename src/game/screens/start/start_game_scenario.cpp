@@ -44,7 +44,7 @@ engine::Routine StartGameWindowScenario::OnExecute() {
     const auto link = deep_links_.CurrentDeepLinkController();
     if (link->IsHandled() || link->Type() != app::deep_links::DeepLinksType::SagaMap) co_return;
     link->MarkAsHandled();
-    Choose(Wish::Play);
+    Choose(Wish::SeeMap);
 }
 
 void StartGameWindowScenario::UpdateFacebookButton() {
@@ -96,10 +96,10 @@ engine::Routine StartGameWindowScenario::TryToLoadGame() {
     if (State() != ScenarioState::Pause) cover_.Show();
     co_await engine::Until([this] { return !WaitsForPreviousEdition() && HasGameStarted(); });
     try {
-        if (wish_ == Wish::Play)
-            GoToMainMenu();
-        else if (wish_ == Wish::Continue)
+        if (wish_ == Wish::Continue)
             ContinueCampaignLevel();
+        else if (wish_)
+            GoToMainMenu();
     } catch (...) {
         engine::LogCurrentException("screens.StartGameWindowScenario");
     }
@@ -121,7 +121,7 @@ bool StartGameWindowScenario::HasGameStarted() const {
 
 void StartGameWindowScenario::GoToMainMenu() {
     if (!start_flow_.IsMainMenuUnlocked()) return StartCampaignLevel(campaign_.MaxLevelIndex());
-    campaign_.CampaignGameProgressController().ClearProgress();
+    if (wish_ != Wish::SeeMap) campaign_.CampaignGameProgressController().ClearProgress();
     CompleteScenario(ScenarioType::MainMenu, MainMenuWindowScenarioModel{});
 }
 

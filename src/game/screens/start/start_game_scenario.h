@@ -39,7 +39,8 @@ public:
     engine::Task<> Finish() override;
 
 private:
-    enum class Wish { Play, Continue };
+    // `SeeMap` is that of a link, which must not cost the player his saved level.
+    enum class Wish { Play, Continue, SeeMap };
 
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;

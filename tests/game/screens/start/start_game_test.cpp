@@ -138,6 +138,24 @@ TEST(StartWindow, ALinkToTheMapPressesPlay) {
     EXPECT_TRUE(game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController()->IsHandled());
 }
 
+TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
+    std::string link;
+    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    SkipPresent(game);
+    Win(game, 5);
+    OpenLevel(game, 5);
+    SolveLevel(game, 2);
+    game.LeaveFor(engine::TimeSpan::Seconds(1));
+    link = "roroviziver://saga_map";
+    game.Start();
+    game.Run(1);
+    ASSERT_EQ(game.TopScenario(), "MainMenu");
+    game.TapOn("MainMenu/Play");
+    game.TapOn("StartLevel/Play");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
+}
+
 TEST(StartWindow, AnEarlierEditionsProgressNeedsTheInternet) {
     struct Veteran final : app::migration::ICocosMigrationManager {
         std::string PtUid() const override { return "17"; }
