@@ -208,7 +208,8 @@ TEST_F(ShopWindow, EveryFailedPaymentEndsInItsWindowAndGivesNothing) {
 
     Store().outcome = StoreOutcome::NeverAnswers;
     game.TapOn("Shop/gems_small/Buy");
-    game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 1900);
+    // Nothing else ends the waiting window, so this must not take half an hour.
+    game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 200);
     expect("StoreTimeout");
 }
 
