@@ -9,6 +9,7 @@ namespace screens {
 
 // The autosave's delay: moves younger than this may be lost in a kill.
 static constexpr float unsaved_seconds = 10.1f;
+static constexpr float seconds_kept = 12;
 
 LevelWatch::LevelWatch(PlayedGame& game)
     : game_(game),
@@ -48,7 +49,7 @@ void LevelWatch::Look() {
     }
     if (moments_.back().sight && LevelOnScreen(game_).CommandsExecutor().IsBusy())
         moments_.back().was_booster_at_work = true;
-    while (moments_.size() > 1 && moments_[1].since < now - unsaved_seconds) moments_.pop_front();
+    while (moments_.size() > 1 && moments_[1].since < now - seconds_kept) moments_.pop_front();
 }
 
 void LevelWatch::ExpectSaved() {
@@ -57,10 +58,13 @@ void LevelWatch::ExpectSaved() {
     Look();
 }
 
-OwedLevel LevelWatch::Owed() const {
-    if (!std::ranges::all_of(moments_, &Moment::is_owed)) return {};
+OwedLevel LevelWatch::Owed(float unflushed_seconds) const {
+    const float safe_until = game_.World().Time() - unsaved_seconds - unflushed_seconds;
+    auto first = moments_.begin();
+    while (std::next(first) != moments_.end() && std::next(first)->since < safe_until) ++first;
+    if (!std::all_of(first, moments_.end(), std::mem_fn(&Moment::is_owed))) return {};
     OwedLevel owed{.time_left = LevelOnScreen(game_).TimerController().TimeToPlay()};
-    for (const Moment& moment : moments_) {
+    for (const Moment& moment : std::ranges::subrange(first, moments_.end())) {
         owed.sights.push_back(*moment.sight);
         owed.was_booster_at_work |= moment.was_booster_at_work;
     }

@@ -32,7 +32,8 @@ public:
     std::optional<LevelSight> Sight() const;
     // The game has had its occasion to save: no move up to now may be lost.
     void ExpectSaved();
-    OwedLevel Owed() const;
+    // Of a phone that loses its power, the last so many seconds before are gone, too.
+    OwedLevel Owed(float unflushed_seconds = 0) const;
 
 private:
     struct Moment {

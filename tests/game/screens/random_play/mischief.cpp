@@ -49,9 +49,6 @@ bool Mischief::Strikes(int& left, int rarity) {
 
 bool Mischief::IsUnplannedError(const engine::LogLine& line) {
     const auto says = [&](std::string_view text) { return line.text.find(text) != std::string::npos; };
-    // The game logs it as an error when a request to friends is cancelled, or the social network is out of reach.
-    if (says("[FB] ") && (says("Error: The dialog was cancelled.") || says("Error: There is no connection.")))
-        return false;
     // A window that fails without the mischief's help logs its own reason first.
     return (line.channel == engine::LogChannel::Error || line.channel == engine::LogChannel::Exception) &&
            !says(stumbled) && !says("did not open");

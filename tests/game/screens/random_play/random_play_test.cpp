@@ -17,8 +17,8 @@ TEST_P(RandomPlay, MeetsNoErrorNoDeadScreenAndLosesNoLevel) {
     player.SkipToLevel(GetParam());
     player.Play(LONG_RUNS ? 15 * 60 : 60);
     std::cout << "SEED=" << seed << " from level " << GetParam() + 1 << ": " << player.LevelsWon() << " levels won, "
-              << player.LevelsTakenUp() << " taken up; met " << fmt::format("{}", fmt::join(player.WindowsMet(), " "))
-              << "\n";
+              << player.LevelsTakenUp() << " taken up, " << player.Starts() << " starts; met "
+              << fmt::format("{}", fmt::join(player.WindowsMet(), " ")) << "\n";
 }
 
 // A new player, small boards with boosters, boards that are dragged, the end of the campaign.

@@ -1,12 +1,17 @@
 // Does whatever can be done with a phone, at any moment, and now and then plays well enough to get on. Fails the test
-// when an error is logged, when a screen is dead, and when the level in progress is lost. It knows no window: a new one
-// needs no line here. Meanwhile other features make trouble (mischief.h).
+// when an error is logged that nobody has planned, when a screen is dead, when the level in progress or anything that
+// the player owns is lost, and when memory grows. It knows no window: a new one needs no line here. Meanwhile other
+// features make trouble (mischief.h), and so does the world around the game (outside_world.h).
 #pragma once
 
 #include "game/game_foundation/random/random.h"
 #include "tests/game/played_lessons.h"
+#include "tests/game/power_supply.h"
+#include "tests/game/screens/random_play/bookkeeper.h"
+#include "tests/game/screens/random_play/idle_features.h"
 #include "tests/game/screens/random_play/level_watch.h"
 #include "tests/game/screens/random_play/mischief.h"
+#include "tests/game/screens/random_play/outside_world.h"
 
 namespace screens {
 
@@ -22,6 +27,7 @@ public:
     int LevelsWon() const { return levels_won_; }
     const std::set<std::string>& WindowsMet() const { return windows_met_; }
     int LevelsTakenUp() const { return levels_taken_up_; }
+    int Starts() const { return starts_; }
 
 private:
     struct Target {
@@ -30,7 +36,7 @@ private:
     };
     using Deed = void (RandomPlayer::*)();
 
-    // --- fingers ---
+    // --- fingers (fingers.cpp) ---
     enum class Reach { Reachable, Any };
     std::vector<Target> Controls(Reach reach);
     // A window that fills the screen may switch the camera of board and map off.
@@ -51,7 +57,7 @@ private:
     void Explore();
     std::string PlaceInGame();
 
-    // --- playing well ---
+    // --- playing well (solving.cpp) ---
     bool IsBoardFree();
     void GetToBoard();
     // Of what is on the screen, what has been tried least. The name of the back key is empty.
@@ -64,12 +70,14 @@ private:
     void SolveAllButOne() { Solve(1); }
     void ExpectLivingBoard();
 
-    // --- money ---
+    // --- money, and what the menu leads to (spending.cpp) ---
     // One of those that are in reach, if any; then it waits a little.
     void TapOneOf(const std::set<std::string>& names);
     void BuyBooster();
     void LookAtOtherGames();
     void GoShopping();
+    void VisitMenuEntry();
+    void ExpectPayments();
     // The topmost window shows what the wallet holds, as soon as nothing flies.
     void ExpectTrueBalances();
 
@@ -77,19 +85,25 @@ private:
     void Think();
     void RunShortOfTime();
     void GetRich();
-    void ChangeNetwork();
     void FollowLink();
     void MeetTrouble();
+    void SeeWorldChange();
+
+    // --- ends of the program, and its next run (runs.cpp) ---
+    enum class Ending { Killed, PowerCut };
     void Leave();
     void Close();
     void Kill();
     void LeaveForGood();
-
-    // --- the next run of the program ---
-    void StartAgain();
-    void StartProgram();
+    void CutPower();
+    std::string DamageProfile();
+    void StartAgain(Ending ending);
+    void StartProgram(Ending ending);
     void Watch();
+    bool IsAsked();
+    bool GoOnUntil(const std::function<bool()>& condition);
     void TakeUpLevel(const OwedLevel& owed);
+    void ExpectBoundedMemory();
 
     int Below(int limit) { return chance_.GetRange(0, limit); }
     bool OneIn(int count) { return Below(count) == 0; }
@@ -99,18 +113,23 @@ private:
 
     const int seed_;
     game_foundation::random::RandomProvider chance_;
-    PlayedGame game_{[](engine::application::Application& application) {
-        WithFailingWindows(application);
-        WithLessons(application);
-    }};
+    int starts_ = 0;
+    OutsideWorld outside_{chance_};
+    PowerSupply power_;
+    PlayedGame game_;
     std::optional<Mischief> mischief_;
     std::optional<LevelWatch> watch_;
+    std::optional<Bookkeeper> bookkeeper_;
+    IdleFeatures idle_features_;
+    // The player's belongings at the end of the last run.
+    std::vector<Belongings> owed_;
     engine::Subscriptions listening_;
     std::deque<std::string> last_deeds_;
     std::map<std::string, int> explored_;
     std::set<std::string> windows_met_;
     double seconds_played_ = 0;
     int levels_won_ = 0, levels_taken_up_ = 0;
+    std::size_t memory_at_first_ = 0;
 };
 
 } // namespace screens
