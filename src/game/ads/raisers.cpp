@@ -17,7 +17,7 @@ using game_analytics::raisers::EventRaiser;
 
 using FormatEvent = engine::Event<const AdEventArgs&> IAdImplementation::*;
 
-// Raises for this event of every format, while a unit of that format is available.
+// Watches one event of every advertisement format, and raises for it only while a unit of that format is available.
 void WatchFormats(EventRaiser& raiser, IAdManager& ads, FormatEvent event,
                   Dictionary (*describe)(const std::string& type, const AdEventArgs& args)) {
     raiser.WhenReady(ads.IsReady(), ads.Ready, [&raiser, &ads, event, describe] {
@@ -35,7 +35,7 @@ void WatchFormats(EventRaiser& raiser, IAdManager& ads, FormatEvent event,
     });
 }
 
-// Null when the advertisement has not told.
+// A field of the impression data; null when the advertisement has reported none.
 Value Impression(const AdEventArgs& args, auto ImpressionDataModel::* field) {
     return args.ImpressionData ? Value((*args.ImpressionData).*field) : Value();
 }
@@ -76,7 +76,7 @@ void AdRevenuePaidEventRaiser(EventRaiser& raiser, IAdManager& ads) {
     });
 }
 
-// The popup is none of the window manager's, but is told as one.
+// The consent popup does not belong to the window manager, but is reported like its windows.
 void PersonalDataConsentWindowEventRaiser(EventRaiser& raiser, personal_data::IPersonalDataConsentManager& consent) {
     raiser.On(consent.GdprPopupShown,
               [&] { raiser.Raise({{"scene_name", "GDPRPopup"}, {"scene_from", ""}, {"window_type", "popup"}}); });

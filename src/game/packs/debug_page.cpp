@@ -39,7 +39,7 @@ private:
         engine::Log("packs.BundlesDebugMenu", fmt::format("{} unused assets were unloaded", assets_.UnloadUnused()));
     }
 
-    // True while it is unfolded.
+    // Draws a section's header. Returns whether the section is unfolded.
     bool DrawSection(const std::string& key) {
         bool& is_shown = shown_sections_[key];
         if (gui::DrawButton(fmt::format("{} {} menu", is_shown ? "Hide" : "Show", key))) is_shown = !is_shown;

@@ -18,7 +18,7 @@ public:
         gui::DrawLabelField("Facebook: ");
         debug_menu::DrawFact("Is Ever Logged In", facebook_.IsEverLoggedIn());
         debug_menu::DrawFact("Is First Login Reward Claimed", facebook_.IsFirstLoginRewardClaimed());
-        // The menu is there earlier in the start than the controller.
+        // The menu can be opened before the start has created the controller.
         auto* const controller = authorization_.GetAuthorizationController(authorization::AuthorizationTypes::Facebook);
         if (!controller) return;
         debug_menu::DrawFact("Auth State", controller->LoginState().Value());

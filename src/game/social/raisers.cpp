@@ -9,7 +9,7 @@ namespace social {
 using game_analytics::raisers::EventRaiser;
 using user_presentation::IUserPresentationFacade;
 
-// So the first name and avatar, which the initialization gives, are not told.
+// Calls `watch` after the initialization, so that the name and avatar which that assigns are not reported as changes.
 static void WhenInitialized(EventRaiser& raiser, IUserPresentationFacade& presentation, std::function<void()> watch) {
     raiser.WhenReady(presentation.IsInitialized().Value(), presentation.IsInitialized().ModelChanged, std::move(watch));
 }

@@ -35,7 +35,7 @@ private:
     void DrawClips() {
         gui::DrawLabelField("Audio Clips");
         for (const auto& [name, pack] : sound_.AudioClipLoadState()) {
-            // A clip that is there has all its samples.
+            // A clip is only created with all its samples, so it is always loaded.
             gui::DrawLabelField(fmt::format("{}\nResource state: {}{}", name, engine::ToText(pack.state),
                                             pack.clip ? "\nClip info: State Loaded" : ""));
             gui::Space(10);

@@ -1,5 +1,5 @@
-// The hub of the analytics. Nobody asks it to log anything: it hears notices, and its events description says which
-// events they fire, with what parameters, and for which back ends. See docs/analytics.md.
+// The analytics hub. Nobody asks it to log an event: it hears notices, and its events description says which events
+// they fire, with which parameters, and for which back ends. See docs/analytics.md.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,7 +8,7 @@
 
 namespace analytics {
 
-// Where notices come from.
+// The source of notices: named occurrences, each with a context that expressions can read.
 struct ContextProviderArgs {
     std::string_view EventTriggerType;
     // May be null.
@@ -20,16 +20,16 @@ public:
     engine::Event<const ContextProviderArgs&> ContextArgsSet;
 };
 
-// A back end: where events go.
+// A back end: a service that receives events.
 class IAnalytics : public IControl {
 public:
-    // As the events description names it.
+    // The back end's name in the events description.
     virtual std::string Name() const = 0;
-    // Name and parameters are those that are meant for this one.
+    // The name and the parameters are those that the events description gives for this back end.
     virtual void LogEvent(const std::string& name, engine::Dictionary parameters) = 0;
 };
 
-// The module. Events that fire while it does not run are lost.
+// The hub as a library module. Events that fire while it does not run are lost.
 class IAnalyticsModule : public IControl {};
 
 } // namespace analytics

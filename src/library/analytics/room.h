@@ -1,4 +1,4 @@
-// The hub of the analytics, with its properties and expressions. Its users begin at `analytics.h`.
+// The analytics hub, with its dynamic properties and expressions. To use it, begin at `analytics.h`.
 #pragma once
 
 #include "engine/base/room.h"

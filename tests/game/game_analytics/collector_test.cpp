@@ -14,7 +14,7 @@ bool HearsFromTheStart(PlayedGame& game, const Collector& collector) {
     return game.RunUntil([&] { return !collector.Events("first_session").empty(); });
 }
 
-TEST(GameAndCollector, TheShippedOneHearsWhatTheGameIsMadeOf) {
+TEST(GameAndCollector, TheShippedCollectorHearsTheVersionsOfAllModules) {
     PlayedGame game;
     const Collector& collector = game.Get<Collector>();
     ASSERT_TRUE(HearsFromTheStart(game, collector));
@@ -102,7 +102,7 @@ TEST(GameAndCollector, WhatTheGameSaysAsThePlayerLeavesIsNotLost) {
     EXPECT_TRUE(arrives_after_a_start("quits"));
 }
 
-TEST(GameAndCollector, OneBehindASocketGetsWhatWasSavedWhileItWasAway) {
+TEST(GameAndCollector, ACollectorBehindASocketGetsWhatWasSavedWhileItWasDown) {
     ServedCollector served;
     served.wire.Close();
     PlayedGame game(served.InPlaceOfTheShippedOne());

@@ -109,7 +109,7 @@ TEST_F(PlayedRoads, ALevelThatIsWonAgainIsNoFirstWin) {
                 ElementsAre("level_started: 1", "first_win: 1", "level_started: 2"));
 }
 
-TEST_F(PlayedRoads, TheMenuIsToldBeforeThePopupThatItOpens) {
+TEST_F(PlayedRoads, TheMenuIsReportedBeforeThePopupThatItOpens) {
     OpenLevel(game, 4);
     SolveLevel(game);
     Told({});
@@ -189,7 +189,7 @@ TEST_F(PlayedRoads, ALevelGoesOnAfterAKillWithWhatWasCounted) {
 }
 
 // The raiser hears of the tap, and not of what becomes of it.
-TEST_F(PlayedRoads, OnlyASwitchThatWasSwitchedIsTold) {
+TEST_F(PlayedRoads, ATapThatSwitchesNothingIsNotReported) {
     OpenLevel(game, 13);
     auto& sound = game.Get<sound::ISoundManager>();
     std::vector<std::string> switched;

@@ -1,5 +1,6 @@
 #include "game/app/debug/pages.h"
 
+#include "engine/base/numbers.h"
 #include "engine/device/device.h"
 #include "engine/scene/world.h"
 #include "game/app/api/choose_progress.h"
@@ -31,7 +32,8 @@ public:
         gui::Space(FontSize());
         const float scale = gui::DrawFloatFieldWithIncDecButtons(world_.time_scale, "TimeScale",
                                                                  gui::ScreenWidth() * 0.2f, {-0.1f, 0.1f});
-        // Beyond that a frame has more fixed steps than it can take, and the menu could not undo it.
+        // At a higher time scale a frame has more fixed steps than it has time for, and the menu could not be used to
+        // undo it.
         constexpr float fastest = 100;
         if (scale > 0) world_.time_scale = std::min(scale, fastest);
     }
@@ -91,7 +93,7 @@ public:
     }
 
 private:
-    // What signs the player in does not belong on a screenshot.
+    // Ids that sign the player in are masked, as testers share screenshots of this page.
     enum class Shown { Plainly, Masked };
 
     static void DrawId(std::string_view name, const std::string& id, Shown shown = Shown::Plainly) {
@@ -160,7 +162,7 @@ private:
         using namespace choose_progress;
         if (gui::DrawButton(fmt::format("Choose Current {}", campaign_.MaxLevelIndex() + 1)))
             choice_.ChooseProgress(ChooseProgressTypes::Current, Chosen::ByPlayer);
-        if (gui::DrawButton(fmt::format("Choose Max Ms No {}", campaign_.CocosMaxMsNo() + 1)))
+        if (gui::DrawButton(fmt::format("Choose Max Ms No {}", engine::SaturatedSum(campaign_.CocosMaxMsNo(), 1))))
             choice_.ChooseProgress(ChooseProgressTypes::MaxMsNo, Chosen::ByPlayer);
     }
 

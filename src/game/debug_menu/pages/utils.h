@@ -1,4 +1,4 @@
-// The page that fails on purpose, to try the error and crash reports.
+// The debug page that throws errors and crashes the program on purpose, to try the error and crash reports.
 #pragma once
 
 #include "game/debug_menu/api/debug_menu.h"

@@ -5,7 +5,7 @@
 namespace events::ingame_events {
 
 void DailyBonusIngameEventDebugMenu::Draw() {
-    // A copy: "Complete event" takes its event out of the list.
+    // A copy of the list, as "Complete event" removes the event from it.
     const auto shown = events_.Events();
     if (shown.empty()) gui::DrawLabelField("No active events");
     for (const auto& event : shown) {

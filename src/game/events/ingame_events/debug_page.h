@@ -1,4 +1,4 @@
-// The one place where the quests of the seven-day event are seen, and their rewards granted.
+// The debug menu's page about the seven-day event. Nothing else shows the event's quests or grants their rewards.
 #pragma once
 
 #include "game/debug_menu/api/debug_menu.h"

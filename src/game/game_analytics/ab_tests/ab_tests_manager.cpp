@@ -26,7 +26,7 @@ bool AbTestsManager::Enter(const AbTestDataModel& test) {
     if (!group) return false;
     player_.AddTest({.test_id = test.id, .group_id = group->id});
     ProjectLogger::Log("[AB TESTS] Enable ab test " + test.id + " with group " + group->id);
-    // A draw that was made has to be saved, whatever a listener throws.
+    // An exception of a listener must not keep the new group from being saved.
     AbTestStarted.RaiseToEach({test.id, group->id});
     return true;
 }
@@ -46,7 +46,7 @@ std::string AbTestsManager::GetTestGroup(std::string_view test_id) const {
     return assignment ? assignment->group_id : "";
 }
 
-// Of several overrides the last one counts, and none leads on to another.
+// Of several overrides the last one counts. Overrides do not chain.
 std::string AbTestsManager::GetConfigOverride(std::string_view config_id) const {
     std::string result(config_id);
     if (!config_) return result;

@@ -9,7 +9,7 @@
 
 namespace game_analytics::ab_tests {
 
-// A draw holds until the config disables its test. Until there is a config, the player takes part in nothing.
+// The player stays in a group until the config disables its test. Before `Initialize` the player takes part in no test.
 class AbTestsManager final : public IAbTestsManager, public core::serialize::IMementoController {
 public:
     AbTestsManager(const app::sessions::ISessionNumberStorage& sessions,
@@ -17,7 +17,7 @@ public:
         : sessions_(sessions), random_(std::move(random)) {}
 
     void Initialize(AbTestsConfigModel config) { config_ = std::move(config); }
-    // Takes the player out of the tests that are disabled, and draws for those in which he has no group.
+    // Takes the player out of disabled tests, and draws a group in each enabled test in which the player has none.
     void ValidateTests();
 
     std::string GetTestGroup(std::string_view test_id) const override;
@@ -30,10 +30,10 @@ public:
     void Stop() override {}
 
 private:
-    // Both tell whether they have changed anything.
+    // `Leave` and `Enter` return whether the player's groups have changed.
     bool Leave(const AbTestDataModel& test);
     bool Enter(const AbTestDataModel& test);
-    // Null when the lot falls outside of all groups.
+    // Null when the drawn number lies outside the shares of all groups.
     const AbTestGroupDataModel* Draw(const AbTestDataModel& test);
     bool IsNewUser() const { return sessions_.SessionNumber() == 1; }
 

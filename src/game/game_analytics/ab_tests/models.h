@@ -1,4 +1,4 @@
-// The config "ab_tests_config", and what the profile keeps of the player's draws.
+// The config "ab_tests_config", and the player's groups as the profile stores them.
 #pragma once
 
 #include "library/core/serialize/saved_record.h"
@@ -8,7 +8,7 @@ namespace game_analytics::ab_tests {
 using core::serialize::IDataRepository;
 
 struct AbTestOverrideConfigModel : core::serialize::SavedRecord<AbTestOverrideConfigModel> {
-    // Who asks for the first gets the second.
+    // Whoever asks for the source config gets the override config instead.
     std::string source_config_id, override_config_id;
 
     static void Keys(auto& key, auto& model) {
@@ -19,7 +19,7 @@ struct AbTestOverrideConfigModel : core::serialize::SavedRecord<AbTestOverrideCo
 
 struct AbTestGroupDataModel : core::serialize::SavedRecord<AbTestGroupDataModel> {
     std::string id;
-    // Of all players. The groups of a test need not add up to 100.
+    // The share of all players. The groups of a test need not add up to 100.
     std::int32_t distribution_percent = 50;
     std::vector<AbTestOverrideConfigModel> overrides;
 
@@ -36,7 +36,7 @@ struct AbTestDataModel : core::serialize::SavedRecord<AbTestDataModel> {
     bool only_for_new_users = false;
     std::vector<AbTestGroupDataModel> groups;
 
-    // The first of that id; null when there is none.
+    // The first group with this id; null when there is none.
     const AbTestGroupDataModel* GetGroup(std::string_view group_id) const;
 
     static void Keys(auto& key, auto& model) {
@@ -50,7 +50,7 @@ struct AbTestDataModel : core::serialize::SavedRecord<AbTestDataModel> {
 struct AbTestsConfigModel : core::serialize::SavedRecord<AbTestsConfigModel> {
     std::vector<AbTestDataModel> tests;
 
-    // The first of that id; null when there is none.
+    // The first test with this id; null when there is none.
     const AbTestDataModel* GetTest(std::string_view test_id) const;
 
     static void Keys(auto& key, auto& model) { key("tests", model.tests); }
@@ -69,11 +69,11 @@ struct AbTestUserDataModel : core::serialize::SavedRecord<AbTestUserDataModel> {
 
 class AbTestsUserDataProvider : public core::serialize::SavedRecord<AbTestsUserDataProvider> {
 public:
-    // In the order in which they were drawn.
+    // All groups of the player, in the order in which they were drawn.
     const std::vector<AbTestUserDataModel>& GetAllTests() const { return tests_; }
-    // Null when the player takes no part in it.
+    // Null when the player takes no part in the test.
     const AbTestUserDataModel* GetTest(std::string_view test_id) const;
-    // In place of an earlier draw of the same test.
+    // Replaces the player's earlier group of the same test.
     void AddTest(AbTestUserDataModel assignment);
     void RemoveTest(std::string_view test_id);
 

@@ -15,11 +15,12 @@ class IAbTestsManager {
 public:
     virtual ~IAbTestsManager() = default;
 
-    // The player was drawn into a group.
+    // Raised when the player has been drawn into a group of a test.
     engine::Event<const AbTestStartedParams&> AbTestStarted;
-    // Empty when the player takes no part in the test.
+    // The id of the player's group; empty when the player takes no part in the test.
     virtual std::string GetTestGroup(std::string_view test_id) const = 0;
-    // The config that this player gets in its place; the same one outside of all tests, and before they have begun.
+    // The id of the config to read instead of `config_id`. It is `config_id` itself unless one of the player's groups
+    // replaces that config.
     virtual std::string GetConfigOverride(std::string_view config_id) const = 0;
 };
 

@@ -11,18 +11,19 @@ class IAppsFlyerDecorator;
 
 namespace game_analytics::attribution {
 
-// What the attribution service knows of how the game came to this device.
+// What the attribution service knows about the install: the conversion data, such as the advertisement that led to it.
 class IAppsFlyerDataProvider {
 public:
     virtual ~IAppsFlyerDataProvider() = default;
 
-    // From then on it follows the module, beginning with what that has heard so far. Null throws.
+    // Takes over the module's conversion data and follows its changes from now on. Throws `NullError` for a null
+    // module.
     virtual void Initialize(std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module) = 0;
-    // Empty before that.
+    // The service's id of this install; empty before `Initialize`.
     virtual std::string GetId() const = 0;
-    // The last that came; none before.
+    // The conversion data received last; none before the first.
     virtual std::optional<engine::Dictionary> AppsFlyerConversionData() const = 0;
-    // With an empty dictionary when there is none.
+    // Raised with an empty dictionary when the service has no data.
     engine::Event<const engine::Dictionary&> ConversionDataReceived;
 };
 

@@ -1,12 +1,13 @@
 // Event raisers turn what a feature tells in its own terms into a public event of the bus, with flat parameters that
-// the events description can read. A raiser is a function of services, and a line in the door of a room:
+// the events description can read. A raiser is a function that asks for its services as parameters, and a line in a
+// room's `RegisterServices`:
 //
 //     static void ProfileLoginEventRaiser(EventRaiser& raiser, IFacebookWrapperManager& facebook) {
 //         raiser.On(facebook.LoginChanged, [&](bool is_login) { raiser.Raise({{"is_login", is_login}}); });
 //     }
 //     AddRaiser(services, Trigger::ProfileLogin, ProfileLoginEventRaiser);
 //
-// It is called once the start window is there, before the player's profile is loaded.
+// The function is called once, during the start: the start window is there, but the player's profile is not loaded yet.
 #pragma once
 
 #include "engine/base/guarded.h"
@@ -17,7 +18,7 @@ namespace game_analytics::raisers {
 
 using Trigger = game_foundation::custom_events::CustomEventTriggerType;
 
-// Watches one source and throws one kind of event.
+// Watches one source and throws one type of event on the bus.
 class EventRaiser {
 public:
     using Watch = std::function<void(EventRaiser&)>;
@@ -25,22 +26,22 @@ public:
         : name_(name), bus_(bus), watch_(std::move(watch)) {}
 
     Trigger Name() const { return name_; }
-    // One that runs already begins anew.
+    // Subscribes to the source. A raiser that runs already is subscribed anew.
     void Run();
     void Stop() { subscriptions_ = {}; }
 
-    // --- listening, until it stops ---
+    // --- subscriptions, which end with `Stop` ---
     template <class... Args>
     void On(engine::Event<Args...>& source, typename engine::Event<Args...>::Listener listener) {
         subscriptions_ += source.Subscribe(std::move(listener));
     }
-    // An event without parameters comes with empty ones.
+    // Listens to one type of event on the bus. An event without parameters arrives with an empty dictionary.
     void OnBus(Trigger source, std::function<void(const engine::Dictionary& parameters)> listener);
-    // For a source that may not be there yet: calls at once, or at the first `ready`.
+    // For a source that may not exist yet: calls `watch` at once if `is_ready`, or else when `ready` is first raised.
     void WhenReady(bool is_ready, engine::Event<>& ready, std::function<void()> watch);
 
-    // The bus has heard of it when this returns. What a listener throws is logged, and never reaches the feature that
-    // is watched: that may be in the middle of a payment.
+    // Throws the event on the bus; all listeners have been called when this returns. An exception of a listener is
+    // logged and never reaches the watched feature, which may be in the middle of a payment.
     void Raise(engine::Dictionary parameters = {}) const {
         engine::Guarded("game_analytics.EventRaiser", [&] { bus_.ThrowEvent(name_, std::move(parameters)); });
     }
@@ -62,7 +63,7 @@ void AddRaiser(engine::Container& services, Trigger name, void (*watch)(EventRai
 }
 
 struct EventRaisersNamesHelper {
-    // The key of a counter.
+    // The key under which the attempts at a level are counted.
     static std::string GetLevelAttemptCount(const std::string& level_id) {
         return "level_" + level_id + "_attempt_counter";
     }

@@ -17,7 +17,7 @@ void AdRevenueManager::Subscribe() {
     const auto* const config = ads_.AdConfigProvider();
     auto* const formats = ads_.AdImplementationsStorage();
     if (!config || !formats) return;
-    // A format that is listed twice still earns only once.
+    // A set, so that the revenue of a format that is listed twice is not reported twice.
     const auto listed = config->GetAdUnitKeys();
     for (const ads::AdTypes type : std::set(listed.begin(), listed.end()))
         if (auto* const format = formats->GetAdImplementation(type))

@@ -7,7 +7,7 @@
 namespace game_analytics::hub {
 
 struct AdRevenueModel {
-    // Empty, and 0, when the advertisement has not told.
+    // `Network` is empty and `Revenue` 0 when the advertisement has not reported them.
     std::string Network;
     double Revenue = 0;
     std::string Currency;
@@ -21,13 +21,13 @@ public:
     virtual void LogRevenue(const AdRevenueModel& model) = 0;
 };
 
-// Tells all loggers what each advertisement has earned.
+// Reports the revenue of every advertisement to all `IAdRevenueLogger`s.
 class AdRevenueManager {
 public:
     AdRevenueManager(ads::IAdManager& ads, const std::vector<IAdRevenueLogger*>& loggers)
         : ads_(ads), loggers_(loggers) {}
 
-    // Waits for the advertising service, if need be.
+    // Waits for the ad manager if that is not ready yet.
     void Start();
     void Stop() { subscriptions_.EndAll(); }
 

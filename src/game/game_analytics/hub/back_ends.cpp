@@ -18,7 +18,7 @@ using engine::Dictionary;
 using engine::Value;
 using FirebaseParameter = engine::outside::IFirebaseAnalytics::Parameter;
 
-// Dates and versions come out of expressions in a wrapping that the clients do not know.
+// Turns dates and versions into text: expressions return them as wrapped objects that the clients do not know.
 static Value Readable(Value value) {
     if (value.Kind() != engine::ValueKind::Object) return value;
     const auto text = TextOf(value);
@@ -76,11 +76,11 @@ static std::string Shortened(std::string text) {
     return engine::ToUtf8(start).append(dots);
 }
 
-// Whatever reads as a number goes as one, also a text.
+// Firebase gets every value that can be parsed as a number as a number, even if it is a string.
 static FirebaseParameter ForFirebase(std::string name, const Value& value) {
     if (const auto* const whole = value.If<std::int32_t>()) return {std::move(name), std::int64_t(*whole)};
     std::string text = TextOf(value).value_or("");
-    // Lists and dictionaries have no such text, and go as JSON.
+    // Lists and dictionaries are sent as JSON.
     if (text.empty()) text = core::runtime::ToText(value);
     const bool is_real = value.IsNumber() && !value.IsInteger();
     if (const auto whole = engine::ParseNumber<std::int64_t>(text); whole && !is_real) return {std::move(name), *whole};
@@ -115,7 +115,7 @@ void FirebaseAnalytics::LogEvent(const std::string& name, Dictionary parameters)
 
 void FirebaseAnalytics::SendCache() {
     while (is_initialized_ && !cache_.empty()) {
-        // Taken out first, so that one which fails holds up no other.
+        // Removed from the cache first, so that an event that fails does not block the others.
         auto [name, parameters] = std::move(cache_.front());
         cache_.pop_front();
         if (parameters.size() > MaxEventParametersCount)

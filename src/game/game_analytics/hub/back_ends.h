@@ -1,4 +1,4 @@
-// The three places that the game's events go to.
+// The three back ends of the analytics hub: the services that receive the game's events.
 #pragma once
 
 #include <deque>
@@ -15,10 +15,10 @@ namespace game_analytics::hub {
 
 using app::library_modules::IMasterModuleController;
 
-// Their names in the events description.
+// The names of the back ends in the events description.
 NAMED_ENUM(AnalyticTypes, std::int32_t, Unknown, Ulvo, AppsFlyer, Firebase)
 
-// The attribution service. Without its module, or when the project config says so, everything is dropped.
+// The attribution service. Everything is dropped when its module is missing, or when the project config disables it.
 class AppsFlyerAnalytics final : public analytics::IAnalytics, public IAdRevenueLogger {
 public:
     AppsFlyerAnalytics(app::project_config::IProjectConfig& project, IMasterModuleController& registry,
@@ -35,11 +35,11 @@ private:
     app::project_config::IProjectConfig& project_;
     IMasterModuleController& registry_;
     attribution::IAppsFlyerDataProvider& data_;
-    // Null when it is disabled, too.
+    // Null when the module is missing or disabled.
     std::shared_ptr<apps_flyer::IAppsFlyerDecorator> module_;
 };
 
-// The maker's own collector. Without its client events are dropped.
+// The maker's own collector. Events are dropped when its client is missing.
 class UlvoAnalytics final : public analytics::IAnalytics {
 public:
     UlvoAnalytics(app::quit::IApplicationQuitManager& quit, IMasterModuleController& registry)
@@ -56,11 +56,11 @@ private:
     engine::Subscription quitting_;
 };
 
-// Events wait until the service is up.
+// Firebase. Events are kept until it has started.
 class FirebaseAnalytics final : public analytics::IAnalytics {
 public:
     static constexpr std::size_t MaxEventParametersCount = 25;
-    // When more wait, the oldest go.
+    // When more events wait, the oldest are dropped.
     static constexpr std::size_t most_cached = 500;
 
     FirebaseAnalytics(IMasterModuleController& registry, engine::outside::IFirebaseAnalytics& service)

@@ -12,7 +12,7 @@ namespace {
 using namespace analytics;
 using namespace game_foundation::custom_events;
 
-// Every event of the bus is a notice for the hub, under the name of its type.
+// Passes every event of the bus to the hub, as a notice with the name of the event's type.
 class CustomEventsContextProvider final : public IContextProvider {
 public:
     explicit CustomEventsContextProvider(ICustomEventsManager& bus)
@@ -34,7 +34,8 @@ void BuildAnalyticServices(AnalyticServicesBuilder& builder, IContextProvider& n
         .SetContextProvider(notices);
 }
 
-// There is no hub when it has failed, or a module before it has. That is in the log, and another try would not help.
+// The hub is missing when its module, or one that is initialized before it, has failed. The failure has been logged,
+// and retrying this entry of the start would not help.
 void AnalyticsInitCommand(IMasterModuleController& registry, AdRevenueManager& ad_revenue) {
     if (const auto hub = app::library_modules::FindModule<IAnalyticsModule>(registry)) hub->Run();
     ad_revenue.Start();

@@ -1,5 +1,5 @@
-// Notices that the player goes on without the internet, and measures for how long. A period that is open when the
-// program ends is closed in a later run.
+// Notices when the player goes on playing without an internet connection, and measures for how long. A period that is
+// open when the program ends is closed in a later run.
 #pragma once
 
 #include "game/app/api/library_modules.h"
@@ -18,7 +18,7 @@ struct PlayingOfflineData {
     std::int32_t build_number_was_online = 0;
 };
 
-// What the profile keeps. What can't be read of it counts as missing.
+// The open period, as the profile stores it. Values that can't be read count as missing.
 struct PlayingOfflineStatisticData {
     bool is_offline = false;
     PlayingOfflineData period;
@@ -27,7 +27,7 @@ struct PlayingOfflineStatisticData {
     bool DeSerialize(const core::serialize::IDataRepository& repository);
 };
 
-// Whether the connection stays away.
+// The repeated check whether a lost connection stays lost.
 struct OnlineCheck {
     bool checking_for_online = false;
     int wait_counter = 0; // failed checks in a row
@@ -36,12 +36,12 @@ struct OnlineCheck {
 
 struct PlayingOfflineInfoData : PlayingOfflineStatisticData, OnlineCheck {};
 
-// Without a backend client nobody knows of the internet: then no period begins or ends.
+// Asks the backend client's network observer; without a backend client no period begins or ends.
 class PlayingOfflineManager final : public core::serialize::IMementoController {
 public:
-    // Active time is added in steps of more than this, so that the profile is seldom written.
+    // Active time is added in steps of more than this many seconds, so that the profile is seldom written.
     static constexpr double UpdateInterval = 60;
-    // A period begins after so many checks, each so many seconds long.
+    // A period begins after `MaxWaitCounter` checks without internet, each `WaitTime` seconds long.
     static constexpr int MaxWaitCounter = 3;
     static constexpr float WaitTime = 30;
 
@@ -50,7 +50,7 @@ public:
                           game_foundation::engine_events::IEngineEventRaiser& frames,
                           app::versions::IVersionManager& versions);
 
-    // The internet is back.
+    // Raised with the period that has ended, when the internet is back.
     engine::Event<const PlayingOfflineData&> PlayingOfflineEnded;
     PlayingOfflineInfoData GetOfflineInfo() const { return {data_, check_}; }
 
@@ -77,7 +77,7 @@ private:
 
     PlayingOfflineStatisticData data_;
     OnlineCheck check_;
-    // Up to when active time was counted, in real seconds since the start.
+    // The moment up to which active time has been counted, in real seconds since the program's start.
     double last_interval_;
     bool has_focus_ = true;
     engine::Subscriptions always_, running_;

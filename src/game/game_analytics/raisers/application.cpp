@@ -8,7 +8,7 @@
 namespace game_analytics::raisers {
 namespace {
 
-// Once: a second try that succeeds is not told.
+// Reports the start once: when it has failed, a later successful retry is not reported.
 void AppLoadedEventRaiser(EventRaiser& raiser, game_foundation::commands::IGlobalCommandsExecutor& start) {
     const auto end = [&](const std::string& error) {
         raiser.Raise({{"success", error.empty()}, {"error", error}, {"duration", start.SecondsSinceStartExecution()}});

@@ -5,21 +5,22 @@
 namespace game_analytics::raisers {
 
 struct BundleEventArgs {
-    // "Background" while the player does not wait for it, else "Agreed".
+    // "Background" when the player does not wait for the operation, else "Agreed".
     std::string loading_type;
-    // Of the bundles that are ever downloaded, whether or not the device has them by now.
+    // Whether the operation has downloadable bundles, their ids and the sum of their sizes. Bundles that are already on
+    // the device count too.
     bool is_download = false;
     std::string references;
     std::int32_t size = 0;
 
     packs::loading::BundleParameters load_start_args;
-    // None until it has ended.
+    // None until the operation has ended.
     std::optional<packs::loading::BundlesLoadEndArgs> load_end_args;
 
     const std::string& PackName() const { return load_start_args.pack_name; }
 };
 
-// Follows every load and preload that starts while it exists. The end comes with the figures of the start.
+// Reports the start and the end of every load and preload, both with the figures of its downloadable bundles.
 class BundleEventsController {
 public:
     explicit BundleEventsController(packs::loading::IBundlesLoadingFacade& loading);

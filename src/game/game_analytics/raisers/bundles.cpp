@@ -1,4 +1,4 @@
-// Packs of content that are loaded and unloaded.
+// The raisers for packs of bundles that are loaded and unloaded.
 #include <fmt/format.h>
 
 #include "engine/base/numbers.h"
@@ -16,7 +16,7 @@ using namespace packs::loading;
 using game_foundation::logger::ProjectLogger;
 using PackNames = std::set<std::string>;
 
-// With the decimal sign of the device's language.
+// The duration in seconds, with the decimal separator of the device's language.
 std::string DurationOf(const BundlesLoadEndArgs& end) {
     using enum engine::device::Language;
     constexpr std::array with_point{
@@ -39,7 +39,7 @@ std::int32_t FreeMegabytes() {
     return error ? 0 : engine::Saturated<std::int32_t>(space.available >> 20);
 }
 
-// Only a pack's first load is told.
+// Reports only the first load of each pack.
 void BundlesLoadStartEventRaiser(EventRaiser& raiser, BundleEventsController& loads) {
     raiser.On(loads.LoadStart, [&, told = PackNames()](const BundleEventArgs& load) mutable {
         if (!told.insert(load.PackName()).second) return;
@@ -51,7 +51,7 @@ void BundlesLoadStartEventRaiser(EventRaiser& raiser, BundleEventsController& lo
     });
 }
 
-// Every failure, and the first success of each pack.
+// Reports every failure, but only the first success of each pack.
 void BundlesLoadStopEventRaiser(EventRaiser& raiser, BundleEventsController& loads) {
     raiser.On(loads.LoadEnd, [&, told = PackNames()](const BundleEventArgs& load) mutable {
         const BundlesLoadEndArgs& end = *load.load_end_args;

@@ -1,4 +1,4 @@
-// Coins, gems and boosters that come and go.
+// The raisers for changes of coins, gems, energy and boosters.
 #include "game/game_foundation/user_data/currencies.h"
 
 #include "engine/base/numbers.h"
@@ -17,7 +17,7 @@ std::int32_t AmountOf(const auto& change) {
     return engine::Saturated<std::int32_t>(std::abs(std::int64_t(change.new_value) - change.old_value));
 }
 
-// Of the wallet or of the boosters.
+// `change` is the arguments of a change of the wallet or of the boosters.
 engine::Dictionary CurrencyParameters(const std::string& currency, const auto& change) {
     const RewardModificationReason reason = change.modification_context.reason;
     return {{"balance", change.new_value > change.old_value ? "income" : "expense"},

@@ -1,4 +1,4 @@
-// The statistics of a level, when it starts and when it ends.
+// The raisers for the start and the end of a level.
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/game_analytics/raisers/families.h"

@@ -1,4 +1,4 @@
-// Trouble with the connection. Without a backend client there is nothing to watch.
+// The raisers for connection problems. Without a backend client they have nothing to watch.
 #include "engine/device/device.h"
 #include "game/app/api/library_modules.h"
 #include "game/game_analytics/raisers/families.h"
@@ -31,7 +31,7 @@ void Watch(EventRaiser& raiser, server::http::NetworkProblemController& problem)
     };
     raiser.On(problem.ConnectionProblemStarted, send);
 
-    // One that began before anybody listened is told at its next failure.
+    // A problem that had started before the raiser did is reported at its next failed check.
     const auto is_untold = std::make_shared<bool>(problem.IsProblemStarted());
     raiser.On(problem.ConnectionProblemEnded, [is_untold](float) { *is_untold = false; });
     raiser.On(problem.ConnectionProblemFailReceive, [is_untold, send](const NetworkProblemInfo& info) {

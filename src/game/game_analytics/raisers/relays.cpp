@@ -1,4 +1,4 @@
-// Internal events of the bus that become public much as they are.
+// The raisers that turn internal events of the bus into public ones, with almost the same parameters.
 #include "game/game_analytics/raisers/families.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "library/core/runtime/texts.h"
@@ -9,7 +9,7 @@ namespace {
 using engine::Dictionary;
 using game_foundation::custom_events::CustomEventData;
 
-// Those of the keys that it has, in this order.
+// The entries of `all` with these keys, in the order of `keys`. Missing keys are skipped.
 Dictionary Picked(const Dictionary& all, std::initializer_list<const char*> keys) {
     Dictionary picked;
     for (const char* const key : keys)
@@ -34,7 +34,7 @@ void LootboxOpenedEventRaiser(EventRaiser& raiser) {
     });
 }
 
-// Not `OnBus`, which would turn missing parameters into empty ones.
+// Does not use `OnBus`, which would replace missing parameters by an empty dictionary.
 void DialogEventRaiser(EventRaiser& raiser, game_foundation::custom_events::ICustomEventsManager& bus) {
     raiser.On(bus.CustomEvent, [&](const CustomEventData& event, auto&) {
         if (event.event_type != Trigger::DialogEventInternal) return;

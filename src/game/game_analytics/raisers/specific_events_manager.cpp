@@ -2,7 +2,8 @@
 
 namespace game_analytics::raisers {
 
-// The order does not depend on which room adds a raiser. One whose event is not listed comes last.
+// The raiser's place in the order, which does not depend on the room that adds it. A raiser whose event is not listed
+// comes last.
 static std::ptrdiff_t TurnOf(const EventRaiser* raiser) {
     using enum Trigger;
     // clang-format off

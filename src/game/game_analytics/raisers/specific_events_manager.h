@@ -4,7 +4,7 @@
 
 namespace game_analytics::raisers {
 
-// Runs the raisers of all rooms, always in the same order: of two with one source, the earlier is heard first.
+// Runs the raisers of all rooms in a fixed order, which decides who throws first when several watch the same source.
 class SpecificEventsManager {
 public:
     explicit SpecificEventsManager(const std::vector<EventRaiser*>& raisers);

@@ -1,4 +1,4 @@
-// Where the player is, and what he does in the settings and in the choice of a progress.
+// The raisers for windows and scenarios, for the settings, and for the choice between two saved games.
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 #include "game/app/api/self_acting_scenarios.h"
@@ -51,7 +51,7 @@ void SelfActingScenariosCompletedEventRaiser(EventRaiser& raiser,
 
 // --- listening to windows ---
 
-// When it is shown, and whenever it is on top again.
+// Calls the listener when the window is shown, and whenever it is on top again.
 void OnActivated(EventRaiser& raiser, WindowType window, std::function<void()> listener) {
     raiser.OnBus(Trigger::WindowActivated,
                  [token = engine::Value(engine::ToText(window)), listener](const Dictionary& told) {
@@ -62,7 +62,7 @@ void OnActivated(EventRaiser& raiser, WindowType window, std::function<void()> l
 
 using ActionListener = std::function<void(UiElementActionType action, const ICustomObject& data)>;
 
-// The scenario ignores taps meanwhile, so they must not be told.
+// While a window opens or closes, its scenario ignores taps, so these must not be reported.
 bool IsWindowComingOrGoing() {
     const auto* const top = ui_framework::navigation::NavigationManager::Current().CurrentScenario();
     const auto* const scenario = dynamic_cast<const window_layer::BaseWindowScenario*>(top);
@@ -92,7 +92,7 @@ void OnAction(EventRaiser& raiser, WindowType window, const ActionListener& list
 void SettingsChangedEventRaiser(EventRaiser& raiser, sound::IHapticModuleFacade& haptics, sound::ISoundManager& sound,
                                 events::daily_spin::IDailySpinFacade& spin,
                                 events::daily_sudoku::IDailySudokuFacade& daily, sudoku::ISudokuModuleFacade& sudoku) {
-    // The setting is about to be switched.
+    // Called before the scenario switches the setting.
     const auto tell = [&raiser](const char* type, bool was_on) {
         raiser.Raise({{"setting_type", type}, {"setting", was_on ? "off" : "on"}});
     };

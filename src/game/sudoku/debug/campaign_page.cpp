@@ -95,7 +95,7 @@ private:
         }
     }
 
-    // Any of them is one tap away, without turning pages.
+    // A grid from which every level can be started with one tap.
     void DrawAllLevels() {
         gui::Space(100);
         gui::DrawLabelField("Start level:");

@@ -96,7 +96,8 @@ private:
             shortcuts_.StartLevel(indices[chosen]);
     }
 
-    // Only its record knows a level's type, so each is loaded once, a few in a frame.
+    // Sorts all levels by type. Only a level's record holds the type, so every record is loaded once, a few in each
+    // frame.
     engine::Task<> SortLevels() {
         constexpr int levels_in_a_frame = 21;
         for (const GameLevelDataModel& level : levels_.game_levels_data) {

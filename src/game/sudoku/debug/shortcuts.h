@@ -1,4 +1,4 @@
-// A tester's ways through the campaign.
+// Shortcuts through the campaign, for testers.
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
@@ -8,7 +8,7 @@
 
 namespace sudoku::debug {
 
-// Empty when there is none.
+// The token of the scenario on top; empty when there is none.
 inline std::string CurrentScenarioToken() {
     const auto* const scenario = ui_framework::navigation::NavigationManager::Current().CurrentScenario();
     return scenario ? std::string(scenario->ScenarioToken()) : "";
@@ -19,14 +19,14 @@ public:
     Shortcuts(campaign::ICampaignGameModeFacade& campaign, game_foundation::custom_events::ICustomEventsManager& events)
         : campaign_(campaign), events_(events) {}
 
-    // With random results, as far as there are any.
+    // Completes the next levels with random results, up to the end of the campaign.
     void CompleteLevels(int count) {
         for (; count > 0 && !campaign_.IsCompleted(); --count)
             campaign_.CompleteCurrentLevel(random_.GetRange(100, 1000), random_.GetRange(1, 4),
                                            random_.GetRange(60, 300));
     }
 
-    // Completes all before it. Only the main menu answers.
+    // Completes all levels before this one and starts it. Works only in the main menu.
     void StartLevel(int level_index) {
         CompleteLevels(level_index - campaign_.MaxLevelIndex());
         events_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::SudokuGameStartRequest,

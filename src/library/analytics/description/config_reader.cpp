@@ -27,7 +27,7 @@ EventsDescription EventsConfigReader::Read(engine::assets::Assets* resources) co
     return {};
 }
 
-// The name, as far as there is one.
+// The event's name for the log; the whole value when it has none.
 static std::string NameOf(const Value& event) {
     const Value* const name = event.IsDictionary() ? event.As<Dictionary>().Find("_name") : nullptr;
     return core::runtime::ToText(name ? *name : event);

@@ -6,20 +6,20 @@
 
 namespace analytics::description {
 
-// The events description and its file. What goes wrong is logged.
+// Reads and writes the events description. Failures are logged and not thrown.
 class EventsConfigReader {
 public:
-    // The path is that in the project, through a folder "resources".
+    // `path` is the path of the file in the project, and leads through a folder "resources".
     EventsConfigReader(std::string path, std::shared_ptr<core::logging::ILogging> logger)
         : path_(std::move(path)), logger_(std::move(logger)) {}
 
-    // From the packaged copy. An event with a value of the wrong kind is left out.
+    // Reads the packaged copy of the file. Events with a value of the wrong type are left out.
     EventsDescription Read(engine::assets::Assets* resources) const;
     EventsDescription ReadText(std::string_view text) const;
-    // For tools: into the project.
+    // Writes the file in the project. For tools.
     void Save(const EventsDescription& events) const;
 
-    // What follows the word "resources", without the extension.
+    // The name of the packaged copy: what follows the word "resources" in the path, without the extension.
     std::string ResourceName() const;
 
 private:

@@ -8,7 +8,7 @@ namespace analytics::description {
 
 using Enumerations = std::vector<const engine::Enumeration*>;
 
-// One enumeration, chosen by its name.
+// An enumeration that the user has chosen by its name.
 class EnumInfo {
 public:
     static constexpr const char* empty_name = "#EMPTY";
@@ -16,9 +16,9 @@ public:
         : known_(std::move(known)), candidates_(std::move(candidates)), name_(std::move(name)) {}
 
     const std::string& Name() const { return name_; }
-    // 0 for a name that no candidate has.
+    // The index of the chosen name among the candidates; 0 when it is not among them.
     int ChosenEnumIndex() const;
-    // Just `empty_name` when no such enumeration is known.
+    // The names of the enumeration's values; only `empty_name` when the enumeration is unknown.
     std::vector<std::string> Values() const;
     void UpdateInfoByChosenEnumIndex(int index);
 
@@ -34,9 +34,10 @@ public:
     enum class Choice { Analytics, Events, Properties };
     std::string analytics_enum, events_enum, properties_enum;
 
-    // The tool tells which enumerations there are.
+    // `known` are all enumerations of the program.
     void OnEnable(Enumerations known) { known_ = std::move(known); }
-    // Those whose names suggest such a use, in the order of the alphabet.
+    // The names of the enumerations that the user may choose from, sorted: those that contain "Analytic", "Property" or
+    // "Event".
     std::vector<std::string> EnumCandidates() const;
 
     EnumInfo Info(Choice choice) const;

@@ -1,4 +1,4 @@
-// The text that says which analytics events there are, as records.
+// The events description as records: which analytics events there are, and what fires them.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ namespace analytics::description {
 // A back end that receives the event.
 struct WhiteListElementDescription {
     std::string AnalyticsName;
-    // Empty for the event's own.
+    // The event's name at this back end; empty for the event's own name.
     std::string EventDisplayName;
 
     static void Describe(auto& type) {
@@ -18,11 +18,11 @@ struct WhiteListElementDescription {
     }
 };
 
-// What is different about a parameter for one back end.
+// How a parameter differs for one back end.
 struct ParameterDetailsDescription {
     bool IsSendable = false;
     std::string AnalyticsName;
-    // Empty for the parameter's own.
+    // The parameter's name at this back end; empty for the parameter's own name.
     std::string DisplayName;
 
     static void Describe(auto& type) {
@@ -33,7 +33,7 @@ struct ParameterDetailsDescription {
 };
 
 struct ParameterDescription {
-    // It is left out without a word when it has no value.
+    // A parameter without a value is left out; this suppresses the warning about it.
     bool IsEvalWarningSuppressed = false;
     std::string DisplayName, ValueExpression;
     std::vector<ParameterDetailsDescription> Details;
@@ -48,7 +48,7 @@ struct ParameterDescription {
 
 struct TriggerDescription {
     std::string TriggerType;
-    // Empty for always.
+    // The trigger fires only when this expression is true; an empty text is always true.
     std::string Condition;
 
     static void Describe(auto& type) {
@@ -61,7 +61,7 @@ struct EventDescription {
     bool IsUserAttributesEvent = false;
     std::string Name;
     std::vector<WhiteListElementDescription> WhiteListElementDescriptions;
-    // Every change of one of these properties fires it.
+    // Names of dynamic properties. Every change of one of them fires the event.
     std::vector<std::string> TriggerProperties;
     std::vector<ParameterDescription> ParameterDescriptions;
     std::vector<TriggerDescription> TriggerDescriptions;

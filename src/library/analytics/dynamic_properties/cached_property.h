@@ -1,4 +1,4 @@
-// For a value that is costly to find, or whose changes somebody wants to hear of.
+// A dynamic property with a cache, for a value that is expensive to find or whose changes others listen to.
 #pragma once
 
 #include <map>
@@ -8,7 +8,7 @@
 
 namespace analytics::dynamic_properties {
 
-// By subgroup; those of a list are joined with dots.
+// The cached values by subgroup. A list of subgroups is joined with dots into one key.
 template <class T>
 class PropertyCache {
 public:
@@ -21,7 +21,7 @@ public:
         const auto found = values_.find(key);
         return found == values_.end() ? std::nullopt : std::optional<T>(found->second);
     }
-    // Whether that has changed anything.
+    // Returns whether the cached value has changed.
     bool TryUpdateCacheValue(std::string key, T value) {
         if (TryGetCacheValue(key) == std::optional<T>(value)) return false;
         values_.insert_or_assign(std::move(key), std::move(value));
@@ -33,12 +33,12 @@ private:
     std::map<std::string, T, std::less<>> values_;
 };
 
-// Asks its function once for each subgroup, and again when it is told to update.
+// Calls its function once for each subgroup, and again only when an update is asked for.
 template <class T>
 class GenericDynamicPropertyCached final : public GenericDynamicPropertyBase<T> {
 public:
     using Base = GenericDynamicPropertyBase<T>;
-    // Without a cache it makes its own.
+    // Creates a cache when none is given.
     GenericDynamicPropertyCached(std::string name, Base::CollectValue collect_value,
                                  Base::CollectForList collect_for_list = {},
                                  std::shared_ptr<PropertyCache<T>> cache = nullptr)
@@ -52,7 +52,7 @@ public:
     void Stop() override { cache_->Clear(); }
 
     // --- for one subgroup or a list of them ---
-    // Tells nobody; answers whether the value has changed.
+    // Returns whether the value has changed, and does not raise `Changed`.
     bool TryUpdateValue(const auto& subgroups) {
         auto value = this->TryCollectValue(subgroups);
         return value && cache_->TryUpdateCacheValue(KeyOf(subgroups), *std::move(value));
@@ -61,7 +61,7 @@ public:
         if (TryUpdateValue(subgroups)) this->Changed.Raise();
     }
 
-    // Raises `Changed` once at most.
+    // Raises `Changed` at most once, however many values have changed.
     void UpdateAllRegisteredValues() {
         bool has_changed = false;
         for (const std::string& key : cache_->RegisteredSubgroups()) {

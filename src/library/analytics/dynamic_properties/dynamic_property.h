@@ -1,4 +1,4 @@
-// What conditions and statistics may ask about the game: named values, read at the moment they are needed.
+// Dynamic properties: named values of the game for conditions and analytics, read at the moment they are needed.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,7 +10,7 @@ namespace analytics::dynamic_properties {
 
 using Subgroups = std::vector<std::string>;
 
-// A property as messages name it.
+// A property's description in log messages.
 struct DynamicPropertyArgs {
     std::string ToString() const {
         return "Property name: " + PropertyName + ", result type: " + engine::NameOf(*ResultType);
@@ -22,15 +22,16 @@ struct DynamicPropertyArgs {
 
 class IDynamicProperty : public IControl {
 public:
-    // Conditions on servers refer to it.
+    // Never changes: the conditions of configs on servers refer to properties by their names.
     virtual const std::string& Name() const = 0;
     virtual const std::type_info& DataType() const = 0;
-    // The subgroup selects one of several values, such as the kind of a booster. None while there is no such value.
+    // The subgroup selects one of several values, such as the booster whose count is asked for. None when there is no
+    // such value.
     virtual std::optional<engine::Value> TryGetValue(std::string_view subgroup) const = 0;
-    // Several subgroups, or none at all. Few properties know them.
+    // The same for several subgroups, or for none at all. Most properties do not support it and have no value then.
     virtual std::optional<engine::Value> TryGetValue(const Subgroups&) const { return std::nullopt; }
 
-    // For the few that watch something, between `Run` and `Stop`.
+    // Raised between `Run` and `Stop`, by the few properties that notice their changes.
     engine::Event<> Changed;
     void Run() override {}
     void Stop() override {}
@@ -67,7 +68,7 @@ protected:
         return collect_for_list_ ? collect_for_list_(subgroups) : std::nullopt;
     }
 
-    // Throws `GenericDynamicPropertyCollectValueException` around whatever the function throws.
+    // Wraps what the function throws in a `GenericDynamicPropertyCollectValueException`.
     std::optional<T> CollectForReader(const auto& subgroups) const {
         try {
             return TryCollectValue(subgroups);
@@ -75,7 +76,7 @@ protected:
             std::throw_with_nested(GenericDynamicPropertyCollectValueException(Args()));
         }
     }
-    // An enumeration's value goes by its name.
+    // Turns the value of an enumeration into its name.
     static std::optional<engine::Value> AsValue(std::optional<T> value) {
         if (!value) return std::nullopt;
         if constexpr (engine::NamedEnum<T>)
@@ -90,7 +91,7 @@ private:
     CollectForList collect_for_list_;
 };
 
-// Asks its function every time.
+// Calls its function at every read.
 template <class T>
 class GenericDynamicProperty final : public GenericDynamicPropertyBase<T> {
 public:

@@ -7,7 +7,8 @@
 
 namespace analytics::dynamic_properties {
 
-// Properties by name. It neither owns nor runs them. Whatever it can't do is a warning, if it has a logger.
+// Dynamic properties by name. The provider neither owns nor runs them. With a logger, an operation that fails logs a
+// warning.
 class DynamicPropertyProvider {
 public:
     DynamicPropertyProvider() = default;
@@ -16,10 +17,10 @@ public:
 
     int Count() const { return int(properties_.size()); }
     bool HasProperty(std::string_view name) const { return properties_.contains(name); }
-    // Null when there is none.
+    // Null when there is no property of this name.
     IDynamicProperty* GetProperty(std::string_view name) const;
 
-    // The first of a name stays.
+    // A second property of the same name is refused.
     void SetProperty(IDynamicProperty* property);
     void SetProperties(const std::vector<IDynamicProperty*>& properties);
     void RemoveProperty(const std::string& name);

@@ -1,4 +1,4 @@
-// A described event, alive: it listens to its triggers and says when it fires.
+// An event of the events description at run time: it listens to its triggers, and raises `Fired`.
 #pragma once
 
 #include "library/analytics/description/events_description.h"
@@ -10,7 +10,7 @@ using WhiteListElement = description::WhiteListElementDescription;
 using ParameterDetails = description::ParameterDetailsDescription;
 
 struct Parameter {
-    // Of several details for one back end the first counts. Without any it is sent, and under its own name.
+    // Of several `Details` for one back end the first counts. A parameter without any is sent under its own name.
     bool IsSendable(std::string_view analytics_name) const;
     const std::string& GetDisplayNameByAnalytics(std::string_view analytics_name) const;
 
@@ -43,7 +43,7 @@ struct AnalyticsEventArgs {
 
 class AnalyticsEvent {
 public:
-    // The name under which every event that tells about the player is fired.
+    // The name under which all user-attributes events are fired.
     static constexpr const char* user_attributes_name = "UpdateAttributes";
 
     AnalyticsEvent(const description::EventDescription& description, std::vector<Parameter> parameters,

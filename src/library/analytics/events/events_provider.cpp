@@ -6,9 +6,9 @@ namespace {
 using namespace expressions;
 using description::EventDescription;
 
-// For one event.
+// Parses the expressions of one event and collects the errors.
 struct EventsConfigParser {
-    // Null when it fails.
+    // Null when the expression can't be parsed.
     std::shared_ptr<Expression> Parse(const std::string& text, const char* kind, const std::string& name) {
         const auto fail = [&](const std::string& reason) {
             errors += std::string("Can't parse ") + kind + " '" + name + "'.\n" + reason + "\n";

@@ -6,7 +6,7 @@
 
 namespace analytics::events {
 
-// All events of a description.
+// Holds all events of an events description.
 class EventsProvider {
 public:
     // A parameter or trigger that can't be parsed is left out of its event, with one error in the log for each event.

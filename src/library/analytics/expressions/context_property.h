@@ -5,17 +5,17 @@
 
 namespace analytics::expressions {
 
-// What came with the last notice. Expressions read it as {key}, or as AnalyticsContext('key').
+// The context of the last notice. Expressions read its values as {key}, or as AnalyticsContext('key').
 class AnalyticsContextProperty final : public dynamic_properties::IDynamicProperty, public IFunction {
 public:
-    // Keeps a copy; null is an empty one.
+    // Keeps a copy of the context; null clears it.
     void SetContext(const engine::Dictionary* context);
     const engine::Dictionary& Context() const { return context_; }
 
     const std::string& Name() const override;
     const std::type_info& DataType() const override { return typeid(engine::Value); }
     std::optional<engine::Value> TryGetValue(std::string_view key) const override;
-    // Only the first counts.
+    // Reads the first key and ignores the others.
     std::optional<engine::Value> TryGetValue(const dynamic_properties::Subgroups& keys) const override;
     // Throws `ArgumentError` for a key that is not there.
     engine::Value Evaluate(Arguments arguments) override;

@@ -8,7 +8,7 @@ namespace {
 using dynamic_properties::IDynamicProperty;
 using engine::Value;
 
-// The evaluator wraps what goes wrong in the places where it did.
+// The evaluator nests an exception in others, which name the places in the text.
 std::string InnermostMessage(const std::exception_ptr& exception) {
     try {
         std::rethrow_exception(exception);
@@ -27,7 +27,7 @@ OperationResult<engine::expressions::Expression> Compile(const std::string& text
     }
 }
 
-// The values of one evaluation.
+// The values of all terms, as obtained for one evaluation.
 struct ObtainedNames final : engine::expressions::Names {
     explicit ObtainedNames(const FunctionProvider& functions) : functions(functions) {}
 

@@ -13,15 +13,15 @@ namespace analytics::expressions {
 
 class Expression {
 public:
-    // By the names in the text.
+    // What to read for each name in the text.
     using Obtainers = std::vector<std::pair<std::string, ValueObtainer>>;
-    // A text that can't be read fails at every evaluation.
+    // Throws nothing for a text with a syntax error; its evaluations fail instead.
     Expression(std::string rewritten_text, Obtainers obtainers, const FunctionProvider& functions);
     Expression(const Expression&) = delete;
 
-    // Reads every term first, needed or not. Nothing is thrown.
+    // Reads the values of all terms first, also of those that the result does not depend on. Throws nothing.
     OperationResult<engine::Value> Evaluate() const;
-    // One of its properties has changed.
+    // Raised when one of the expression's properties has changed.
     engine::Event<> OnChanged;
 
 private:
@@ -32,7 +32,7 @@ private:
     engine::Subscriptions subscriptions_;
 };
 
-// The providers outlive what it makes.
+// The providers must outlive the expressions that are parsed.
 class ExpressionParser {
 public:
     ExpressionParser(ExpressionsType type, const dynamic_properties::DynamicPropertyProvider& properties,
@@ -51,11 +51,11 @@ private:
 
 class ExpressionValidator {
 public:
-    // The tag of its log lines says whose conditions they are.
+    // `tag` stands in the log lines, and should name the event whose conditions are checked.
     explicit ExpressionValidator(std::shared_ptr<core::logging::ILogging> logger = nullptr, std::string tag = "")
         : logger_(std::move(logger)), tag_(std::move(tag)) {}
 
-    // Only the flag true will do. A failure is an error in the log.
+    // Whether the expression evaluates to the boolean true. A failed evaluation is logged as an error.
     bool Validate(const Expression& condition) const;
 
 private:

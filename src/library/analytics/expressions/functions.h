@@ -1,4 +1,4 @@
-// What expressions may call besides the functions of the language.
+// Functions that expressions may call besides those of the expression language.
 #pragma once
 
 #include <map>
@@ -21,17 +21,17 @@ public:
     virtual engine::Value Evaluate(Arguments arguments) = 0;
 };
 
-// Functions by name; letter case counts. Whatever it can't do is a warning, if it has a logger.
+// Functions by name, case-sensitive. With a logger, an operation that fails logs a warning.
 class FunctionProvider {
 public:
     explicit FunctionProvider(std::shared_ptr<core::logging::ILogging> logger) : logger_(std::move(logger)) {}
 
     int Count() const { return int(functions_.size()); }
     bool HasFunction(std::string_view name) const { return functions_.contains(name); }
-    // Null when there is none.
+    // Null when there is no function of this name.
     const Function* GetFunction(std::string_view name) const;
 
-    // The first of a name stays.
+    // A second function of the same name is refused.
     void RegisterFunction(const std::string& name, Function function);
     void RegisterFunction(IFunction* function);
     void RegisterFunctions(const std::vector<IFunction*>& functions);

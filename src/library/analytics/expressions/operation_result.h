@@ -5,7 +5,7 @@
 
 namespace analytics::expressions {
 
-// Why something could not be done: one reason a line, the outermost first.
+// Why an operation has failed: one reason per line, the outermost first.
 struct Failure {
     explicit Failure(std::string reason) : message(std::move(reason)) {}
     Failure(const std::string& reason, const std::string& inner) : message(reason + "\n" + inner) {}
@@ -19,7 +19,7 @@ struct OperationResult {
     bool IsSuccess() const { return Result.has_value(); }
 
     std::optional<T> Result;
-    // Of a failure.
+    // The reasons of a failure; empty after a success.
     std::string Message;
 };
 

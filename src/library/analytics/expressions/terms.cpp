@@ -5,7 +5,7 @@
 namespace analytics::expressions {
 namespace {
 
-// The length of the term with which the text begins; 0 when it begins with none.
+// Returns the length of the term at the beginning of the text; 0 when there is none.
 using Matcher = std::size_t (*)(std::string_view text);
 
 std::size_t MatchPropertyDescription(std::string_view text) {
@@ -64,7 +64,7 @@ OperationResult<ExpressionInfo> RewriteTerms(std::string text, ExpressionsType t
     ExpressionInfo info{std::move(text)};
     if (type != ExpressionsType::All) return info;
 
-    // Properties come first, so that the braces which are left stand alone.
+    // Properties are replaced first, so that the remaining braces are values of the context.
     for (const std::string& term : GetTerms(info.ModifiedExpression, MatchPropertyDescription)) {
         const auto pieces = engine::Split(Inside(term), '.');
         Replace(info, {std::string(pieces[0]), std::vector<SubgroupInfo>(pieces.begin() + 1, pieces.end()), term});

@@ -4,7 +4,7 @@
 //     [IsWindowOpened.{window}]   becomes [IsWindowOpened.context_window]: the context gives the subgroup
 //     {level_number}              becomes [AnalyticsContext.level_number]: a value of the context
 //
-// Quoted texts are no exception.
+// Terms inside quoted strings are rewritten too.
 #pragma once
 
 #include <vector>
@@ -21,11 +21,11 @@ inline constexpr const char* AnalyticsContextPropertyName = "AnalyticsContext";
 
 struct SubgroupInfo {
     explicit SubgroupInfo(std::string_view written);
-    // As it stands in the name.
+    // The subgroup as it stands in the name for the evaluator.
     std::string ReplacingSubgroup() const { return IsSubgroupContext ? "context_" + Subgroup : Subgroup; }
     bool operator==(const SubgroupInfo&) const = default;
 
-    // It was written between braces, and `Subgroup` is a key of the context.
+    // Whether the subgroup was written in braces. `Subgroup` is a key of the context then.
     bool IsSubgroupContext;
     std::string Subgroup;
 };
@@ -37,13 +37,13 @@ struct PropertyGroupInfo {
 
     std::string PropertyName;
     std::vector<SubgroupInfo> SubgroupInfos;
-    // As it was written.
+    // The term as it stands in the expression.
     std::string Term;
 };
 
 struct ExpressionInfo {
     std::string ModifiedExpression;
-    // Each term once: those of properties, then those of the context.
+    // Each term of the expression once: first those of properties, then those of the context.
     std::vector<PropertyGroupInfo> PropertyGroupInfos;
 };
 

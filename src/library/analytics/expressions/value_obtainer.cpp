@@ -13,7 +13,7 @@ using engine::Value;
 
 constexpr const char* failed = "Obtain value failed.";
 
-// How a failure is told: who was asked, and what stands before the description of the property.
+// The wording of a failure: which property was read, and what stands before its description.
 struct Wording {
     const char *asked, *separator;
 };
@@ -47,7 +47,7 @@ OperationResult<Value> ValueObtainer::ObtainValue() const {
     }
     auto value =
         subgroups.size() == 1 ? Read(*property, subgroups[0], for_value) : Read(*property, subgroups, for_value);
-    // The message says it twice: for the property, and for the term.
+    // The line stands twice in the message: once for the property, once for the term.
     if (!value.IsSuccess()) return Failure(failed, Failure(failed, value.Message).message);
     return value;
 }

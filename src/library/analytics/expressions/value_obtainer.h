@@ -5,10 +5,10 @@
 
 namespace analytics::expressions {
 
-// Reads what one term stands for.
+// Reads the value of one term of an expression.
 struct ValueObtainer {
-    // A property that throws, has no value or has null is a failure. Without a subgroup the property is asked with an
-    // empty list, which few of them answer.
+    // Fails when the property throws, has no value or has the value null. A term without a subgroup reads the property
+    // with an empty list, which most properties do not support.
     OperationResult<engine::Value> ObtainValue() const;
     bool operator==(const ValueObtainer&) const = default;
 

@@ -5,7 +5,7 @@
 
 namespace analytics::expressions {
 
-// Of flags, numbers, texts, versions and dates; none for all else.
+// The text of a boolean, number, string, version or date; none for any other value.
 inline std::optional<std::string> TextOf(const engine::Value& value) {
     const auto ordered = value.Object<engine::expressions::Ordered>();
     return ordered ? ordered->ToText() : core::serialize::ChangeType<std::string>(value);

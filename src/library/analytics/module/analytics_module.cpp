@@ -39,7 +39,7 @@ void AnalyticsModule::Stop() {
 }
 
 void AnalyticsModule::OnNotice(const ContextProviderArgs& notice) {
-    // A back end may cause another notice; the events of the first one still want their own context afterwards.
+    // A back end may cause another notice. Afterwards the remaining events of the outer notice need its context again.
     const auto interrupted = is_in_notice_ ? std::optional(context_.Context()) : std::nullopt;
     is_in_notice_ = true;
     context_.SetContext(notice.ContextParameters);

@@ -11,7 +11,7 @@ public:
     AnalyticsModule(const AnalyticServicesSettings& settings, const description::EventsDescription& description,
                     std::shared_ptr<core::logging::ILogging> logger = nullptr);
 
-    // What a back end throws, here or for an event, is logged, and the others still have their turn.
+    // An exception of a back end, here or for an event, is logged, and the other back ends are still called.
     void Run() override;
     void Stop() override;
 

@@ -13,10 +13,10 @@ public:
 
     Builder& SetAutoRun(bool auto_run) { return Set(config_.AutoRun, auto_run); }
     Builder& SetExpressionsType(expressions::ExpressionsType type) { return Set(config_.ExpressionsType, type); }
-    // Where the events description is packaged.
+    // The packaged resources, which hold the events description.
     Builder& SetResources(engine::assets::Assets* resources) { return Set(resources_, resources); }
 
-    // There is no module without one.
+    // Required: the build fails without a context provider.
     Builder& SetContextProvider(IContextProvider& provider) { return Set(own_.ContextProvider, &provider); }
     Builder& SetDynamicProperties(std::vector<dynamic_properties::IDynamicProperty*> properties) {
         return Set(own_.DynamicProperties, std::move(properties));
@@ -25,7 +25,7 @@ public:
     Builder& SetCustomFunctions(std::vector<expressions::IFunction*> functions) {
         return Set(own_.CustomFunctions, std::move(functions));
     }
-    // These replace all that the builder was told, except `AutoRun`.
+    // Replaces everything that was set on the builder, except `AutoRun`.
     Builder& SetModuleSettings(AnalyticServicesSettings settings) { return Set(external_, {std::move(settings)}); }
 
 private:
@@ -44,7 +44,7 @@ public:
     explicit AnalyticServicesController(core::modules::DynamicParametersObserver& observer)
         : ModuleControllerExtension(observer, Builder::module_tag) {}
 
-    // --- back ends of other modules, which these publish under a key that holds this text ---
+    // --- back ends of other modules, published among the shared parameters under keys that contain `published_key` ---
     static constexpr const char* published_key = "AnalyticServices_analytic_parameters";
     static engine::Value GetParametersForAnalyticTarget(IAnalytics* back_end);
     std::vector<std::unique_ptr<IAnalytics>> GetAnalytics() const;

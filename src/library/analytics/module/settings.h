@@ -11,7 +11,7 @@ namespace analytics {
 struct Config : core::modules::BaseConfig {
     expressions::ExpressionsType ExpressionsType = expressions::ExpressionsType::All;
     std::string EventsConfigPath;
-    // As soon as it is built, which may be before the modules that its back ends need.
+    // Runs the hub as soon as it is built, which may be before the modules that its back ends need.
     bool AutoRun = true;
 
     static void Describe(auto& type) {
@@ -22,7 +22,7 @@ struct Config : core::modules::BaseConfig {
     }
 };
 
-// What it points to is used for as long as the module is.
+// Everything that the settings point to must outlive the module.
 struct AnalyticServicesSettings {
     analytics::Config Config;
     IContextProvider* ContextProvider = nullptr;

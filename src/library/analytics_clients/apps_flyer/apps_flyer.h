@@ -9,7 +9,7 @@ namespace apps_flyer {
 
 using engine::outside::MediationNetwork;
 using Parameters = engine::outside::IAppsFlyerSdk::Parameters;
-// What the service has told; none before, and when it could not be read.
+// Data that the attribution service has sent; none before the first time, and when the data could not be parsed.
 using CallbackData = std::optional<engine::Dictionary>;
 
 // The attribution module. It has an id as soon as it is initialised, but starts only when the device is known to the
@@ -18,7 +18,7 @@ class IAppsFlyerDecorator {
 public:
     virtual ~IAppsFlyerDecorator() = default;
 
-    // --- only the launch mode `Manual` leaves these to its owner ---
+    // --- the start; the module does it itself, except in the launch mode `Manual` ---
     virtual void Init() = 0;
     virtual void Start() = 0;
     virtual bool IsInited() const = 0;
@@ -31,16 +31,16 @@ public:
     // An empty code changes nothing.
     virtual void SetCurrencyCode(const std::string& code) = 0;
 
-    // --- what has led to the install, and to this opening ---
+    // --- what has led to the install, and to the present opening of the game ---
     virtual const CallbackData& ConversionData() const = 0;
     virtual const CallbackData& AttributionData() const = 0;
     engine::Event<const CallbackData&> ConversionDataReceived, AttributionDataReceived;
     engine::Event<const std::string&> ConversionDataReceivedWithError, AttributionDataReceivedWithError;
 
     // --- reports ---
-    // Every value goes as its text.
+    // Every value is sent as text.
     virtual void LogEvent(const std::string& name, const engine::Dictionary& parameters) = 0;
-    // Waits for the start. Without a currency it is that of the config.
+    // The report waits until the module has started. Without a currency the config's currency is used.
     virtual void LogAdRevenue(std::string monetization_network, MediationNetwork mediation_network, double revenue,
                               std::optional<std::string> currency, Parameters parameters) = 0;
 

@@ -17,10 +17,10 @@ NAMED_ENUM(LaunchMode, std::int32_t, AutoWithConditions, Manual, Auto)
 
 struct Config : core::modules::BaseConfig {
     LaunchMode launch_mode = LaunchMode::AutoWithConditions;
-    // The key is a secret.
+    // `dev_key` is a secret: it may not be logged.
     std::string dev_key, app_id;
     std::string currency_code = default_currency;
-    // Means nothing on Android.
+    // Ignored on Android.
     bool ios_sandbox_mode = false;
     bool is_sdk_debug_mode = false;
     bool need_track_uninstalls = false;
@@ -41,16 +41,16 @@ struct Config : core::modules::BaseConfig {
 
 using IRlvClientController = core::modules::ModuleController<server::IRlvManager>;
 
-// What the module is given while the game starts. It does without all but the first two.
+// What the module is connected to when it is built. Only `sdk` and `preferences` are required.
 struct Connections {
     engine::outside::IAppsFlyerSdk* sdk = nullptr;
     engine::files::Preferences* preferences = nullptr;
     std::function<std::string()> get_device_uid;
-    // Must hold once, before the start.
+    // The module starts only after this has returned true once.
     std::function<bool()> manual_conditions;
     std::function<void(const engine::Dictionary&)> conversion_data_setter;
     std::shared_ptr<IRlvClientController> rlv_controller;
-    // For the push token.
+    // Delivers the push token, by which uninstalls are tracked.
     std::shared_ptr<core::modules::ObserverDataListener> observer_data_listener;
     bool disable_start = false;
 };

@@ -37,7 +37,7 @@ Value InstallTimeOf(const Dictionary& data) {
     return time ? std::make_shared<engine::DateTime>(*time) : nullptr;
 }
 
-// Whether the backend has accepted it.
+// Returns whether the backend has accepted the media source.
 engine::Task<bool> SendMediaSourceAsync(std::string source, IRlvClientController* controller, ILogging* logger) {
     const auto refuse = [logger](std::string_view why) {
         Warning(logger).Log(why);

@@ -1,4 +1,4 @@
-// What becomes of the conversion data: a short record for the other modules, and a word to the backend.
+// Handles conversion data: publishes a short record for the other modules, and reports the media source to the backend.
 #pragma once
 
 #include "library/analytics_clients/apps_flyer/apps_flyer.h"

@@ -11,7 +11,7 @@ using core::logging::LogBuilder;
 using core::runtime::ToText;
 using server::http::Masked;
 
-// A line each, for the log.
+// All entries for the log, one per line.
 static std::string LinesOf(const engine::Dictionary& entries) {
     using namespace server::http;
     std::string lines;
@@ -70,7 +70,7 @@ std::string AppsFlyerDecorator::DeviceUid() const {
 
 bool AppsFlyerDecorator::IsConditionsCompleted() {
     auto& conditions = connections_.manual_conditions;
-    // One that throws has not said yes.
+    // A condition that throws counts as not met.
     if (DeviceUid().empty() || (conditions && !core::tasks::InvokeSafe(conditions))) return false;
     conditions = nullptr;
     return true;
@@ -95,7 +95,7 @@ void AppsFlyerDecorator::StartSdk() {
     for (const AdRevenueModel& model : std::exchange(revenue_before_start_, {})) InvokeLogAdRevenue(model);
 }
 
-// The service learns of an uninstall when a push message is no longer delivered.
+// The service notices an uninstall when its push messages are no longer delivered.
 void AppsFlyerDecorator::TrackUninstalls() {
     using namespace core::modules;
     ObserverDataListener* const shared = connections_.observer_data_listener.get();

@@ -71,7 +71,7 @@ private:
     std::string currency_ = default_currency;
     CallbackData conversion_data_, attribution_data_;
     std::vector<AdRevenueModel> revenue_before_start_;
-    // Only while the conditions do not hold.
+    // Checks the conditions for the start again; exists only while they are not met.
     std::optional<core::runtime::TimerOnFrameLogic> next_look_;
     engine::Subscriptions callbacks_;
     engine::Subscription push_token_;

@@ -27,7 +27,8 @@ std::shared_ptr<IAppsFlyerDecorator> AppsFlyerBuilder::CreateModule(const Builde
     switch (config_.launch_mode) {
         case LaunchMode::AutoWithConditions:
         case LaunchMode::Auto:
-            // A failed build would keep the later modules from beginning, the sign-in and the saves among them.
+            // Exceptions are caught: a failed build would stop the modules that are initialized later, such as the
+            // sign-in and the player's profile.
             core::tasks::InvokeSafe([&] {
                 module->Init();
                 module->Start();

@@ -9,7 +9,7 @@ class AppsFlyerBuilder final : public core::modules::ModuleBuilder<AppsFlyerBuil
 public:
     using Builder = AppsFlyerBuilder;
 
-    // --- in place of what the config says, unless they are empty ---
+    // --- override the config, unless they are empty ---
     Builder& SetDevKey(std::string key) { return SetText(config_.dev_key, std::move(key)); }
     Builder& SetAppId(std::string id) { return SetText(config_.app_id, std::move(id)); }
     Builder& SetCurrencyCode(std::string code) { return SetText(config_.currency_code, std::move(code)); }
@@ -48,7 +48,8 @@ private:
     Connections connections_;
 };
 
-// Whoever asks for consent must have published "personal_consent_wait" when it begins, or it starts without asking.
+// "personal_consent_wait" must be published before this module is initialized: without it the service starts before the
+// player has been asked for consent.
 class AppsflyerController final
     : public core::modules::ModuleControllerExtension<IAppsFlyerDecorator, AppsFlyerBuilder> {
 public:

@@ -1,4 +1,5 @@
-// Attribution: how the game came to this device, and what it earns here. Its users begin at `apps_flyer.h`.
+// The attribution service: which advertisement has led to the install, and what the game earns on this device. To use
+// it, begin at `apps_flyer.h`.
 #pragma once
 
 #include "engine/base/room.h"

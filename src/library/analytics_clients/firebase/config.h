@@ -6,18 +6,18 @@ namespace firebase {
 
 struct Config : core::modules::BaseConfig {
     bool crashlytics_enable = true;
-    // Of one attempt, in seconds; below 1 there is none.
+    // The time-out of one attempt, in seconds; below 1 there is no time-out.
     int timeout = -1;
     bool auto_start = true;
     bool need_restart = true;
-    // Below 0 there is no limit.
+    // How often a failed attempt is repeated; below 0 there is no limit.
     int restart_attempts = -1;
 
-    // To try the game with a slow or failing start, without the services.
+    // Replaces Firebase by a fake, to test the game with a slow or failing start.
     bool fake_firebase = false;
     int fake_firebase_init_time_secs = 30;
     bool fake_firebase_init_result_success = true;
-    // Nothing reads these two: the push tokens' config has its own.
+    // `fake_fcm` and `fake_fcm_token_success` are not used: the push-token module has its own settings.
     bool fake_fcm = false;
     bool fake_fcm_token_success = true;
 

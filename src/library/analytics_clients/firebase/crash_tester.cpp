@@ -12,7 +12,8 @@ constexpr const char* sender = "firebase.CrashTester";
 void CrashTester::NonFatalError() { engine::LogException(sender, "A failure to try the crash reports with"); }
 
 void CrashTester::ExhaustMemory() noexcept {
-    // More than any device has, at once: filling the memory would end other programs first.
+    // One block that is larger than any device's memory: filling the memory step by step would end other programs
+    // first.
     [[maybe_unused]] void* volatile block = operator new(std::numeric_limits<std::ptrdiff_t>::max());
     std::abort();
 }

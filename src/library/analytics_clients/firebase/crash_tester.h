@@ -11,7 +11,7 @@ struct CrashTester {
     static void NonFatalError();
     [[noreturn]] static void ExhaustMemory() noexcept;
     [[noreturn]] static void ForceCrash(Kind kind);
-    // Its message is the last line of the log.
+    // Logs the message as the program's last line.
     [[noreturn]] static void NativeError(std::string_view message);
 };
 

@@ -11,25 +11,25 @@ NAMED_ENUM(InitErrorType, std::int32_t, None, Timeout, BadStatus, Exception)
 
 struct FailureInfo {
     InitErrorType TypeError = InitErrorType::None;
-    // None when the check has not given one.
+    // None when the dependency check has given no status.
     std::optional<DependencyStatus> FirebaseStatus;
     std::string Error;
-    // From 1.
+    // The number of the failed attempt, counted from 1.
     int TryAttempt = 0;
     // Whether another attempt follows.
     bool IsAutoRestartInit = false;
 };
 
-// The module that brings the other company's services up.
+// The module that starts Firebase.
 class IFirebaseWrapper {
 public:
     virtual ~IFirebaseWrapper() = default;
-    // Begins, unless it runs or has succeeded. The answer says how far it is.
+    // Begins the start unless it is running or has succeeded. Returns the state of the start, which can be awaited.
     virtual core::tasks::ITaskSourceState& Init() = 0;
-    // Null until it has succeeded.
+    // Null until the start has succeeded.
     virtual const engine::outside::FirebaseApp* App() const = 0;
 
-    // After every attempt that fails.
+    // Raised after every failed attempt.
     engine::Event<const FailureInfo&> InitFailed;
     engine::Event<> InitSucceed;
 };

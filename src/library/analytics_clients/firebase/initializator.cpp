@@ -22,7 +22,7 @@ void FirebaseInitializator::BeginAttempt() {
     timer_.Restart();
 }
 
-// A coroutine, so that what is thrown at once waits in the task as well.
+// A coroutine, so that an exception of `GetInitTask` itself ends up in the task too.
 engine::Task<DependencyStatus> FirebaseInitializator::Check() { co_return co_await connector_->GetInitTask(); }
 
 void FirebaseInitializator::Poll() {

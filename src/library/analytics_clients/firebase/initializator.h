@@ -1,5 +1,5 @@
-// Asks whether the device has what the services need, looks for the answer twice a second, and asks again as often as
-// the config allows.
+// Starts Firebase: runs its dependency check, looks for the result twice a second, and repeats a failed check as often
+// as the config allows.
 #pragma once
 
 #include "library/analytics_clients/firebase/config.h"
@@ -42,7 +42,7 @@ private:
     const Config config_;
     std::shared_ptr<core::logging::ILogging> logger_;
     core::runtime::TimerOnFrameLogic timer_{engine::TimeSpan::Seconds(poll_seconds), [this] { Poll(); }};
-    // One that outlasts its attempt serves the next.
+    // The dependency check. When an attempt times out before the check ends, the next attempt waits for the same check.
     std::optional<engine::Task<DependencyStatus>> check_;
     int attempt_ = 1;
     float seconds_left_ = 0;

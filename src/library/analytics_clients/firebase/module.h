@@ -11,7 +11,7 @@ class FirebaseWrapperBuilder final
     : public core::modules::ModuleBuilder<FirebaseWrapperBuilder, IFirebaseWrapper, Config> {
 public:
     static constexpr const char* module_tag = "FirebaseWrapper";
-    // Only the fake does without them.
+    // Required, unless the config asks for the fake.
     FirebaseWrapperBuilder& SetSdk(engine::outside::IFirebase& sdk, engine::outside::ICrashlytics& crashlytics);
 
 private:

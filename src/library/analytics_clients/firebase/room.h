@@ -1,4 +1,4 @@
-// Brings the services of `engine/outside/firebase.h` up. Their users begin at `firebase_wrapper.h`.
+// Starts the services of `engine/outside/firebase.h`. To wait for them, begin at `firebase_wrapper.h`.
 #pragma once
 
 #include "engine/base/room.h"

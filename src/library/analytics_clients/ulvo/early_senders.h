@@ -1,4 +1,4 @@
-// For libraries that have something to tell before there may be a client. They look for it twice a second.
+// For libraries that may log events before the client exists. They wait for it, and check twice a second.
 #pragma once
 
 #include <deque>
@@ -9,13 +9,13 @@
 namespace ulvo {
 
 struct IabStringsSender {
-    // What the player has consented to becomes attributes of the player. Nothing for none.
+    // Sends the player's consent strings as attributes of the player. Does nothing for null or an empty dictionary.
     static void SendIabStrings(Parameters strings);
 };
 
 class DataEventSender {
 public:
-    // So many wait at most; the oldest are lost.
+    // At most this many events wait; when there are more, the oldest are dropped.
     static constexpr std::size_t LimitCache = 20;
 
     void SendData(const std::string& name, Parameters parameters);

@@ -1,4 +1,4 @@
-// The client of the maker's own analytics collector. `ulvo_client.h` is what others use, `umd.h` how it works.
+// The client of the maker's own analytics collector. `ulvo_client.h` shows how to use it, `umd.h` how it works.
 #pragma once
 
 #include "engine/base/room.h"

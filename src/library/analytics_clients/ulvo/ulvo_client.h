@@ -16,10 +16,12 @@ enum class UMDDefaultEventTypes : std::int32_t;
 class IUMDBaseEventArgs;
 class IUMDBaseEvent;
 
-// Null for none. They stay the caller's: until the client has started, what is changed in them is sent as well.
+// An event's parameters; null for none. Until the client has started it keeps this very dictionary and no copy, so
+// later changes of the caller are sent as well.
 using Parameters = std::shared_ptr<engine::Dictionary>;
 
-// An event of this name tells about the player. Keys that every package has anyway are taken out of its parameters.
+// An event of this name updates the player's attributes. Keys that every package contains anyway are removed from its
+// parameters.
 inline constexpr const char* update_attributes_event = "UpdateAttributes";
 
 class IUMD {
@@ -33,23 +35,23 @@ public:
     void LogEvent(const std::string& name, engine::Dictionary parameters, UMDEventType kind = UMDEventType::Game) {
         LogEvent(name, std::make_shared<engine::Dictionary>(std::move(parameters)), kind);
     }
-    // Under the name of the type. These throw `ArgumentError` for `NotSet`.
+    // These log a standard event under the name of its type. They throw `ArgumentError` for `NotSet`.
     void LogEvent(UMDDefaultEventTypes type, UMDEventType kind = UMDEventType::Game);
     void LogEvent(UMDDefaultEventTypes type, Parameters parameters, UMDEventType kind = UMDEventType::Game);
     void LogEvent(UMDDefaultEventTypes type, const IUMDBaseEventArgs& arguments,
                   UMDEventType kind = UMDEventType::Game);
     void LogEvent(const IUMDBaseEvent& event, UMDEventType kind = UMDEventType::Game);
 
-    // --- who plays; what is empty is ignored ---
+    // --- the player; empty texts are ignored ---
     virtual void UpdateAppsFlyerId(const std::string& id) = 0;
     virtual void UpdateUserUid(const std::string& id) = 0;
     virtual void UpdateUserAttributes(Parameters attributes) = 0;
-    // Only the first counts. Nothing is sent without one.
+    // Only the first id is kept. No event is sent before there is one.
     virtual void SetSharingDeviceId(const std::string& id) = 0;
     virtual bool IsCanSetSharingDeviceId() const = 0;
     virtual void SetEmail(const std::string& email) = 0;
 
-    // What waits is in its file when this returns.
+    // Writes all waiting events to their file before it returns.
     virtual void ForceSaveEvents() = 0;
 };
 

@@ -15,11 +15,11 @@ namespace http = server::http;
 
 std::weak_ptr<UMD> instance;
 
-// Every package says these, and no attribute may contradict it.
+// Keys that every package contains anyway; the player's attributes may not contradict them.
 constexpr std::string_view reserved_attributes[]{"app_id",   "user_id", "install_time", "appsflyer_id",
                                                  "platform", "version", "country",      "is_test"};
 
-// The collector is never asked whether it is there.
+// The client never pings the collector.
 struct EmptyPing final : http::IPing {
     bool IsPing() const override { return false; }
     void Ping() override {}
@@ -84,11 +84,11 @@ engine::Routine UMD::StartWhenReady() {
     bool is_checked = false;
     const engine::Subscription checks = internet.PingComplete.Subscribe([&] { is_checked = true; });
     while (!is_checked || !queue_.IsLoaded()) {
-        // All web clients share one test, and another may call it off.
+        // Asks in every frame: all web clients share one internet check, and another client may cancel it.
         if (!is_checked) internet.Ping();
         co_await engine::NextFrame();
     }
-    // The first event describes the graphics card.
+    // Waits for the window, as one of the first events describes the graphics card.
     const auto& screen = engine::scene::World::Current()->Part<engine::graphics::Screen>();
     while (screen.IsWindowComing()) co_await engine::NextFrame();
     Start();

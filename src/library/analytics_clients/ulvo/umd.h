@@ -2,8 +2,8 @@
 //
 //     LogEvent --> queue (and its file) --> sender --> collector
 //
-// It starts after its first look at the internet, whatever that finds, as a session begins with the state of the
-// network. Until then events are only kept in memory.
+// The client starts after its first internet check, whatever the result, because the first event of a session reports
+// the state of the network. Until then events are only kept in memory.
 #pragma once
 
 #include "library/analytics_clients/ulvo/feeds/external_events.h"
@@ -17,19 +17,20 @@ class UMD final : public IUlvoClient {
 public:
     using Logger = std::shared_ptr<core::logging::ILogging>;
 
-    // There is one at a time: while it lives, later calls answer with it. Throws `ArgumentError` for options that it
-    // can't run on. Without a logger it writes a file of its own.
+    // Creates the client, or returns the one that exists: there is one at a time. Throws `ArgumentError` for options
+    // that it can't run with. Without a logger the client writes a log file of its own.
     static std::shared_ptr<UMD> InitInstance(UMDOptions options, Logger logger = {});
     // Throws `StateError` when there is none.
     static std::shared_ptr<UMD> Instance();
     static bool HasInstance();
     ~UMD() override;
-    // Until then events wait in memory, where no save reaches them.
+    // Whether the client has started. Before that, events wait in memory only, and `ForceSaveEvents` does not save
+    // them.
     bool IsStarted() const { return is_started_; }
 
     using IUMD::LogEvent;
     void LogEvent(const std::string& name, Parameters parameters, UMDEventType kind = UMDEventType::Game) override;
-    // Into the queue as it is, also before the start.
+    // Puts a finished event into the queue, even before the client has started.
     void LogEvent(UMDEvent event);
 
     void UpdateAppsFlyerId(const std::string& id) override;
@@ -71,7 +72,7 @@ private:
 
     bool is_started_ = false;
     std::vector<CachedEvent> cached_;
-    // From the start on.
+    // Both exist once the client has started.
     std::optional<UMDSessionInfoHolder> session_;
     std::optional<UMDSessionTimeoutControl> session_control_;
     engine::Subscriptions subscriptions_;

@@ -38,7 +38,7 @@ struct AbTests : testing::Test, app::sessions::ISessionNumberStorage {
     engine::Subscription saving = manager.MementoChanged.Subscribe([this](auto&) { ++saves; });
 };
 
-TEST_F(AbTests, TheLotFallsIntoTheGroupsInTheirOrder) {
+TEST_F(AbTests, TheDrawnNumberSelectsTheGroupByItsShare) {
     const std::tuple<int, int, std::string> cases[]{{50, 49, "a"}, {50, 50, "b"}, {50, 99, "b"}, {30, 59, "b"},
                                                     {30, 60, ""},  {70, 69, "a"}, {70, 99, "b"}, {0, 0, ""}};
     for (const auto& [share, number, group] : cases) {
@@ -50,7 +50,7 @@ TEST_F(AbTests, TheLotFallsIntoTheGroupsInTheirOrder) {
     }
 }
 
-TEST_F(AbTests, ADrawHoldsUntilItsTestIsDisabled) {
+TEST_F(AbTests, APlayerStaysInAGroupUntilTheTestIsDisabled) {
     const std::string test = R"({"id": "t", "groups": [{"id": "a"}, 5, {"id": "b"}]})";
     StartWith(test);
     lot = 99;
@@ -82,7 +82,7 @@ TEST_F(AbTests, WhoWasLeftOutIsDrawnAgainUnlessTheTestIsForNewPlayers) {
     EXPECT_EQ(manager.GetTestGroup("new"), "a");
 }
 
-TEST_F(AbTests, TheLastOverrideCountsAndNoneLeadsOn) {
+TEST_F(AbTests, TheLastOverrideCountsAndOverridesDoNotChain) {
     manager.SetMemento(Data(R"({"tests": [{"test_id": "second", "group_id": "g"}, {"test_id": "first", "group_id": "g"},
         {"test_id": "gone", "group_id": "g"}, {"test_id": "changed", "group_id": "gone"}]})"));
     manager.ValidateTests();
@@ -96,7 +96,7 @@ TEST_F(AbTests, TheLastOverrideCountsAndNoneLeadsOn) {
     EXPECT_EQ(manager.GetConfigOverride("A") + manager.GetConfigOverride("B") + manager.GetConfigOverride("C"), "BCC");
 }
 
-TEST(AbTestsInTheGame, TheServerBeginsOneAndItsDrawIsToldOnce) {
+TEST(AbTestsInTheGame, ATestFromTheServerIsReportedOnce) {
     raisers::OverheardGame game([](engine::application::Application& program) {
         program.services.Get<stand_ins::backend::Backend>().GetState().Change("base_configs")["ab_tests_config"] =
             engine::ReadJson(R"({"tests": [{"id": "shop", "for_new_users": true, "groups": [{"id": "bold",

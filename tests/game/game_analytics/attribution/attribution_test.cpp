@@ -48,7 +48,7 @@ TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
 }
 
 // In the first run the wait for the sign-in could hide that there is none for consent.
-TEST(AttributedGame, WaitsForTheQuestionAlsoOnAKnownDevice) {
+TEST(AttributedGame, WaitsForTheConsentQuestionAlsoOnAKnownDevice) {
     PlayedGame game(
         [](Application& program) { program.services.Get<stand_ins::ConsentForm>().behaviour.seconds_of_update = 4; });
     game.Kill();

@@ -115,7 +115,7 @@ TEST(BackEnds, ThePlayersQuitSavesWhatWaitsForTheCollector) {
     EXPECT_TRUE(game.RunUntil([&] { return !game.Get<Collector>().Events("last_words").empty(); }));
 }
 
-TEST(BackEnds, TheirEntryOfTheStartDoesWithoutAHub) {
+TEST(BackEnds, TheGameStartsWithoutAnAnalyticsHub) {
     PlayedGame game(
         [](engine::application::Application& program) {
             app::library_modules::ConfigureModule<analytics::AnalyticServicesController>(
@@ -170,7 +170,7 @@ struct Ads final : ads::NoAds, ads::IAdConfigProvider, ads::IAdImplementationsSt
     bool is_ready = false;
 };
 
-TEST(BackEnds, AdvertisementsThatAreReadyAlreadyAreHeardUntilTheStop) {
+TEST(BackEnds, AdRevenueOfAdsThatWereReadyBeforeIsReportedUntilStop) {
     struct Logger final : IAdRevenueLogger {
         void LogRevenue(const AdRevenueModel& model) override { revenues.push_back(model.Revenue); }
         std::vector<double> revenues;

@@ -40,7 +40,7 @@ struct PlayingOffline : testing::Test {
     raisers::OverheardGame game;
 };
 
-TEST_F(PlayingOffline, AShortLossIsNoPeriod) {
+TEST_F(PlayingOffline, AShortLossOfTheConnectionIsNotReported) {
     for (int loss = 0; loss < 2; ++loss) {
         SetReachability(Reachability::None);
         Play(70);
@@ -52,7 +52,7 @@ TEST_F(PlayingOffline, AShortLossIsNoPeriod) {
     EXPECT_THAT(game.Take(Trigger::PlayingOffline), testing::IsEmpty());
 }
 
-TEST_F(PlayingOffline, TimeAwayAndTheBrokenMinuteBeforeItAreNotActive) {
+TEST_F(PlayingOffline, TimeInTheBackgroundAndThePartialMinuteBeforeItAreNotActive) {
     BeginPeriod();
     int saves = 0;
     const auto saving = game.Get<PlayingOfflineManager>().MementoChanged.Subscribe([&](auto&) { ++saves; });
@@ -68,7 +68,7 @@ TEST_F(PlayingOffline, TimeAwayAndTheBrokenMinuteBeforeItAreNotActive) {
     EXPECT_EQ(told["build_number"], game.Get<app::versions::IVersionManager>().CiBuildNumber());
 }
 
-TEST_F(PlayingOffline, ClosingTheWindowCountsThePresentMinuteAndTheNextRunEndsThePeriod) {
+TEST_F(PlayingOffline, ClosingTheWindowCountsThePartialMinuteAndTheNextRunEndsThePeriod) {
     BeginPeriod();
     Play(25);
     game.Close();

@@ -44,7 +44,7 @@ struct BundleRaisers : bundles::LibraryTest {
     HeardEvents heard;
 };
 
-TEST_F(BundleRaisers, TellTheFirstStartEveryFailureAndTheFirstSuccess) {
+TEST_F(BundleRaisers, ReportTheFirstStartEveryFailureAndTheFirstSuccessOfAPack) {
     const BundleParameters season{.pack_name = "season",
                                   .bundle_references = {BundleReference("winter"), BundleReference("map"),
                                                         BundleReference("art"), BundleReference("winter")}};

@@ -29,7 +29,7 @@ void LateRaiser(EventRaiser& raiser, Latecomer& source) {
                      [&] { raiser.On(source.Scored, [&](int score) { raiser.Raise({{"score", score}}); }); });
 }
 
-TEST(Raisers, AnotherRoomAddsOneThatWaitsForItsSource) {
+TEST(Raisers, CanBeAddedByAnotherRoomAndWaitForTheirSource) {
     OverheardGame game([](Application& program) {
         program.services.Add<Latecomer>();
         AddRaiser(program.services, Trigger::Undefined, LateRaiser);
@@ -44,7 +44,7 @@ TEST(Raisers, AnotherRoomAddsOneThatWaitsForItsSource) {
     EXPECT_THAT(game.Take(Trigger::Undefined), ElementsAre(R"({"score":0})", R"({"score":2})"));
 }
 
-TEST(Raisers, TheStartIsToldOnceEvenWhenASecondTrySucceeds) {
+TEST(Raisers, ReportTheStartOnceEvenWhenARetrySucceeds) {
     bool fails = false;
     OverheardGame game([&](Application& program) {
         app::startup::AddEntry(program.services, app::startup::Entry::TimeModuleInit, [&] {
@@ -64,7 +64,7 @@ TEST(Raisers, TheStartIsToldOnceEvenWhenASecondTrySucceeds) {
                 ElementsAre(StartsWith(R"({"success":false,"error":"Error during TimeModuleInitCommand execution")")));
 }
 
-TEST(Raisers, TheAnswersToTheQuestionForAReview) {
+TEST(Raisers, ReportBothAnswersToTheReviewPrompt) {
     OverheardGame game;
     auto& review = game.Get<app::app_review::IAppReviewFacade>();
     review.ShowLater(3);
@@ -73,7 +73,7 @@ TEST(Raisers, TheAnswersToTheQuestionForAReview) {
                 ElementsAre(R"({"result":"canceled","star_count":0})", R"({"result":"continue","star_count":4})"));
 }
 
-TEST(Raisers, CurrenciesAndBoostersComeAndGo) {
+TEST(Raisers, ReportEveryChangeOfCurrenciesAndBoosters) {
     OverheardGame game;
     auto& wallet = game.Get<game_foundation::user_data::IUserProfileDataProvider>();
     auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
@@ -103,7 +103,7 @@ TEST(Raisers, CurrenciesAndBoostersComeAndGo) {
     EXPECT_THAT(game.Take(Trigger::UserProfileCoinsChanged), ElementsAre("{}", "{}"));
 }
 
-TEST(Raisers, TheStatisticsOfALevelBecomeFlat) {
+TEST(Raisers, TurnALevelsStatisticsIntoFlatParameters) {
     using namespace sudoku::level;
     const auto level = std::make_shared<GameStatisticsDataModel>(GameStatisticsDataModel{
         .level_id = "meadow",
@@ -143,7 +143,7 @@ TEST(Raisers, TheStatisticsOfALevelBecomeFlat) {
                             R"("coins_balance":50,"gems_balance":7,"coins_balance_after":20,"gems_balance_after":8})"));
 }
 
-TEST(Raisers, InternalEventsAreRelayedOrDropped) {
+TEST(Raisers, RelayOrDropInternalEvents) {
     using enum Trigger;
     const struct {
         Trigger source;
@@ -187,7 +187,7 @@ server::http::INetworkObserver& NetworkOf(PlayedGame& game) {
     return *app::library_modules::NetworkObserver(game.Get<app::library_modules::IMasterModuleController>());
 }
 
-TEST(Raisers, ProblemsWithTheConnection) {
+TEST(Raisers, ReportProblemsWithTheConnection) {
     OverheardGame game;
     engine::device::SetReachability(engine::device::Reachability::None);
     game.Run(3);
@@ -203,7 +203,7 @@ TEST(Raisers, ProblemsWithTheConnection) {
                             R"("type_request":"time"})"));
 }
 
-TEST(Raisers, AProblemFromBeforeTheirTimeIsToldOnceUnlessItEndsFirst) {
+TEST(Raisers, ReportAnEarlierConnectionProblemOnceUnlessItEndsFirst) {
     OverheardGame game;
     auto& problem = NetworkOf(game).ServerConnectionProblem();
     for (const bool ends_first : {false, true}) {

@@ -20,7 +20,7 @@ void DoInTopWindow(std::string_view action, ui_framework::windows::ICustomObject
     ui_framework::windows::WindowsManager::Current().GetCurrentWindowController()->DoAction(action, std::move(data));
 }
 
-TEST(WindowRaisers, TheWayIntoTheGame) {
+TEST(WindowRaisers, ReportScenariosElementsAndFinishedPopups) {
     OverheardGame game;
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(6);
     SkipPresent(game);
@@ -34,7 +34,7 @@ TEST(WindowRaisers, TheWayIntoTheGame) {
     EXPECT_THAT(game.Take(Trigger::SelfActingScenariosCompleted), Contains("{}"));
 }
 
-TEST(WindowRaisers, ASwitchTellsItsNewStateAndAfterAnotherWindowTheOppositeToo) {
+TEST(WindowRaisers, ReportASwitchsNewStateAndAfterAnotherWindowTheOppositeToo) {
     OverheardGame game;
     OpenLevel(game, 13);
     game.TapOn("Game/Settings");
@@ -57,7 +57,7 @@ TEST(WindowRaisers, ASwitchTellsItsNewStateAndAfterAnotherWindowTheOppositeToo) 
     EXPECT_THAT(game.Take(Trigger::SettingChanged), ElementsAre(Setting("music", "on")));
 }
 
-TEST(WindowRaisers, RemindersAndOtherGamesInTheSettingsOfTheMenu) {
+TEST(WindowRaisers, ReportReminderSwitchesAndClicksOnOtherGames) {
     OverheardGame game(screens::WithFeatures);
     auto& promo = game.Get<screens::StagedCrossPromo>();
     promo.Add("chess", 1);
@@ -80,7 +80,7 @@ TEST(WindowRaisers, RemindersAndOtherGamesInTheSettingsOfTheMenu) {
 }
 
 // Any window will do in the place of the one that asks.
-TEST(WindowRaisers, TheChoiceOfAProgress) {
+TEST(WindowRaisers, ReportTheChoiceBetweenTwoSavedGames) {
     OverheardGame game;
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(6);
     game.Bus().ThrowEvent(Trigger::WindowActivated,

@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(EventsDescriptionFile, IsFoundBehindTheWordResources) {
+TEST(EventsDescriptionFile, IsReadFromThePathBehindTheWordResources) {
     const std::pair<const char*, const char*> cases[]{
         {"Assets/Resources/Analytics/Events.json", "Analytics/Events"},
         {"content/MyRESOURCES/a.b/Events", "a.b/Events"},
@@ -18,7 +18,7 @@ TEST(EventsDescriptionFile, IsFoundBehindTheWordResources) {
     for (const auto& [path, name] : cases) EXPECT_EQ(EventsConfigReader(path, nullptr).ResourceName(), name);
 }
 
-TEST(EventsDescriptionFile, WhatIsSavedIsReadAgainAndWhatFailsIsOneLine) {
+TEST(EventsDescriptionFile, ReadsWhatItHasSavedAndLogsEachFailureOnce) {
     const auto log = std::make_shared<TestLog>();
     const auto file = std::filesystem::path(testing::TempDir()) / ("events_" + std::to_string(getpid()));
     const EventsConfigReader reader(file, log);

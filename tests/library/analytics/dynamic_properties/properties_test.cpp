@@ -8,7 +8,7 @@ namespace {
 using engine::Value;
 using testing::ElementsAre;
 
-TEST(CachedProperty, CollectsOnceAndTellsOnceOfAllThatARefreshChanges) {
+TEST(CachedProperty, ReadsEachValueOnceAndReportsAllChangesOfARefreshOnce) {
     std::string suffix = "1";
     int collected = 0, changes = 0;
     GenericDynamicPropertyCached<std::string> property(
@@ -37,7 +37,7 @@ TEST(CachedProperty, CollectsOnceAndTellsOnceOfAllThatARefreshChanges) {
     EXPECT_EQ(property.TryGetValue(Subgroups{"b", "c"}), Value("b+c3"));
 }
 
-TEST(CachedProperty, UsesAGivenCacheAndSaysWhichPropertyHasThrown) {
+TEST(CachedProperty, UsesAGivenCacheAndNamesThePropertyThatHasThrown) {
     const auto cache = std::make_shared<PropertyCache<int>>();
     cache->TryUpdateCacheValue("known", 7);
     const GenericDynamicPropertyCached<int> property(
@@ -52,7 +52,7 @@ TEST(CachedProperty, UsesAGivenCacheAndSaysWhichPropertyHasThrown) {
     EXPECT_THAT(cache->RegisteredSubgroups(), ElementsAre("known"));
 }
 
-TEST(PropertyProvider, KeepsTheFirstOfANameAndWarnsOfWhatItCannotDo) {
+TEST(PropertyProvider, KeepsTheFirstPropertyOfANameAndWarnsOfFailures) {
     const auto log = std::make_shared<TestLog>();
     const auto one = [](std::string_view) { return 1; };
     GenericDynamicProperty<int> first("P", one), second("P", one);

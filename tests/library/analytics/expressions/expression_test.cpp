@@ -54,7 +54,7 @@ TEST_F(HubExpressions, TermsReadPropertiesAndTheContext) {
     for (const auto& [text, value] : cases) EXPECT_EQ(Evaluate(text).Result, value) << text;
 }
 
-TEST_F(HubExpressions, AFailureEndsWithItsInnermostReason) {
+TEST_F(HubExpressions, AFailuresMessageEndsWithTheInnermostReason) {
     const std::pair<const char*, const char*> cases[]{
         {"[Session] >= 3", "Dynamic property TryGetValue returned false (Property name: Session, result type: int)"},
         {"true or {missing}", "returned false (Property name: AnalyticsContext, result type: engine::Value)"},

@@ -78,7 +78,7 @@ TEST_F(Hub, EachBackEndGetsItsOwnNamesAndParameters) {
     EXPECT_THAT(log->lines, ElementsAre("[win]Duplicate property name found: coins"));
 }
 
-TEST_F(Hub, OnlyWhatFiresWhileItRunsIsSent) {
+TEST_F(Hub, OnlyEventsThatFireWhileItRunsAreSent) {
     Describe(Event("win", "{level}"));
     Notice("Won", {{"level", 1}});
     hub->Run();
@@ -92,7 +92,7 @@ TEST_F(Hub, OnlyWhatFiresWhileItRunsIsSent) {
     EXPECT_EQ(a.runs, 2);
 }
 
-TEST_F(Hub, AMistakeInTheDescriptionIsOneLineAndHarmsThatEventAlone) {
+TEST_F(Hub, AMistakeInTheDescriptionIsLoggedOnceAndHarmsNoOtherEvent) {
     struct Case {
         std::string event, line;
         // A parameter that fails leaves the rest of its event.
@@ -145,7 +145,7 @@ TEST_F(Hub, AParameterWithoutAValueIsLeftOutWithAWarningForEachBackEnd) {
     EXPECT_THAT(log->lines, ElementsAre(line, line));
 }
 
-TEST_F(Hub, ANoticeWithoutAContextLeavesNothingOfTheLastOne) {
+TEST_F(Hub, ANoticeWithoutAContextClearsTheLastContext) {
     Describe(Event("win", "1", "{level} = 1"));
     hub->Run();
     Notice("Other", {{"level", 1}});
@@ -153,7 +153,7 @@ TEST_F(Hub, ANoticeWithoutAContextLeavesNothingOfTheLastOne) {
     EXPECT_THAT(a.events, testing::IsEmpty());
 }
 
-TEST_F(Hub, ABackEndThatThrowsHoldsUpNobody) {
+TEST_F(Hub, ABackEndThatThrowsDoesNotStopTheOthers) {
     Describe(Event("win", "1"));
     a.meanwhile = [] { throw engine::StateError("out of order"); };
     hub->Run();
@@ -164,7 +164,7 @@ TEST_F(Hub, ABackEndThatThrowsHoldsUpNobody) {
     EXPECT_THAT(log->lines, ElementsAre(line, line, line));
 }
 
-TEST_F(Hub, ANoticeWithinANoticeLeavesTheFirstItsContext) {
+TEST_F(Hub, ANoticeWithinANoticeKeepsTheContextOfTheOuterOne) {
     Describe(Event("win", "{level}"));
     hub->Run();
     a.meanwhile = [&] { Notice("Other", {{"level", 99}}); };
@@ -183,7 +183,7 @@ TEST_F(Hub, IsBuiltWithoutADescriptionButNotWithoutAContextProvider) {
     EXPECT_EQ(std::pair(a.runs, b.runs), std::pair(1, 1));
 }
 
-TEST_F(Hub, ABackEndCanBeHandedOverTheSharedParameters) {
+TEST_F(Hub, ABackEndCanBePublishedAmongTheSharedParameters) {
     const engine::LogCapture console;
     core::modules::DynamicParametersObserver shared;
     const std::string key = AnalyticServicesController::published_key;

@@ -58,7 +58,7 @@ TEST_F(Attribution, HasItsIdAtOnceButStartsOnlyWithDeviceAndConsent) {
     EXPECT_EQ(sdk.customer_user_id, "device-7");
 }
 
-TEST_F(Attribution, AConsentThatThrowsIsNone) {
+TEST_F(Attribution, AConsentCheckThatThrowsCountsAsNoConsent) {
     engine::LogCapture console;
     KnowDevice();
     shared.SetParameter(keys::personal_consent_wait, []() -> bool { throw engine::StateError("no form"); });
@@ -67,7 +67,7 @@ TEST_F(Attribution, AConsentThatThrowsIsNone) {
     EXPECT_FALSE(sdk.is_started);
 }
 
-TEST_F(Attribution, ByHandItPublishesWhenItsOwnerSaysSo) {
+TEST_F(Attribution, InManualModeItPublishesItsIdOnlyAfterInit) {
     IAppsFlyerDecorator& module = Build([](AppsFlyerBuilder& builder) {
         Config config;
         config.launch_mode = LaunchMode::Manual;
@@ -80,7 +80,7 @@ TEST_F(Attribution, ByHandItPublishesWhenItsOwnerSaysSo) {
     EXPECT_TRUE(sdk.is_started);
 }
 
-TEST_F(Attribution, IsNotBuiltWithoutWhatItNeeds) {
+TEST_F(Attribution, IsNotBuiltWithoutItsRequiredSettings) {
     engine::LogCapture console;
     const auto complaint = [&](AppsflyerController::PostBuildCallback set_up) {
         return core::runtime::ToText(TryBuild(std::move(set_up))->GetInitTask()->GetReason());
@@ -92,7 +92,7 @@ TEST_F(Attribution, IsNotBuiltWithoutWhatItNeeds) {
     EXPECT_TRUE(sdk.calls.empty());
 }
 
-TEST_F(Attribution, RevenueWaitsForTheStart) {
+TEST_F(Attribution, AdRevenueIsKeptUntilTheStart) {
     IAppsFlyerDecorator& module = Build([](auto& builder) { builder.SetCurrencyCode("EUR"); });
     module.LogAdRevenue("first", MediationNetwork::ApplovinMax, 0.25, std::nullopt, {{"app_version", "0"}});
     module.LogAdRevenue("second", MediationNetwork::ApplovinMax, 0.5, "", {});
@@ -176,7 +176,7 @@ TEST_F(Attribution, ReportsAMediaSourceUntilTheBackendHasAcceptedIt) {
     EXPECT_EQ(reports_after("Poster"), 3);
 }
 
-TEST_F(Attribution, KeepsWhatItHasHeardThroughErrorsAndClumsyListeners) {
+TEST_F(Attribution, KeepsItsDataWhenErrorsArriveAndListenersThrow) {
     engine::LogCapture console;
     KnowDevice();
     IAppsFlyerDecorator& module = Build();

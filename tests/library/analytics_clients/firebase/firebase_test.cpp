@@ -60,7 +60,7 @@ TEST_F(FirebaseStart, GoesOnWithTheSameCheckAfterATimeOut) {
     EXPECT_EQ(sdk.checks, 1);
 }
 
-TEST_F(FirebaseStart, TellsTheRealCauseAndGivesUpWhenTheRestartsAreUsed) {
+TEST_F(FirebaseStart, ReportsTheCauseAndGivesUpAfterTheLastRestart) {
     config.restart_attempts = 2;
     config.auto_start = false;
     sdk.behaviour.status = DependencyStatus(3);
@@ -95,7 +95,7 @@ TEST_F(FirebaseStart, ACheckThatThrowsIsAFailedAttempt) {
     EXPECT_TRUE(console.Lines().empty());
 }
 
-TEST_F(FirebaseStart, SoIsAServiceThatThrowsAfterAGoodCheck) {
+TEST_F(FirebaseStart, AServiceThatThrowsAfterAGoodCheckIsAFailedAttempt) {
     struct Unready final : engine::outside::ICrashlytics {
         void Log(std::string) override {}
         void SetUserId(std::string) override {}
@@ -111,7 +111,7 @@ TEST_F(FirebaseStart, SoIsAServiceThatThrowsAfterAGoodCheck) {
     EXPECT_EQ(module.App(), nullptr);
 }
 
-TEST_F(FirebaseStart, TheFakeLeavesTheServicesAlone) {
+TEST_F(FirebaseStart, TheFakeNeverCallsTheRealServices) {
     config.fake_firebase = true;
     config.fake_firebase_init_time_secs = 4;
     config.fake_firebase_init_result_success = false;

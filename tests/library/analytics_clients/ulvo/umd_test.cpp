@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(Ulvo, WhatIsLoggedBeforeTheStartFollowsTheClientsOwnEvents) {
+TEST(Ulvo, EventsLoggedBeforeTheStartFollowTheClientsOwnEvents) {
     TestDevice device;
     const auto parameters = std::make_shared<Dictionary>(Dictionary{{"stars", 1}});
     device->LogEvent("early", parameters, UMDEventType::Ad);
@@ -25,7 +25,7 @@ TEST(Ulvo, WhatIsLoggedBeforeTheStartFollowsTheClientsOwnEvents) {
     EXPECT_EQ(UMD::InitInstance({}), UMD::Instance());
 }
 
-TEST(Ulvo, ItStartsWithoutANetworkAndWhenItsFirstTestIsCalledOff) {
+TEST(Ulvo, ItStartsWithoutANetworkAndWhenItsFirstInternetCheckIsCancelled) {
     TestDevice device;
     server::http::PingService::InternetPing()->StopPing();
     device.Run(3);
@@ -39,7 +39,7 @@ TEST(Ulvo, ItStartsWithoutANetworkAndWhenItsFirstTestIsCalledOff) {
     EXPECT_EQ(device.ParametersOf("SessionStart"), R"({"network_state":"FullDisable"})");
 }
 
-TEST(Ulvo, AttributesLoseWhatEveryPackageSays) {
+TEST(Ulvo, AttributesThatEveryPackageContainsAreRemoved) {
     TestDevice device;
     const Dictionary given{{"app_id", "other"}, {"level", 4}, {"country", "NZ"}};
     const auto attributes = std::make_shared<Dictionary>(given);
@@ -53,7 +53,7 @@ TEST(Ulvo, AttributesLoseWhatEveryPackageSays) {
     EXPECT_EQ(device.collector.Events("updateattributes").at(0).Parameters().size(), 3u);
 }
 
-TEST(Ulvo, OthersMayTellThingsBeforeThereIsAClient) {
+TEST(Ulvo, OtherLibrariesMayLogEventsBeforeTheClientExists) {
     TestSurroundings outside;
     engine::application::Playtest device([](auto&) {});
     DataEventSender sender;
@@ -148,7 +148,7 @@ TEST(Ulvo, EveryEventThatWasSavedArrivesInTheEnd) {
     EXPECT_FALSE(device.HasLogged("Failed to"));
 }
 
-TEST(Ulvo, OfflineForLongTheFileKeepsTheNewestWithinItsLimit) {
+TEST(Ulvo, AfterALongTimeOfflineTheFileHoldsTheNewestEventsWithinItsLimit) {
     TestDevice device;
     SetReachability(Reachability::None);
     for (int run = 0; run < 4; ++run) {

@@ -1,4 +1,4 @@
-// What the queue needs of the device's files.
+// The file operations that the queue needs.
 #pragma once
 
 #include <filesystem>
@@ -6,13 +6,13 @@
 
 namespace ulvo {
 
-// From any thread. What fails throws.
+// Thread-safe. Failures throw.
 class IUMDClientIO {
 public:
     using Path = std::filesystem::path;
     virtual ~IUMDClientIO() = default;
 
-    // Whenever the program ends or the power fails, the old or the new file is there, whole.
+    // Atomic: whenever the program ends or the power fails, either the old or the new file is there, complete.
     virtual void WriteAllBytes(const Path& file, std::string_view bytes) = 0;
     virtual std::string ReadAllBytes(const Path& file) = 0;
     virtual bool FileExists(const Path& file) = 0;
@@ -20,7 +20,7 @@ public:
 
     virtual bool DirectoryExists(const Path& folder) = 0;
     virtual void CreateDirectory(const Path& folder) = 0;
-    // With all that is in it.
+    // Deletes the folder with everything in it.
     virtual void DeleteDirectory(const Path& folder) = 0;
 };
 

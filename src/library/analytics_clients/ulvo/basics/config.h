@@ -1,4 +1,4 @@
-// What whoever edits content says about the client, in `SubmodulesConfigs/UlVOClient`.
+// The client's configuration, which lies among the content in `SubmodulesConfigs/UlVOClient`.
 #pragma once
 
 #include "library/analytics_clients/ulvo/basics/constants.h"
@@ -9,12 +9,12 @@ namespace ulvo {
 
 NAMED_ENUM(ServerType, std::int32_t, Test, Live)
 
-// "UlVOClientConfig".
+// The data asset "UlVOClientConfig".
 struct Config : core::modules::BaseConfig {
     Config() { logger_filter_state = core::logging::FilterState::Critical; }
 
     ServerType server_type = ServerType::Live;
-    // In seconds. The pause is added to each of the sender's own, and is 1 at least.
+    // Both in seconds. The pause is added to each of the sender's own pauses, and is at least 1.
     std::int32_t min_pause_between_send_requests = 0;
     std::int32_t session_timeout = UMDConstant::DefaultSessionTimeout;
     std::string app_id, app_version, platform;
@@ -35,16 +35,17 @@ struct Config : core::modules::BaseConfig {
     }
 };
 
-// What was agreed with those who run the collector. None of it may be logged.
+// Settings that were agreed with those who run the collector. None of them may be logged.
 struct UMDSettings {
-    // A JSON text.
+    // The packaged JSON text that holds the settings.
     static constexpr const char* resource = "SubmodulesConfigs/UlVOClient/Settings";
 
-    // Without a slash at the end.
+    // The collector's addresses, without a slash at the end.
     std::string server_url_test, server_url_live;
-    // In parts, which are joined. A queue that was saved under one key can't be read under another.
+    // The parts of the key that scrambles the saved queue. A queue that was saved with one key can't be read with
+    // another.
     std::vector<std::string> queue_key;
-    // Base64, in parts as well.
+    // The parts of the secret that signs events, in Base64.
     std::vector<std::string> signing_secret;
 
     static void Describe(auto& type) {

@@ -20,7 +20,7 @@ struct UMDConstant {
     static constexpr const char* FirstSessionEventName = "first_session";
     static constexpr const char* DefaultPlatformId = "googleplay";
 
-    // --- events that are on their way at one time ---
+    // --- how many events may be in flight at one time ---
     static constexpr std::size_t MaxPacketsInProcessWifi = 100, MaxPacketsInProcessMobile = 10;
     static constexpr std::size_t MaxSizeEventsFileInBytesWithoutLength = 5 << 20;
 

@@ -7,21 +7,21 @@ namespace ulvo {
 
 struct UMDSettings;
 
-// From any thread.
+// Thread-safe.
 class UMDCrypt {
 public:
     // Throws `ArgumentError` when one of the two is missing, or the secret is no Base64.
     explicit UMDCrypt(const UMDSettings& settings);
 
-    // Always from the beginning of the key. A second time brings the bytes back.
+    // Scrambles the bytes in place, always from the beginning of the key. Scrambling them again restores them.
     void Crypt(std::span<char> bytes) const { scrambler_.CreateCryptoInstance().Crypt(bytes); }
     std::string Crypted(std::string text) const;
     bool IsXmlCrypted(std::string_view text) const { return text.starts_with(Crypted("<?xml")); }
     bool IsJSonCrypted(std::string_view text) const { return text.starts_with(Crypted("[")); }
 
-    // The digest of the texts and the secret, with nothing between them.
+    // The MD5 digest of all texts and the secret, joined without separators.
     std::string Sign(std::initializer_list<std::string_view> texts) const;
-    // 32 lower-case digits.
+    // The MD5 digest as 32 lower-case hexadecimal digits.
     static std::string CryptMd5(std::string_view text);
 
 private:

@@ -1,4 +1,4 @@
-// The log of the client. What is written before it has a logger is kept for that.
+// The client's log. Lines that are written before `SetLogger` are kept for the logger.
 #pragma once
 
 #include <memory>
@@ -17,10 +17,10 @@ public:
 
     static void SetLogger(std::shared_ptr<core::logging::ILogging> logger);
 
-    // For lines that cost something to put together.
+    // Whether debug lines are logged at all; ask before putting an expensive one together.
     static bool IsDebug();
     static void Debug(const std::string& message);
-    // Further lines stand below the message, the parameters further in than the information.
+    // `information` and `parameters` are further lines below the message, with the parameters indented further.
     static void Log(const std::string& message, const Lines& information = {}, const Lines& parameters = {});
     static void LogWarning(const std::string& message, const Lines& information = {}, const Lines& parameters = {});
     static void LogError(const std::string& message, const Lines& information = {}, const Lines& parameters = {});

@@ -15,7 +15,7 @@ struct UMDOptions {
     Config config;
     UMDSettings settings;
 
-    // --- the device; the preferences are needed, all that is null is done without ---
+    // --- the device; only `preferences` is required, the others may be null ---
     engine::files::Preferences* preferences = nullptr;
     engine::assets::Assets* resources = nullptr;
     std::shared_ptr<const core::modules::Parameters> system_info;
@@ -23,7 +23,7 @@ struct UMDOptions {
     std::shared_ptr<IUMDClientIO> client_io = std::make_shared<UlvoClientIO>();
     std::filesystem::path io_path = engine::files::DataFolder();
 
-    // --- who plays ---
+    // --- ids of the device and the player ---
     std::string static_device_id, appsflyer_id;
     // The backend's ids of the player, and of the device.
     std::string global_id, sharing_device_id;
@@ -33,11 +33,11 @@ struct UMDOptions {
     Parameters first_session_parameters, start_session_parameters, end_session_parameters;
 
     const std::string& AppId() const { return config.app_id; }
-    // The application's own where the config has none.
+    // The version in the config, or else the application's own.
     std::string AppVersion() const;
     std::string PlatformId() const;
     const std::string& ServerUrl() const;
-    // None when there is no such resource.
+    // A packaged text resource; none when there is no such resource.
     std::optional<std::string> PackagedText(std::string_view path) const;
 };
 
@@ -45,7 +45,8 @@ class UMDInternalOptions {
 public:
     UMDInternalOptions(const UMDOptions& options, UMDStorage& storage);
 
-    // In seconds since 1970: the first start, unless the attribution knows better.
+    // In seconds since 1970: the first start of the game, or the install time that the attribution service has
+    // reported.
     std::uint32_t InstallTime() const { return install_time_; }
     void UpdateInstallTime(std::uint32_t seconds);
 

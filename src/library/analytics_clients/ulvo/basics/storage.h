@@ -1,4 +1,4 @@
-// What the client remembers besides its queue: texts among the preferences, on the device as soon as they are saved.
+// The client's values in the preference store. Every change is written to disk at once.
 #pragma once
 
 #include "engine/base/numbers.h"
@@ -18,7 +18,7 @@ public:
     void SaveUlong(std::string_view key, std::uint64_t number) { SaveString(key, engine::ToText(number)); }
     void SaveDouble(std::string_view key, double number) { SaveString(key, engine::ToText(number)); }
 
-    // What is missing or no such number reads as empty, 0 and not-a-number.
+    // A value that is missing or can't be parsed reads as an empty text, 0 or NaN.
     std::string GetString(std::string_view key) const { return preferences_.Text(key); }
     std::uint32_t GetUint(std::string_view key) const { return Get<std::uint32_t>(key).value_or(0); }
     std::uint64_t GetUlong(std::string_view key) const { return Get<std::uint64_t>(key).value_or(0); }

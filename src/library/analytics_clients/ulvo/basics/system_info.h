@@ -1,4 +1,4 @@
-// Where the player is, and on what.
+// The device's language, time zone and hardware.
 #pragma once
 
 #include "library/core/modules/parameters.h"
@@ -12,11 +12,11 @@ struct SystemInfo {
 };
 
 struct SystemInfoUtils {
-    // Two letters.
+    // The two-letter code of the device's language.
     static std::string Locale();
-    // Minutes ahead of UTC.
+    // How many minutes the device's time zone is ahead of UTC.
     static std::int32_t Timezone();
-    // Of what the system helper publishes, which may be null.
+    // The hardware, from the parameters that the system helper publishes. These may be null.
     static SystemInfo GetSystemInfo(const core::modules::Parameters* published);
 };
 

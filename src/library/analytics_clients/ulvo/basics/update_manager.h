@@ -1,4 +1,4 @@
-// What the client needs of the running application: its comings and goings, and a place for routines.
+// Connects the client with the running application: reports pause, focus and quit, and runs the client's routines.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,17 +8,18 @@ namespace ulvo {
 
 class UMDUpdateManager {
 public:
-    // Throws `StateError` without a world.
+    // Throws `StateError` when there is no world.
     UMDUpdateManager();
     UMDUpdateManager(const UMDUpdateManager&) = delete;
 
     // Runs the first step at once. The routine ends with this object at the latest.
     void StartRoutine(engine::Routine routine);
 
-    // No frame runs, and with that no routine. The program may be ended without another word.
+    // Whether the game is paused, without focus or quitting. No frames and no routines run then, and the system may end
+    // the program without notice.
     static bool IsPlayerAway();
 
-    // Only from the next frame on, and only when it has changed.
+    // Raised only from the second frame on, and only when the state has changed.
     engine::Event<bool> ApplicationPause;
     engine::Event<bool> ApplicationFocus;
     engine::Event<> ApplicationQuit;

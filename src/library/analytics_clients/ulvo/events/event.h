@@ -1,4 +1,4 @@
-// One event, as the queue's file and the collector know it.
+// An event in the form in which it is saved and sent to the collector.
 #pragma once
 
 #include "engine/data/type.h"
@@ -12,7 +12,8 @@ struct UMDOptions;
 struct UMDEventParameter {
     std::string key, value;
 
-    // Empty for null, "True" and "False" for flags, and a list as `["text", 2]`, without what is empty.
+    // The text that is sent for a value: empty for null, "True" or "False" for a boolean, and `["text", 2]` for a list,
+    // whose empty elements are left out.
     static std::string TextOf(const engine::Value& value);
 
     static void Describe(auto& type) {
@@ -31,22 +32,22 @@ public:
     std::uint64_t event_time = 0;
     std::string event_type, ulvo_event_type, event_id;
     std::uint32_t event_index = 0;
-    // Empty until it is sent.
+    // Empty until the event is sent.
     std::string signature;
     std::vector<UMDEventParameter> parameters;
-    // Not so when it was made without parameters; an empty list counts.
+    // False when the event was created without parameters. An event that was read with an empty list has one.
     bool has_parameter_list = false;
 
     UMDEventType UmdEventType() const;
     bool ContainsKey(std::string_view key) const { return GetValue(key).has_value(); }
     std::optional<std::string> GetValue(std::string_view key) const;
 
-    // What the file gets: the event as it was at the last `UpdateJson`.
+    // The event as it is saved: as it was at the last `UpdateJson`.
     const std::string& Json() const { return json_; }
     void UpdateJson();
-    // Known keys keep their places, new ones come last.
+    // Changes the values of existing parameters in place, and appends new ones.
     void UpdateParameters(const engine::Dictionary* changes);
-    // These two do not reach the file.
+    // `UpdateEventTime` and `Sign` do not change `Json`.
     void UpdateEventTime(std::uint64_t time) { event_time = time; }
     void Sign(const UMDOptions& options, const UMDCrypt& crypt);
 
@@ -65,7 +66,7 @@ private:
     std::string json_;
 };
 
-// Numbers the events of one run of the program, from 0.
+// Creates events. Numbers them from 0 in each run of the program.
 class UMDEventFactory {
 public:
     UMDEvent Create(std::uint32_t session_id, std::string name, const engine::Dictionary* parameters,

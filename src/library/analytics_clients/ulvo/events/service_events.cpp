@@ -56,7 +56,7 @@ Dictionary Logged(std::string_view heading, Dictionary versions) {
 
 ServiceEvent SubmodulesInfoEvent(const UMDOptions& options) {
     Dictionary versions = Versions(options, "_SubmodulesInfo_");
-    // The engine is part of the program, and has its version.
+    // The engine is part of the program and has the same version.
     versions["Engine Version"] = device::application_version;
     return {"Infrastructure_Client_Modules", Logged("INFRASTRUCTURE_MODULES", std::move(versions))};
 }

@@ -1,4 +1,5 @@
-// What the client tells of its surroundings at every start: the device, what the program is made of, and the player.
+// The events that the client logs by itself at every start: about the device, the versions of the program's modules,
+// and the player.
 #pragma once
 
 #include "engine/data/value.h"
@@ -17,7 +18,8 @@ struct ServiceEventsProvider {
 };
 
 struct SubmoduleVersionsReader {
-    // Lines of "name=version"; those in brackets head a section. A line that is neither is logged and left out.
+    // Reads lines of the form "name=version", and skips the section headings in brackets. Any other line is logged as
+    // an error.
     static engine::Dictionary ReadVersions(std::string_view lines);
 };
 

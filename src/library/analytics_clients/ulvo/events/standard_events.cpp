@@ -9,7 +9,7 @@ using enum UMDDefaultEventTypes;
 
 struct ArgumentSet {
     std::vector<UMDDefaultEventTypes> events;
-    // With blanks between them.
+    // The arguments' names, separated by blanks.
     std::string_view names;
 };
 
@@ -46,7 +46,7 @@ std::vector<std::string_view> ArgumentsOf(UMDDefaultEventTypes type) {
     return {};
 }
 
-// "TransactionID" is "transaction_id".
+// Turns "TransactionID" into "transaction_id".
 std::string SnakeCase(std::string_view name) {
     std::string text;
     for (std::size_t i = 0; i < name.size(); ++i) {
@@ -85,7 +85,7 @@ engine::Dictionary UMDEventParametersExtractorService::ExtractParameters(UMDDefa
             parameters.Append(name == "Sku" ? "SKU" : SnakeCase(name), std::move(value));
         }
     } catch (const std::exception&) {
-        // An event with some of its arguments tells more than none.
+        // The event is sent with the arguments that were read before the exception.
     }
     return parameters;
 }

@@ -49,7 +49,8 @@ engine::List WireText(const std::vector<T>& values) {
 class IUMDBaseEventArgs {
 public:
     virtual ~IUMDBaseEventArgs() = default;
-    // By its name in the event's set, such as "LevelNumber". Null when there is none; an enumeration as `WireText`.
+    // An argument by its name in the event's set, such as "LevelNumber". Null when there is no such argument.
+    // Enumerations are given as their `WireText`.
     virtual engine::Value Argument(std::string_view name) const = 0;
 };
 
@@ -75,8 +76,8 @@ public:
 };
 
 struct UMDEventParametersExtractorService {
-    // In the order of the set and under the collector's names, without what is null or an empty list. An argument
-    // that throws ends it.
+    // The event's arguments in the order of its set, under the collector's names. Null values and empty lists are left
+    // out. When an argument throws, the rest is left out too.
     static engine::Dictionary ExtractParameters(UMDDefaultEventTypes type, const IUMDBaseEventArgs& arguments);
     static engine::Dictionary ExtractParameters(const IUMDBaseEvent& event) {
         return ExtractParameters(event.EventType(), event);

@@ -84,7 +84,7 @@ Dictionary ContactSender::PushTokenPackage(const std::string& token) const {
 }
 
 Routine ContactSender::Post(Contact contact, Dictionary package, OnAccepted accepted) {
-    // An answer may quote what it was sent.
+    // Masks the contact in a text: an answer of the collector may quote it.
     const auto masked = [&](std::string_view text) {
         const std::string hidden = http::MaskedValue(contact.value);
         return http::Masked(hidden.empty() ? std::string(text)

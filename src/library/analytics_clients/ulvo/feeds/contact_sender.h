@@ -1,4 +1,4 @@
-// Takes an e-mail address or a push token to the collector: the two ways in which a player can be reached.
+// Sends the player's e-mail address or push token to the collector.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -11,10 +11,10 @@ class IWebClient;
 
 namespace ulvo {
 
-// Until the text, which must stay where it is, is not empty. It is looked at after ever longer pauses.
+// Waits until the string is not empty, and checks it after ever longer pauses. The string must outlive the routine.
 engine::Routine AwaitText(const std::string& text);
 
-// A request waits for the ids and for a network, and is repeated until the collector answers.
+// A request waits for the player's ids and for a network, and is repeated until the collector answers.
 class ContactSender {
 public:
     using OnAccepted = std::function<void()>;
@@ -26,7 +26,7 @@ public:
 
 private:
     struct Contact {
-        // What the log calls it.
+        // The contact's name in log lines.
         std::string kind;
         std::string path, value;
     };

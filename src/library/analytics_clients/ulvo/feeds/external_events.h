@@ -1,4 +1,5 @@
-// What other modules publish, and the collector wants to know: where the player came from, and the push token.
+// Passes data that other modules publish on to the collector: the conversion data of the attribution, and the push
+// token.
 #pragma once
 
 #include "library/core/modules/dynamic_parameters.h"
@@ -9,15 +10,15 @@ class IUMD;
 class PushTokenUpdater;
 class UMDInternalOptions;
 
-// Passes on what is added to the shared parameters and, unlike its namesake in `core::modules`, what is changed there.
+// Reports every shared parameter that is added or changed. (Its namesake in `core::modules` reports only additions.)
 class ObserverDataListener {
 public:
     explicit ObserverDataListener(core::modules::DynamicParametersObserver& observer);
     ObserverDataListener(const ObserverDataListener&) = delete;
 
-    // Passes on what is there already.
+    // Reports the parameter at once if it exists.
     void TryGetData(const std::string& key);
-    // The last value that it passed on.
+    // The value that was reported last.
     const engine::Value& Data() const { return data_; }
     engine::Event<const std::string&, const engine::Value&> DataArrived;
 
@@ -34,7 +35,7 @@ public:
     ExternalEventsProvider(IUMD& client, UMDInternalOptions& internal_options, PushTokenUpdater& push_tokens)
         : client_(client), internal_options_(internal_options), push_tokens_(push_tokens) {}
 
-    // Begins with what was published before.
+    // Begins with the values that have been published already.
     void Listen(ObserverDataListener& listener);
 
 private:

@@ -1,5 +1,5 @@
-// See to it that the collector knows the player's e-mail address and push token, without telling it the same twice.
-// What it has confirmed is remembered across starts; the case of letters makes no difference.
+// Keep the collector informed of the player's e-mail address and push token, and send each only when it has changed.
+// The values that the collector has confirmed are saved; they are compared ignoring case.
 #pragma once
 
 #include "library/analytics_clients/ulvo/basics/update_manager.h"
@@ -14,7 +14,7 @@ public:
     EmailUpdater(ContactSender& sender, UMDStorage& storage, UMDUpdateManager& host)
         : sender_(sender), storage_(storage), host_(host) {}
 
-    // The function is called at once, if the address is a new one.
+    // If the address has changed, `update_as_attribute` is called at once.
     void SendEmail(const std::string& email, const std::function<void(const std::string&)>& update_as_attribute = {});
 
 private:
@@ -29,7 +29,8 @@ struct TokensInfo {
     // In seconds since 1970.
     std::uint32_t last_token_update_timestamp = 0;
 
-    // Also when the stored one is a week old, or from the future.
+    // Whether the token must be sent again: when anything has changed, and also when `stored` is a week old or from the
+    // future.
     bool IsDifferent(const TokensInfo& stored) const;
 
     static void Describe(auto& type) {

@@ -1,4 +1,5 @@
-// Knows the id that the attribution has given this device. A program without that module goes on with the last one.
+// Keeps the id that the attribution service has given this device. Without the attribution module this is the id that
+// was known last.
 #pragma once
 
 #include "library/analytics_clients/ulvo/basics/storage.h"
@@ -11,7 +12,8 @@ public:
     AppsFlyerIdControl(core::modules::DynamicParametersObserver& observer, engine::files::Preferences& preferences)
         : observer_(observer), storage_(preferences) {}
 
-    // An id that is there already stays. One that has to be waited for is followed through all changes.
+    // Takes the id that is published among the shared parameters. If there is none yet, waits for it and follows all
+    // its later changes.
     void Run();
     void Stop() { changes_ = {}; }
 

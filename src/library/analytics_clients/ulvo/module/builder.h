@@ -1,4 +1,4 @@
-// Sets the client up. A text that is empty changes nothing.
+// Configures and creates the client. Empty texts are ignored.
 #pragma once
 
 #include "library/analytics_clients/ulvo/basics/options.h"
@@ -8,7 +8,7 @@ namespace ulvo {
 
 class UlvoClientBuilder final : public core::modules::ModuleBuilder<UlvoClientBuilder, IUlvoClient, Config> {
 public:
-    // --- what it can't do without ---
+    // --- required ---
     UlvoClientBuilder& SetAppId(std::string id) { return SetText(config_.app_id, std::move(id)); }
     UlvoClientBuilder& SetAppVersion(std::string version) { return SetText(config_.app_version, std::move(version)); }
     UlvoClientBuilder& SetSettings(UMDSettings settings) { return Set(options_.settings, std::move(settings)); }
@@ -22,7 +22,7 @@ public:
     UlvoClientBuilder& SetSystemInfo(std::shared_ptr<const core::modules::Parameters> info) {
         return Set(options_.system_info, std::move(info));
     }
-    // Takes the settings from there as well, if they are there.
+    // Also reads the packaged `UMDSettings`, if there are any.
     UlvoClientBuilder& SetResources(engine::assets::Assets& resources);
     UlvoClientBuilder& SetObserverDataListener(std::shared_ptr<ObserverDataListener> listener) {
         return Set(options_.observer_data_listener, std::move(listener));
@@ -47,7 +47,7 @@ public:
         return Set(options_.end_session_parameters, std::move(parameters));
     }
 
-    // The build overwrites their `config` with the builder's.
+    // `config` in the options is overwritten with the builder's config when the client is built.
     UMDOptions& GetOptions() { return options_; }
 
 private:

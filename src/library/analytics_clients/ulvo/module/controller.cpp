@@ -42,12 +42,12 @@ engine::Task<std::shared_ptr<IUlvoClient>> UlvoClientController::BuildModule(Ulv
 }
 
 void UlvoClientController::OnPostInitModule(IUlvoClient&) {
-    // It listens first, so that it knows a new id when `OnNotify` asks.
+    // `appsflyer_` subscribes before `OnNotify` does, so that it knows a new id when `OnNotify` reads it.
     appsflyer_->Run();
     ActivateModule();
     changes_ = Observer().AddListener(
         [this](TypeAction action, const std::string& key, const Value&) { OnNotify(action, key); });
-    // Weak, as the client's own listener keeps the last thing that was published.
+    // A weak pointer: the client itself holds the last published value, which may be this function.
     const std::weak_ptr<IUlvoClient> module = GetModule();
     Observer().SetParameter(keys::ulvo_send_method, [module](const std::string& name, const Dictionary& parameters) {
         if (const auto client = module.lock()) client->LogEvent(name, parameters);

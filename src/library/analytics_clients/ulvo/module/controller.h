@@ -1,4 +1,5 @@
-// The client as one of the library modules. It is built early, and gets the player's ids as others publish them.
+// The client as a library module. It is built early in the start, and gets the player's ids when other modules publish
+// them.
 #pragma once
 
 #include "library/analytics_clients/ulvo/module/appsflyer_id_control.h"
@@ -15,7 +16,8 @@ public:
     std::vector<core::modules::ParameterInfo> GetDependenciesParameters() const override;
     std::vector<core::modules::ParameterKey> GetAvailableParameters() const override;
 
-    // Hands over the three ids; none, and false, while one of them is missing.
+    // Passes the device's, the player's and the attribution's id to the client. While one of them is missing it passes
+    // none and returns false.
     bool ActivateModule();
 
 private:

@@ -10,14 +10,14 @@ namespace {
 
 constexpr std::size_t largest_size = UMDConstant::MaxSizeEventsFileInBytesWithoutLength;
 
-// The program may not live to see the next cycle after one of these events.
+// These events are sent at once, as the program may end before the next sending cycle.
 Urgency UrgencyOf(const UMDEvent& event) {
     constexpr std::string_view immediate[]{"AppClosedEvent", "AppPausedEvent", "ANR_ERROR"};
     const bool is_immediate = event.has_parameter_list && std::ranges::count(immediate, event.event_type);
     return is_immediate ? Urgency::ImmediateSend : Urgency::WithTheNextCycle;
 }
 
-// Inside a catch block.
+// Logs the current exception. Only for catch blocks.
 void LogFailure() {
     try {
         throw;
@@ -83,7 +83,8 @@ void UMDEventPacketsListManager::Add(const UMDEvent& event) {
     if (is_full)
         DebugLogger::Log(
             fmt::format("Limit size file in {} bytes was reached. Remove old events({}).", largest_size, lost));
-    // The game hears that the player leaves only after this queue, and may have something to say about it.
+    // When the player leaves, this queue is saved before the game hears of it. Events that the game logs then need
+    // another save.
     if (UMDUpdateManager::IsPlayerAway()) Save();
     ElementsWereAdded.Raise(packet, UrgencyOf(event));
 }
@@ -115,7 +116,7 @@ void UMDEventPacketsListManager::Clear() {
 
 void UMDEventPacketsListManager::Save() {
     FinishLoading();
-    // A logged failure may come back as an event.
+    // Logging a failure may add an event to this queue, which would save it again.
     if (std::exchange(is_saving_, true)) return;
     try {
         if (IsDirty()) SaveOfThisMoment()();

@@ -38,7 +38,7 @@ Packets UMDEventPacketsIO::Load() const {
 void UMDEventPacketsIO::Save(const Packets& packets, std::uint64_t edition) {
     const std::scoped_lock lock(writing_);
     if (edition <= saved_edition_) return;
-    // Those who listen to the log may be waiting for this lock. They hear of a failure from the caller.
+    // Keeps log lines from listeners, which may be waiting for this lock. The caller logs failures for them.
     const engine::ConsoleOnly no_listeners;
     try {
         if (!files_->DirectoryExists(path_.parent_path())) files_->CreateDirectory(path_.parent_path());

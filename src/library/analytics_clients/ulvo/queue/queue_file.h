@@ -9,7 +9,8 @@
 
 namespace ulvo {
 
-// An event that waits. Only its text is kept, as thousands may wait; that never changes, so threads can share it.
+// An event in the queue. Only its JSON is kept, as thousands of events may wait. It is immutable, so threads can share
+// it.
 struct QueuedEvent {
     explicit QueuedEvent(const UMDEvent& event) : json(event.Json()), event_time(event.event_time) {}
     UMDEvent Unpacked() const;
@@ -17,7 +18,7 @@ struct QueuedEvent {
     const std::string json;
     const std::uint64_t event_time;
 };
-// Compared by address: two events with the same text are two packets.
+// Packets are compared by address: two events with the same JSON are two packets.
 using Packet = std::shared_ptr<const QueuedEvent>;
 using Packets = std::vector<Packet>;
 
@@ -25,14 +26,14 @@ struct UMDEventPacketsIOException : engine::Error {
     using Error::Error;
 };
 
-// From any thread. Both operations throw `UMDEventPacketsIOException`.
+// Thread-safe. `Load` and `Save` throw `UMDEventPacketsIOException`.
 class UMDEventPacketsIO {
 public:
     UMDEventPacketsIO(const std::filesystem::path& folder, std::shared_ptr<IUMDClientIO> files, UMDCrypt crypt);
 
-    // All or nothing. A file that can't be read is put aside, where no save replaces it.
+    // Reads all events, or throws. A damaged file is renamed, so that no save overwrites it.
     Packets Load() const;
-    // `edition` grows with every change of the queue: a save that was overtaken by a newer one writes nothing.
+    // `edition` grows with every change of the queue. A save that was overtaken by a newer one writes nothing.
     void Save(const Packets& packets, std::uint64_t edition);
     std::uint64_t SavedEdition() const { return saved_edition_; }
 

@@ -7,12 +7,12 @@
 namespace ulvo {
 
 struct UMDPackage {
-    // With every event signed for the ids that are known now.
+    // Creates a package, and signs its events with the ids that are known now.
     static UMDPackage Of(std::vector<UMDEvent> events, std::uint32_t repeat_num, const UMDOptions& options,
                          const UMDInternalOptions& internal_options, const UMDCrypt& crypt);
 
     std::string Json() const;
-    // Without e-mail addresses and other secrets among the parameters.
+    // The same JSON with e-mail addresses and other secrets masked.
     std::string JsonForLog() const;
 
     std::int32_t is_test = 0;
@@ -20,7 +20,7 @@ struct UMDPackage {
     std::string appsflyer_id, static_device_id, global_id, sharing_device_id;
     // In milliseconds since 1970.
     std::uint64_t send_time = 0, install_time = 0;
-    // Counts the packages since the last that arrived, from 1.
+    // How many packages have been sent since the last one that arrived, counting this one.
     std::uint32_t repeat_num = 0;
     std::vector<UMDEvent> events;
 

@@ -77,7 +77,7 @@ engine::Routine UMDEventPacketsSender::ProceedRequest(Packets carried, UMDPackag
                                      .largest_answer = 1 << 20});
     const bool has_arrived = ProceedResponse(co_await request, package);
 
-    // Those that have not arrived are picked again.
+    // Events that have not arrived stay in the queue, and a later package takes them again.
     for (const Packet& packet : carried) {
         std::erase(events_in_progress_, packet);
         if (has_arrived) queue_.Remove(packet);

@@ -1,5 +1,5 @@
-// Takes events from the queue to the collector, a package after every pause, and out of the queue once they have
-// arrived. The pauses grow with every failure.
+// Sends the queue's events to the collector, one package after every pause, and removes them from the queue once they
+// have arrived. The pauses grow with every failure.
 //
 // It does not wait for an answer before the next package, so the collector may get an event more than once.
 #pragma once
@@ -18,9 +18,9 @@ public:
     UMDEventPacketsSender(const UMDOptions& options, const UMDInternalOptions& internal_options, const UMDCrypt& crypt,
                           UMDEventPacketsListManager& queue, UMDUpdateManager& host);
 
-    // Goes on until the queue is empty. A new event starts it again.
+    // Sends until the queue is empty. A new event starts it again.
     void StartProcessing();
-    // All that is on its way, now. Nothing without a shared device id.
+    // Sends all events in flight in one package now. Does nothing while there is no shared device id.
     void ForceSendPackage();
 
 private:
@@ -42,7 +42,7 @@ private:
 
     bool is_running_ = false;
     Packets events_in_progress_;
-    // Both since the last package that arrived.
+    // How many packages have failed, and how many were sent, since the last one that arrived.
     std::uint32_t failures_ = 0, packages_ = 0;
 };
 

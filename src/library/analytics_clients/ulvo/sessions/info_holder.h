@@ -1,4 +1,4 @@
-// What is remembered of the present session. That it has ended is only known later, often in another run of the
+// The saved state of the current session. That a session has ended is only known later, often in another run of the
 // program.
 #pragma once
 
@@ -9,16 +9,16 @@
 
 namespace ulvo {
 
-// What is stored and can't be read counts as none, or 0. Times are milliseconds since 1970.
+// Saved values that can't be read count as missing or 0. Times are in milliseconds since 1970.
 class UMDSessionInfoHolder {
 public:
     UMDSessionInfoHolder(const UMDOptions& options, const UMDInternalOptions& internal_options,
                          UMDEventFactory& factory, UMDStorage& storage, const server::http::IWebObserver& internet);
 
-    // As it was at the start of the program.
+    // Whether the first session was logged by an earlier run of the program.
     bool IsFirstSessionPassed() const { return is_first_session_passed_; }
     void SetFirstSessionFlag() { storage_.SaveUint(UMDConstant::FirstSessionFlagKey, 1); }
-    // Where there is none yet, the present second becomes it.
+    // The id of the current session. When there is none yet, the current time in seconds becomes the id.
     std::uint32_t GetSessionId();
     void SetSessionId(std::uint32_t id) { storage_.SaveUint(UMDConstant::SessionId, id); }
 
@@ -37,7 +37,7 @@ public:
     const std::optional<UMDEvent>& SessionEnd() const { return end_; }
     std::uint64_t SessionEndTime() const { return end_ ? end_->event_time : 0; }
     void RenewSessionEnd();
-    // Makes one where there is none. Its time becomes that of the last sign of life.
+    // Adds parameters to the end event, and creates that if there is none. Sets its time to the last sign of life.
     void UpdateSessionEnd(const engine::Dictionary& parameters);
     void ClearSessionEnd();
 

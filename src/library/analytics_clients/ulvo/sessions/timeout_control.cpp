@@ -6,7 +6,8 @@
 
 namespace ulvo {
 
-// A tick may have been stored in seconds. No such number is this large, and no time in milliseconds this small.
+// Older versions saved the last sign of life in seconds. Numbers below this limit can't be a present time in
+// milliseconds.
 static std::uint64_t InMilliseconds(std::uint64_t tick) { return tick < 100'000'000'000 ? tick * 1000 : tick; }
 
 UMDSessionTimeoutControl::UMDSessionTimeoutControl(double timeout_in_seconds, UMDSessionInfoHolder& holder,
@@ -44,7 +45,7 @@ void UMDSessionTimeoutControl::CheckSessionStart() {
         fmt::format("Check session start: timeout {} (ms), now {} (ms from unix era), sessionEnd {}, sessionStart {}",
                     timeout_in_milliseconds_, now, end, start));
     if (end != 0) {
-        // After a clock was set back this is huge, which ends the session as well.
+        // Unsigned: after the clock was set back this is huge, which ends the session as well.
         const std::uint64_t away = now - end;
         DebugLogger::Debug(fmt::format("sessionEnd time exists, diff from now is {} (ms), timeout is {} (ms)", away,
                                        timeout_in_milliseconds_));

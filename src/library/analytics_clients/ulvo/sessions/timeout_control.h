@@ -12,10 +12,10 @@ class UMDSessionTimeoutControl {
 public:
     UMDSessionTimeoutControl(double timeout_in_seconds, UMDSessionInfoHolder& holder, UMDUpdateManager& host);
 
-    // Tells the id of the stored session, and then goes on with that or ends it.
+    // Raises `SessionChanged` with the id of the saved session, and then continues that session or ends it.
     void Start();
 
-    // An end always comes before the next start, and has the old id.
+    // The end of a session is always raised before the start of the next one, and carries the old session's id.
     engine::Event<const UMDEvent&> SessionStarted, SessionEnded;
     engine::Event<std::uint32_t> SessionChanged;
 

@@ -20,7 +20,7 @@ TEST(UlvoBasics, SecretsThatAreMissingOrNoBase64AreRefusedWithoutBeingShown) {
     EXPECT_EQ(UMDCrypt::CryptMd5("ä"), "8419b71c87a225a2c70b50486fbee545");
 }
 
-TEST(UlvoBasics, SecondsAreRoundedAHalfToTheEvenOne) {
+TEST(UlvoBasics, SecondsAreRoundedWithHalvesToEven) {
     for (const auto& [seconds, rounded] : {std::pair(10.4, 10u), {10.5, 10u}, {11.5, 12u}, {10.6, 11u}, {-5, 0u}})
         EXPECT_EQ(UMDTools::SecondsFromUnixEra(engine::DateTime::FromUnixSeconds(seconds)), rounded) << seconds;
 }
@@ -40,7 +40,7 @@ struct Environment {
     std::optional<std::string> before;
 };
 
-TEST(UlvoBasics, LanguageAndZoneAreTheDevices) {
+TEST(UlvoBasics, ReportsTheDevicesLanguageAndTimeZone) {
     for (const auto& [zone, minutes] : {std::pair("ABC-05:45", 345), {"ABC+03:30", -210}}) {
         const Environment set("TZ", zone);
         EXPECT_EQ(SystemInfoUtils::Timezone(), minutes);
@@ -52,7 +52,7 @@ TEST(UlvoBasics, LanguageAndZoneAreTheDevices) {
     }
 }
 
-TEST(UlvoBasics, PausesAreToldFromTheNextFrameOnAndOnlyWhenTheyChange) {
+TEST(UlvoBasics, PausesAreReportedFromTheSecondFrameOnAndOnlyWhenTheyChange) {
     engine::scene::World world;
     UMDUpdateManager host;
     std::vector<bool> told;

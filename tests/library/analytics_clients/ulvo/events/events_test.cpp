@@ -25,7 +25,7 @@ TEST(UlvoEvents, EveryValueBecomesAText) {
     for (const auto& [value, text] : cases) EXPECT_EQ(UMDEventParameter::TextOf(value), text);
 }
 
-TEST(UlvoEvents, TheRecordFollowsParametersButNeitherTimeNorSignature) {
+TEST(UlvoEvents, TheSavedJsonFollowsChangedParametersButNeitherTimeNorSignature) {
     TestDevice device;
     UMDEventFactory factory;
     factory.Create(1, "first", nullptr);

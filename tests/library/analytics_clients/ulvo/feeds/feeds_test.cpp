@@ -15,7 +15,7 @@ Texts KeysOf(const Dictionary& record) {
     return names;
 }
 
-TEST(UlvoFeeds, AnAddressIsPostedOncePerChange) {
+TEST(UlvoFeeds, AnEmailAddressIsSentOncePerChange) {
     TestDevice device;
     device.Deliver();
     device->SetEmail("ada@example.org");
@@ -34,7 +34,7 @@ TEST(UlvoFeeds, AnAddressIsPostedOncePerChange) {
     EXPECT_EQ(device.collector.Emails()[1]["email"], Value("bea@example.org"));
 }
 
-TEST(UlvoFeeds, AnAddressWaitsForIdsAndNetworkAndARefusedOneIsNotRemembered) {
+TEST(UlvoFeeds, AnEmailAddressWaitsForIdsAndNetworkAndARefusedOneIsNotRemembered) {
     TestDevice device(TestDevice::WithoutIds);
     device.Deliver();
     device->SetEmail("ada@example.org");
@@ -58,7 +58,7 @@ TEST(UlvoFeeds, AnAddressWaitsForIdsAndNetworkAndARefusedOneIsNotRemembered) {
     EXPECT_EQ(device.collector.Emails().size(), 2u);
 }
 
-TEST(UlvoFeeds, AnAddressIsRepeatedUntilTheCollectorCanBeReached) {
+TEST(UlvoFeeds, AnEmailAddressIsSentAgainUntilTheCollectorAnswers) {
     TestDevice device;
     device.Deliver();
     {
@@ -70,7 +70,7 @@ TEST(UlvoFeeds, AnAddressIsRepeatedUntilTheCollectorCanBeReached) {
     EXPECT_TRUE(device.RunUntil([&] { return device.collector.Emails().size() == 1; }, 300));
 }
 
-TEST(UlvoFeeds, ATokenIsPostedWhenItChangesOrIsAWeekOld) {
+TEST(UlvoFeeds, APushTokenIsSentWhenItChangesOrIsAWeekOld) {
     TestDevice device;
     const auto posted_after = [&](TimeSpan time, const char* token) {
         device.Kill();

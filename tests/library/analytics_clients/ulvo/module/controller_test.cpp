@@ -62,7 +62,7 @@ TEST_F(UlvoModule, EventsLeaveOnceAllThreeIdsAreThere) {
     EXPECT_EQ(collector.RefusedCount(), 0);
 }
 
-TEST_F(UlvoModule, WithoutTheAttributionItsLastIdServes) {
+TEST_F(UlvoModule, WithoutTheAttributionModuleTheLastKnownIdIsUsed) {
     SignIn();
     ASSERT_TRUE(Begin());
     EXPECT_EQ(SentIds(), "nothing");
@@ -79,7 +79,7 @@ TEST_F(UlvoModule, WithoutTheAttributionItsLastIdServes) {
     EXPECT_EQ(Sent({"app_id", "appsflyer_id"}), "own flyer ");
 }
 
-TEST_F(UlvoModule, WhatIsNoReleaseGoesToTheTestAddress) {
+TEST_F(UlvoModule, ATestBuildSendsToTheTestAddress) {
     Collector for_tests(secret);
     const engine::net::InProcessHost test_host(Collector::test_host, std::bind_front(&Collector::Answer, &for_tests));
     shared.SetParameter(keys::is_release, false);

@@ -59,7 +59,7 @@ struct UlvoQueue : testing::Test {
     std::optional<UMDEventPacketsListManager> queue;
 };
 
-TEST_F(UlvoQueue, TheOldestMakeRoom) {
+TEST_F(UlvoQueue, AFullQueueDropsItsOldestEvents) {
     for (const std::size_t size : {std::size_t(300), std::size_t(400), std::size_t(500), limit - 1200}) Add("a", size);
     EXPECT_THAT(Sizes(), ElementsAre(300, 400, 500, limit - 1200));
     Add("b", 301);
@@ -105,7 +105,7 @@ TEST_F(UlvoQueue, AFailedSaveLeavesTheOldFileAndIsTriedAgain) {
 }
 
 // As the reports of logged errors do.
-TEST_F(UlvoQueue, AFailedSaveMayBecomeAnEventItself) {
+TEST_F(UlvoQueue, AFailedSaveMayItselfBeLoggedAsAnEvent) {
     device.log->after_each_line = [&] { Add("bug_report"); };
     disk->is_full = true;
     device.World().SetFocus(false);
@@ -121,7 +121,7 @@ TEST_F(UlvoQueue, ASaveThatWasOvertakenWritesNothing) {
     EXPECT_THAT(device.SavedNames(), ElementsAre("newer"));
 }
 
-TEST_F(UlvoQueue, WhatWasSavedComesBackBeforeWhatIsNew) {
+TEST_F(UlvoQueue, SavedEventsStandBeforeNewOnes) {
     const Dictionary odd{{"text", std::string("\xff\0\n\"ü", 6)}};
     queue->Add(UMDEventFactory().Create(1, "odd", &odd));
     queue->Save();

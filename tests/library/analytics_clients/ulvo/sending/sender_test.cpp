@@ -66,14 +66,14 @@ TEST(UlvoSender, PausesGrowWithEveryFailureAndShrinkWithOneSuccess) {
     EXPECT_THAT(Each(device, "repeat_num"), ElementsAre(1));
 }
 
-TEST(UlvoSender, TheConfiguredPauseIsAddedToEach) {
+TEST(UlvoSender, TheConfiguredPauseIsAddedToEveryPause) {
     TestDevice device([](UlvoClientBuilder& builder) { builder.SetMinPauseBetweenSendRequests(5); });
     device.collector.SetTrouble({.status = 302});
     device.Run(33);
     EXPECT_THAT(SecondsBetweenPosts(device), ElementsAre(5, 6, 7, 9));
 }
 
-TEST(UlvoSender, TheNetworkDecidesHowManyGoAtOnce) {
+TEST(UlvoSender, TheKindOfNetworkLimitsTheEventsInFlight) {
     TestDevice device;
     Rest(device);
     SetReachability(Reachability::None);
@@ -100,7 +100,7 @@ TEST(UlvoSender, ASlowAnswerBringsEventsTwiceAndTakesOnlyItsOwnOutOfTheQueue) {
     EXPECT_THAT(device.SavedNames(), ElementsAre("second"));
 }
 
-TEST(UlvoSender, LastWordsGoAtOnceIfTheyHaveParameters) {
+TEST(UlvoSender, ClosingEventsWithParametersAreSentAtOnce) {
     TestDevice device;
     Rest(device);
     device->LogEvent("AppPausedEvent", Dictionary());
@@ -110,7 +110,7 @@ TEST(UlvoSender, LastWordsGoAtOnceIfTheyHaveParameters) {
     EXPECT_THAT(device.Arrived(first_events), ElementsAre("ANR_ERROR"));
 }
 
-TEST(UlvoSender, NothingLeavesWithoutASharedDeviceIdAndOnlyTheFirstCounts) {
+TEST(UlvoSender, NothingIsSentWithoutASharedDeviceIdAndOnlyTheFirstIdCounts) {
     TestDevice device(TestDevice::WithoutIds);
     device->SetSharingDeviceId("");
     device.Run(30);

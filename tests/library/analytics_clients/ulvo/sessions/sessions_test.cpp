@@ -34,7 +34,7 @@ struct UlvoSessions : testing::Test {
     std::int64_t start = 0;
 };
 
-TEST_F(UlvoSessions, OneEndsWhenThePlayerStaysAwayTooLong) {
+TEST_F(UlvoSessions, ASessionEndsWhenThePlayerStaysAwayTooLong) {
     const engine::Value id = Last("SessionStart")["session_id"];
     EXPECT_EQ(id, engine::Value("1780308000"));
     EXPECT_EQ(device.ParametersOf("SessionStart"), R"({"network_state":"Ok"})");
@@ -51,7 +51,7 @@ TEST_F(UlvoSessions, OneEndsWhenThePlayerStaysAwayTooLong) {
     EXPECT_EQ(Last("SessionStart")["session_id"], engine::Value("1780309313"));
 }
 
-TEST_F(UlvoSessions, OneGoesOnAcrossAStartWithinTheTimeOut) {
+TEST_F(UlvoSessions, ASessionGoesOnAcrossAStartWithinTheTimeOut) {
     device.Close();
     device.Start();
     device->LogEvent("again");
@@ -60,7 +60,7 @@ TEST_F(UlvoSessions, OneGoesOnAcrossAStartWithinTheTimeOut) {
     EXPECT_EQ(device.collector.Events("first_session").size(), 1u);
 }
 
-TEST_F(UlvoSessions, AKilledOneEndsAtItsLastSignOfLife) {
+TEST_F(UlvoSessions, TheSessionOfAKilledProgramEndsAtItsLastSignOfLife) {
     device.Run(70);
     device.Start();
     EXPECT_THAT(Sessions(), ElementsAre("SessionStart", "SessionEnd", "SessionStart"));
@@ -84,13 +84,13 @@ TEST_F(UlvoSessions, AClockThatWasSetBackGivesNoAbsurdDuration) {
     EXPECT_EQ(Sessions().size(), 7u) << "each of the three ends a session";
 }
 
-TEST_F(UlvoSessions, ATickInSecondsIsUnderstood) {
+TEST_F(UlvoSessions, ALastSignOfLifeThatWasSavedInSecondsIsConverted) {
     Store(UMDConstant::SessionTick, engine::ToText(start / 1000 + 90));
     device.Start();
     EXPECT_NEAR(std::stod(Duration()), 90, 1);
 }
 
-TEST_F(UlvoSessions, NothingThatIsStoredKeepsTheClientFromStarting) {
+TEST_F(UlvoSessions, DamagedPreferencesDoNotKeepTheClientFromStarting) {
     std::size_t starts = 1;
     for (const char* const nonsense : {"{broken", "-5", "[]", R"({"event_time":"x"})", "99999999999999999999999"}) {
         for (const char* const key :
