@@ -10,6 +10,7 @@
 
 #include "engine/application/application.h"
 #include "engine/files/files.h"
+#include "engine/graphics/screen.h"
 #include "tests/engine/files/temporary_folder.h"
 
 namespace engine::application {
@@ -92,8 +93,15 @@ TEST_F(OnlyCopyTest, ALinkWakesAMinimisedGame) {
             heard.set_value(link);
             application.world.Quit();
         });
-        application.SetPaused(true);
+        // Not before the first frames, because a window that is shown ends the pause.
+        std::promise<void> minimised;
+        const auto minimising = application.world.On(scene::Phase::Tick).Subscribe([&](auto&) {
+            if (!application.world.Part<graphics::Screen>().Window() || application.world.FrameCount() < 20) return;
+            application.SetPaused(true);
+            minimised.set_value();
+        });
         const std::jthread desktop([&, link = heard.get_future()] {
+            minimised.get_future().wait();
             std::this_thread::sleep_for(500ms);
             application.OpenLink("grove://wake");
             if (link.wait_for(20s) == std::future_status::ready) return;
