@@ -95,6 +95,18 @@ TEST_F(TextTest, LinesBreakAtSpacesAndWhereTheyMust) {
     EXPECT_EQ(MeasureText("word word word", style, word).lines, 1);
 }
 
+TEST_F(TextTest, NoWordIsLeftAloneBelowALongCentredLine) {
+    const Rectangle place{0, 0, Width("word word word word") * 1.01f, 1000};
+    const auto width_of = [&](HorizontalAlignment alignment) {
+        style.horizontal = alignment;
+        const TextExtent extent = LayOut("word word word word word", place);
+        EXPECT_EQ(extent.lines, 2);
+        return extent.size.x;
+    };
+    EXPECT_NEAR(width_of(HorizontalAlignment::Centre), Width("word word word"), 0.1);
+    EXPECT_NEAR(width_of(HorizontalAlignment::Left), Width("word word word word"), 0.1);
+}
+
 TEST_F(TextTest, TextShrinksUntilItFits) {
     style.least_size = 20;
     const TextExtent lines = LayOut("a few more words than fit", {0, 0, 300, 150});

@@ -53,7 +53,10 @@ class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);
 
-    TextExtent Fit(Vector2 room);
+    void Fit(Vector2 room);
+    // Makes centred lines about equally long: else a single word may be left for the last one.
+    void Balance();
+    TextExtent Extent() const;
     void Place(const Rectangle& place, Mesh& mesh) const;
 
 private:
@@ -273,7 +276,7 @@ Vector2 TextLayout::Size() const {
     return size;
 }
 
-TextExtent TextLayout::Fit(Vector2 room) {
+void TextLayout::Fit(Vector2 room) {
     const auto fits = [&](float font_size) {
         const bool keeps_words = BreakLines(room.x / font_size);
         const Vector2 size = Size() * font_size;
@@ -289,6 +292,26 @@ TextExtent TextLayout::Fit(Vector2 room) {
         font_size_ = good;
         BreakLines(room.x / font_size_);
     }
+}
+
+void TextLayout::Balance() {
+    const size_t count = lines_.size();
+    if (count < 2 || style_.horizontal != HorizontalAlignment::Centre) return;
+    const std::vector<Line> unbalanced = lines_;
+    const auto breaks_alike = [&](float width) { return BreakLines(width) && lines_.size() == count; };
+    float wide = Size().x * 1.001f, narrow = wide / 2;
+    if (!breaks_alike(wide)) {
+        lines_ = unbalanced;
+        return;
+    }
+    for (int i = 0; i < 6; ++i) {
+        const float middle = (wide + narrow) / 2;
+        (breaks_alike(middle) ? wide : narrow) = middle;
+    }
+    BreakLines(wide);
+}
+
+TextExtent TextLayout::Extent() const {
     const float below = Step(lines_.front()) - CapitalHeight(lines_.front());
     return {(Size() + Vector2{0, below}) * font_size_, font_size_, int(lines_.size())};
 }
@@ -342,14 +365,17 @@ TextExtent LayOutText(std::string_view text, const TextStyle& style, const Recta
     mesh.Clear();
     if (!style.font || style.font->IsDead() || text.empty()) return {};
     TextLayout layout(text, style);
-    const TextExtent extent = layout.Fit(place.Size());
+    layout.Fit(place.Size());
+    layout.Balance();
     layout.Place(place, mesh);
-    return extent;
+    return layout.Extent();
 }
 
 TextExtent MeasureText(std::string_view text, const TextStyle& style, float width) {
     if (!style.font || style.font->IsDead() || text.empty()) return {};
-    return TextLayout(text, style).Fit({width, 1e9f});
+    TextLayout layout(text, style);
+    layout.Fit({width, 1e9f});
+    return layout.Extent();
 }
 
 const Material& LetterMaterial() {
