@@ -5,8 +5,8 @@
 
 namespace build_content {
 
-// `types` is the file that list_types writes. Answers with everything that must be mended, "file:line: what"; then
-// nothing is written. The files in `generated` are packaged as if they lay among the content's resources.
+// `types` is the file that list_types writes. The files in `generated` are packaged as if they were among the content's
+// resources. Returns every mistake in the content as "file:line: what"; if there is any, nothing is written.
 std::vector<std::string> BuildContent(const fs::path& content, const fs::path& types, const fs::path& output,
                                       const fs::path& generated = {});
 

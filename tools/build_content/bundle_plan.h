@@ -16,14 +16,15 @@ public:
     explicit BundlePlan(const Yaml& list);
 
     std::vector<std::string> Names() const;
-    // The longest path that leads to the asset decides.
+    // The bundle of an asset. When several listed folders contain the asset, the innermost decides.
     const std::string& BundleOf(const std::string& path, const Line& line) const;
 
-    // The owner can't do without the other asset. Refuses what could not be there in time.
+    // Notes that `owner` can't be loaded without the asset `needed`. Refuses one whose bundle might not be there in
+    // time.
     void Depend(const Catalogue::Entry& owner, const Catalogue::Entry& needed);
     void Store(const std::string& bundle, StoredAsset asset);
 
-    // The names of the bundles in each pack, with all that these need.
+    // The packs, each with the names of its bundles and of all bundles that these need.
     std::vector<std::pair<std::string, std::set<std::string>>> Packs() const;
     std::vector<Bundle> Finish();
 

@@ -22,7 +22,7 @@ struct Bundle {
     std::set<std::string> dependencies; // names of all other bundles that must be open as well, the packaged one aside
 };
 
-// Old bundle files in the folder go. The same bundles give the same bytes.
+// Writes the bundles and deletes old ones from the folder. The same bundles give the same bytes.
 void WriteBundles(std::vector<Bundle> bundles, const fs::path& folder);
 
 } // namespace build_content

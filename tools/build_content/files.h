@@ -1,4 +1,4 @@
-// Files, digests and the one way in which the tool says no.
+// Files, digests, and the exception for wrong content.
 #pragma once
 
 #include <filesystem>
@@ -10,16 +10,16 @@ namespace build_content {
 
 namespace fs = std::filesystem;
 
-// Content that can't become part of the game, said to the person who wrote it. Whoever reads the file adds its name.
+// Thrown for wrong content, with a text for the person who wrote it. Whoever reads the file adds its name.
 struct Refusal : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 std::string ReadFile(const fs::path& file);
-// Makes the folders on the way. A file that holds the same already keeps its time stamp.
+// Writes a file, and creates its folders. A file with the same contents is left alone, so that it keeps its time stamp.
 void WriteFile(const fs::path& file, std::string_view bytes);
 
-// Lower-case hexadecimal digits.
+// Checksums as lower-case hexadecimal digits.
 std::string Md5(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 

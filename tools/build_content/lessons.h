@@ -10,10 +10,11 @@ struct Lesson {
     const Yaml* text;
 };
 
-// The fields of its graph.GraphConfig. Refuses a block, link, window, element, lesson or text that is not there.
+// The lesson as the fields of a graph.GraphConfig. Refuses a block, link, window, element, lesson or text that does not
+// exist.
 Yaml GraphOfLesson(const Lesson& lesson, const Vocabulary& words);
 
-// The two configs that list all lessons: with what starts each, and with the lessons alone.
+// Fill in the two configs that list all lessons: the first also says what starts each lesson.
 Yaml WithLessonStarts(Yaml config, const std::vector<Lesson>& lessons);
 Yaml WithAllLessons(Yaml config, const std::vector<Lesson>& lessons);
 

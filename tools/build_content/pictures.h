@@ -14,7 +14,7 @@ struct Picture {
     std::vector<std::uint32_t> pixels; // premultiplied, red in the lowest byte, top row first
     // Fractions of width and height, from the lower left corner.
     float pivot_x = 0.5f, pivot_y = 0.5f;
-    // Left, bottom, right and top, in pixels: what keeps its size when the picture is stretched.
+    // The borders left, bottom, right and top, in pixels. They are not stretched with the picture.
     std::array<float, 4> border{};
     // Pixels for each unit of the drawing.
     float detail = 1;
@@ -25,7 +25,7 @@ struct Picture {
 //   data-pivot="x y"                     a point of the drawing, its middle when missing
 //   data-detail="0.5"                    pixels for each unit, 1 when missing
 Picture DrawPicture(const std::filesystem::path& svg);
-// The bytes of the file.
+// The picture as the bytes of a PNG file.
 std::string AsPng(const Picture& picture);
 
 struct Atlas {
@@ -41,9 +41,8 @@ struct Atlas {
     std::vector<Place> places;
 };
 
-// Two pixels lie between neighbours; the edge of each picture is repeated into them, so that nothing shines through
-// where a picture is stretched. A large picture gets a page of its own: it is worth a draw of its own, and then takes
-// no memory until it is seen.
+// Packs pictures with two pixels between neighbours, into which the edges are repeated, so that a stretched picture
+// does not show its neighbour. A large picture gets a page of its own, which takes no memory until it is seen.
 Atlas PackAtlas(const std::vector<const Picture*>& pictures);
 
 } // namespace build_content

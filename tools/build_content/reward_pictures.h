@@ -10,7 +10,7 @@ namespace build_content {
 
 constexpr std::string_view rewards_key = "rewards_of";
 
-// The dictionary, with one group of those rewards in the place of that key.
+// Replaces the key `rewards_of` by a group with the pictures of all rewards in the config.
 Yaml WithRewardPictures(Yaml dictionary, const Yaml& config);
 
 } // namespace build_content

@@ -11,7 +11,8 @@
 
 namespace build_content {
 
-// The template in its stored form; see engine/assets/template_reader.h. Adds the assets that it needs to `uses`.
+// Packs a template into the form that engine/assets/template_reader.h reads, and adds the assets that it needs to
+// `uses`.
 std::string PackTemplate(const std::string& name, const Yaml& text, const Vocabulary& words,
                          std::set<std::string>& uses);
 
@@ -21,14 +22,14 @@ struct RootComponent {
     Line line;
     std::vector<std::pair<std::string, const Yaml*>> fields;
 
-    // Null when nothing is said.
+    // The value of a field; null when the templates do not set it.
     const Yaml* Find(std::string_view field) const {
         const auto found =
             std::ranges::find(fields, field, [](const auto& one) { return std::string_view(one.first); });
         return found == fields.end() ? nullptr : found->second;
     }
 };
-// By the template's path.
+// The components on the root of the template at this path.
 std::vector<RootComponent> RootComponents(const std::string& path, const Vocabulary& words);
 
 } // namespace build_content

@@ -12,7 +12,7 @@ namespace build_content {
 
 struct TypeDescription;
 
-// What a field or an argument takes.
+// Which values a field or an argument can have.
 struct Shape {
     engine::FieldForm form = engine::FieldForm::Any;
     std::shared_ptr<const Shape> element;        // of a list or map
@@ -41,14 +41,14 @@ public:
     const TypeDescription* Find(std::string_view name) const;
     // The first type of a class, in whatever room; null when there is none.
     const TypeDescription* FindClass(std::string_view class_name) const;
-    // A type of that kind, or a refusal that names a similar one.
+    // The type of this name and kind. Refuses a name that does not exist, and suggests a similar one.
     const TypeDescription& Need(const Line& line, const std::string& name, TypeDescription::Kind kind) const;
 
 private:
     std::map<std::string, TypeDescription, std::less<>> types_;
 };
 
-// A refusal that names a similar field.
+// The field of this name. Refuses a name that does not exist, and suggests a similar one.
 const Shape& NeedField(const Line& line, const TypeDescription& type, const std::string& field);
 
 } // namespace build_content

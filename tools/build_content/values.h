@@ -7,7 +7,7 @@
 
 namespace build_content {
 
-// Everything that can be referred to.
+// All assets of the content, by path and by GUID.
 class Catalogue {
 public:
     struct Entry {
@@ -18,7 +18,7 @@ public:
         Line line;
     };
 
-    // Refuses a path that is taken.
+    // Adds an asset. Refuses a path that another one has.
     void Add(std::string path, std::string type, const Line& line);
     const std::vector<Entry>& All() const { return entries_; }
     std::vector<Entry>& All() { return entries_; }
@@ -34,11 +34,11 @@ private:
     std::map<std::string, std::size_t, std::less<>> by_path_, by_guid_;
 };
 
-// An asset that is part of another has a path such as "skins/winter#board", and its name in its identity, too.
+// The GUID of the asset at this path. An asset that is a part of another one has a path such as "skins/winter#board".
 std::string AssetGuid(const std::string& path);
 std::string BundleGuid(const std::string& name);
 
-// What can be named in a text.
+// Everything that content can refer to by name.
 struct Vocabulary {
     Types types;
     Catalogue catalogue;
@@ -55,12 +55,12 @@ public:
     virtual ~ValueReader() = default;
 
     engine::Value Read(const Yaml& text, const Shape& shape);
-    // The fields of a mapping; its type and its parts are none of them.
+    // Reads the fields of a mapping, without its keys for the type and for the parts of an asset.
     engine::Dictionary ReadFields(const Yaml& mapping, const TypeDescription& type);
-    // A shader and values for it, which may be numbers, up to four in a list, colours and pictures.
+    // Reads a material: a shader and its values, which are numbers, lists of up to four numbers, colours and pictures.
     engine::Dictionary ReadMaterial(const Yaml& mapping);
 
-    // The assets that were named by fields that hold them: these are needed as soon as the owner is.
+    // The assets that the fields hold directly, and which must therefore be loaded together with their owner.
     std::set<std::string> uses;
 
 protected:

@@ -6,10 +6,10 @@
 
 namespace build_content {
 
-// "windows/win_level" is the window "WinLevel".
+// The window that a template is named after: "windows/win_level" is "WinLevel".
 std::string WindowTokenOf(const std::string& path);
 
-// The config of the windows, with an entry for each of those. Refuses one that lacks what its view needs.
+// Adds every window to the config that lists them. Refuses a window that lacks an object which its view needs.
 Yaml WithAllWindows(Yaml config, const Vocabulary& words);
 
 } // namespace build_content

@@ -36,11 +36,11 @@ struct YamlEntry {
     Yaml value;
 };
 
-// Says no, with the place.
+// Throws a `Refusal` that names the file and the line.
 [[noreturn]] void Refuse(const Line& line, const std::string& why);
 [[noreturn]] inline void Refuse(const Yaml& at, const std::string& why) { Refuse(at.line, why); }
 
-// `name` is how messages call the file; it must live as long as what is read from it.
+// Parses YAML. `name` is the name of the file in messages, and must live as long as the result.
 Yaml ReadYaml(const std::string& text, const std::string& name);
 
 // The items of a list, or the words of a text: [1, 2] and 1 2 are the same.

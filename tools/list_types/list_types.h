@@ -7,8 +7,8 @@
 
 namespace list_types {
 
-// As JSON: {"room.Class": {"kind": "component", "fields": {...}, "operations": {...}}}. A field tells its form, and
-// what fits: the names and numbers of an enumeration, or the types that it may refer to.
+// Lists the types as JSON: {"room.Class": {"kind": "component", "fields": {...}, "operations": {...}}}. Each field has
+// its form, and the values that fit: the names and numbers of an enumeration, or the types to which it may refer.
 std::string ListTypes(const engine::TypeList& types);
 
 } // namespace list_types

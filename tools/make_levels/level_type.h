@@ -32,7 +32,7 @@ struct LevelType {
 
     int GivenCells() const; // as the middle puzzle has them
     int MaxTime() const;    // in seconds: twice what the slowest puzzle takes, with all that slows a player down
-    // The share of one of its levels, counted from 0. No other level has any of them.
+    // The puzzles for one level of this type, counted from 0. No two levels share a puzzle.
     std::vector<Puzzle> PuzzlesOfLevel(size_t level) const;
 };
 
@@ -43,7 +43,7 @@ int TimeLimit(int limit_of_type, size_t level_number);
 // The type of each level of the campaign, in order.
 std::vector<std::string> CampaignTypes();
 
-// With puzzles for all its levels, always the same ones. Throws when there is no such type.
+// Makes the puzzles for all levels of a type, always the same ones. Throws when there is no such type.
 LevelType MakeLevelType(const std::string& name);
 
 } // namespace make_levels

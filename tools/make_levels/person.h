@@ -7,7 +7,7 @@
 
 namespace make_levels {
 
-// From what a child sees at once to what an old hand enjoys.
+// The steps by which people solve a board, from the easiest to the hardest.
 enum class Technique {
     LastCell,     // one cell is empty in a group
     PlaceInBox,   // a number has one place left in its box
@@ -24,7 +24,7 @@ struct Grade {
     double seconds = 0; // what somebody who knows the techniques needs without haste
 };
 
-// Nothing when the board needs more than the allowed techniques. The givens must belong to a full board.
+// None when the board can't be solved by the allowed techniques. `givens` must have a solution.
 std::optional<Grade> SolveLikeAPerson(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens,
                                       Technique allowed);
 

@@ -6,22 +6,23 @@
 
 namespace engine::animation {
 
-// Changes its state at most once a frame, so that whoever looks once a frame sees each of them. When its object goes to
-// sleep it returns to the start. While it is disabled, what it animates belongs to the code.
+// An animator changes its state at most once a frame, so that code which looks once a frame sees each state. It returns
+// to the start when its object is deactivated. While the animator is disabled, it writes nothing, and code may set what
+// it animates.
 class Animator final : public scene::Component {
 public:
     std::shared_ptr<StateMachine> machine;
 
     // --- what it is told ---
-    // Stays set until an exit uses it, or the animator returns to the start.
+    // A trigger stays set until an exit uses it, or the animator returns to the start.
     void SetTrigger(const std::string& name);
     void ResetTrigger(const std::string& name) { std::erase(triggers_, name); }
     void SetFlag(const std::string& name, bool value) { SetNumber(name, value); }
     void SetNumber(const std::string& name, float value);
-    // Enters a state whatever the exits say.
+    // Enters a state, whether an exit leads there or not.
     void Play(const std::string& state) { BlendTo(state, 0); }
     void BlendTo(const std::string& state, float seconds);
-    // Back to the start. Flags and numbers stay.
+    // Returns to the start. Flags and numbers keep their values.
     void Reset();
     void Advance(float seconds);
 
@@ -30,7 +31,7 @@ public:
     // How often the clip has run through since the state was entered: 1.5 is the middle of the second round. At least 1
     // once a clip that does not loop has ended, and in a state without a clip.
     float CurrentRounds() const;
-    // In seconds; 0 when the machine has no such clip.
+    // The length of a clip in seconds; 0 when the machine has no such clip.
     float ClipLength(std::string_view clip_name) const;
     // This animator's own copy of the first behaviour that is a T; null when there is none.
     template <class T>

@@ -15,7 +15,7 @@
 
 namespace engine::animation {
 
-// Calls an operation of any component of the animated object.
+// At this time of the clip, calls an operation of any component on the animated object.
 struct ClipEvent {
     float at = 0;
     std::string call = "OnAnimationEvent";
@@ -33,13 +33,14 @@ public:
     std::map<std::string, Curve> tracks;
     std::vector<ClipEvent> events;
     bool loops = false;
-    // In seconds; up to the last key or event when nothing is said.
+    // In seconds. Without a length the clip ends with its last key or event.
     float length = 0;
 
     void OnLoaded();
     // The time inside the clip after playing for `time`.
     float Wrapped(float time) const;
-    // Calls what lies from `from` on and before `to`, both counted over all rounds. An event may end the object.
+    // Runs the events from `from` up to, but not including, `to`. Both times count on over the rounds of a loop. An
+    // event may destroy the object.
     void CallEvents(Ref<scene::SceneObject> object, float from, float to) const;
 
     static void Describe(auto& type) {
@@ -57,7 +58,8 @@ public:
     Pose() = default;
     Pose(const scene::SceneObject& top, std::vector<const Clip*> clips);
 
-    // `blend` from 0 to 1 leads from what was there at the last `Hold`. No clip puts every number back.
+    // Writes the clip's values of this time. `blend` goes from 0, the values at the last `Hold`, to 1, those of the
+    // clip. A null clip restores every number.
     void Show(const Clip* clip, float time, float blend = 1);
     void Hold();
 
@@ -68,7 +70,7 @@ private:
     };
     std::vector<const Clip*> clips_;
     std::vector<Number> numbers_;
-    // One a number and clip; null where the clip leaves the number alone.
+    // For each number, a curve for each clip; null where the clip does not change the number.
     std::vector<const Curve*> curves_;
 };
 

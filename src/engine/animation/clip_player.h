@@ -7,22 +7,23 @@
 
 namespace engine::animation {
 
-// Every clip stops when the object goes to sleep.
+// Plays one clip at a time, which stops when the object is deactivated.
 class ClipPlayer final : public scene::Component {
 public:
     std::vector<std::shared_ptr<Clip>> clips;
-    // The first clip, whenever the object wakes.
+    // Plays the first clip whenever the object is activated.
     bool plays_when_enabled = false;
-    // A clip that is stopped before its end puts back what it moved.
+    // Whether a clip that is stopped before its end restores what it has changed.
     bool puts_back = false;
 
-    // Takes the place of one of the same name.
+    // Adds a clip, which replaces one of the same name.
     void Add(std::shared_ptr<Clip> clip);
-    // In place of what is playing. False, and nothing happens, when the player sleeps or has no such clip.
+    // Plays a clip instead of the present one. Returns false, and changes nothing, when there is no such clip or the
+    // player is inactive.
     bool Play(const std::string& name);
     void Stop();
     bool IsPlaying() const { return playing_ != nullptr; }
-    // Nothing is playing any more, for whatever reason.
+    // Raised when a clip has ended or was stopped.
     Event<> Stopped;
 
     void OnEnable() override;

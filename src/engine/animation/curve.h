@@ -11,7 +11,7 @@ namespace engine::animation {
 NAMED_ENUM(Ease, int, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
            InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc,
            InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
-// From 0 to 1 while `part` does; some go past it on the way.
+// The progress of a movement when this part of its time has passed, both from 0 to 1. Some go beyond 1 on the way.
 float Eased(Ease ease, float part);
 
 // Passes through keys and stays at the first and last outside them. In data, a list of [time, value]:
@@ -27,7 +27,7 @@ public:
     };
 
     Curve() = default;
-    // Each with two to four numbers, ordered by time.
+    // Each key is a list of two to four numbers. They are ordered by time.
     explicit Curve(const std::vector<std::vector<float>>& keys);
 
     float At(float time) const;

@@ -13,14 +13,15 @@ namespace engine::animation {
 //     Panel/Title graphics.Text.size      the same of an object below
 class Property {
 public:
-    // None, with a log line, when the tree has no such number.
+    // The number of this name. None, with a line in the log, when the tree has no such number.
     static std::optional<Property> Find(const scene::SceneObject& top, std::string_view name);
-    // What makes the object see-through: the first "alpha", or else the alpha of a "color".
+    // The number that makes the object transparent: the first field "alpha", or else the alpha of a field "color".
     static std::optional<Property> FindAlpha(const scene::SceneObject& object);
 
-    // 0 once the object or component is destroyed; writing does nothing then.
+    // The present value; 0 once the object or component is destroyed.
     float Read() const;
-    // The component that has to hear of the change; null when there was none or nobody needs to.
+    // Returns the component whose `OnAnimated` must be called now. Null when the number did not change or belongs to no
+    // component.
     scene::Component* Write(float number) const;
 
 private:

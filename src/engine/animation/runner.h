@@ -1,4 +1,4 @@
-// Calls whatever moves once a frame. What rests is not in it and costs nothing.
+// Runs everything that moves, once a frame. What does not move is not in this list, and costs nothing.
 #pragma once
 
 #include <deque>

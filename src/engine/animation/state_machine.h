@@ -15,24 +15,24 @@ namespace engine::animation {
 
 class Animator;
 
-// Code that goes with a state. Every animator has a copy of its own.
+// Code that runs with a state. Every animator has its own copy of the behaviour.
 class StateBehaviour : public Object {
 public:
     virtual void Entered(Animator& animator) {}
-    // In every frame after the one in which the state was entered.
+    // Called in every frame after the one in which the state was entered.
     virtual void Updated(Animator& animator) {}
     virtual void Exited(Animator& animator) {}
-    // Those of a group hear of these two only.
+    // A behaviour of a group gets these two calls and no others.
     virtual void GroupEntered(Animator& animator) {}
     virtual void GroupExited(Animator& animator) {}
 };
 
 struct StateExit {
     std::string to;
-    // Triggers and flags that must be set, or with "!" a flag that must not. Without any, it is taken when the clip has
-    // run through once.
+    // The triggers and flags that must be set before this exit is taken; "!" before a flag means that it must not be
+    // set. An exit without conditions is taken when the clip has been played once.
     std::vector<std::string> when;
-    // How many seconds the present pose takes to become the next one.
+    // Seconds in which the pose changes into that of the next state.
     float blend = 0;
 
     static void Describe(auto& type) {
@@ -69,11 +69,11 @@ class StateMachine final : public Asset {
 public:
     std::string start;
     std::map<std::string, State> states;
-    // Open in every state but the one that they lead to.
+    // Exits that all states have, except the one to which they lead.
     std::vector<StateExit> exits;
     std::map<std::string, StateGroup> groups;
 
-    // A state that is named and not there stops the load.
+    // Throws when an exit, or `start`, names a state that does not exist.
     void OnLoaded() const;
 
     static void Describe(auto& type) {

@@ -14,32 +14,32 @@
 
 namespace engine::animation {
 
-// A handle: the tween runs on when it goes.
+// A handle to a running tween, which goes on when the handle is destroyed.
 class Tween {
 public:
     Tween() = default;
 
     // --- how it runs, said before it starts ---
     Tween After(float seconds) const;
-    // `Ease::OutQuad` unless said otherwise.
+    // Sets the easing, which is otherwise `Ease::OutQuad`.
     Tween With(Ease ease) const;
     Tween With(Curve curve) const;
     enum class Turn { StartOver, GoBack };
     // `forever` or a number of times. A sequence always starts over.
     static constexpr int forever = 0;
     Tween Repeat(int times, Turn turn = Turn::StartOver) const;
-    // Goes on at the same pace whatever the time scale is.
+    // Ignores the world's time scale.
     Tween InRealTime() const;
     Tween OnStart(std::function<void()> call) const;
     Tween OnEnd(std::function<void()> call) const;
 
     // --- its end ---
     bool IsRunning() const;
-    // Jumps to the final value; everybody hears of the end.
+    // Jumps to the final value, and ends as if the time were over.
     void Complete() const;
-    // Stays where it is; `OnEnd` is not called.
+    // Stops with the present value, without calling `OnEnd`.
     void Kill() const;
-    // True when it came to its end, false when it was killed or its owner destroyed.
+    // `co_await tween` waits for the end. The result is false when the tween was killed or its owner destroyed.
     auto operator co_await() const { return End().operator co_await(); }
 
 private:
@@ -53,16 +53,17 @@ private:
     std::shared_ptr<State> state_;
 };
 
-// Calls `change` with 0 to 1. Everything else here is made of it. Without an owner it belongs to the whole program.
+// Calls `change` every frame with the eased progress, from 0 to 1. All other tweens are made from this one. A tween
+// without an owner belongs to the program.
 Tween Start(Object* owner, float seconds, std::function<void(float part)> change);
 
 Tween MoveTo(scene::SceneObject& object, Vector3 world_position, float seconds);
 Tween MoveLocallyTo(scene::SceneObject& object, Vector3 position, float seconds);
 Tween ScaleTo(scene::SceneObject& object, Vector3 scale, float seconds);
 Tween ScaleTo(scene::SceneObject& object, float scale, float seconds);
-// Around z; more than 180 degrees are turned in full.
+// Turns around the z axis. More than 180 degrees are not shortened.
 Tween TurnTo(scene::SceneObject& object, float degrees, float seconds);
-// Whatever makes the object see-through: the alpha of a group, a picture, a text.
+// Changes the alpha of whatever the object has: a group, a picture or a text.
 Tween FadeTo(scene::SceneObject& object, float alpha, float seconds);
 
 // Any value that has a getter and a setter; whole numbers pass through whole numbers.

@@ -5,9 +5,10 @@
 
 namespace engine::application {
 
-// By some of the names on the way to it: "WinLevel/Next". Of several the last one; null for none.
+// The active object at a path that may leave out names on the way: "WinLevel/Next". The last one when there are
+// several, null when there is none.
 scene::SceneObject* FindActive(scene::World& world, std::string_view path);
-// Of its middle, in pixels. Throws `StateError` when no camera sees it.
+// Where the middle of the object is on the screen, in pixels. Throws `StateError` when no camera sees it.
 Vector2 PlaceOnScreen(scene::World& world, const scene::SceneObject& object);
 
 } // namespace engine::application

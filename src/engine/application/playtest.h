@@ -29,37 +29,38 @@ public:
 
     // --- time ---
     void SetTime(DateTime now) { now_ = now; }
-    // One frame.
+    // Runs one frame.
     void Step();
     void Run(float seconds);
-    // False when the condition still does not hold after so many seconds.
+    // Runs frames until the condition holds. False when it still does not after `longest` seconds.
     bool RunUntil(const std::function<bool()>& condition, float longest = 60);
 
     // --- what the player does; places are in pixels from the lower left ---
     void Tap(Vector2 place);
-    // In the middle of the object, as soon as it is there. Throws `KeyError` when it does not come.
+    // Taps the middle of an object as soon as it can be seen. Throws `KeyError` when it does not come.
     void TapOn(std::string_view path);
     void Hold(Vector2 place, float seconds);
     void Drag(Vector2 from, Vector2 to, float seconds = 0.25f);
     void PressBack();
     void Type(std::string_view text);
-    // Puts the device aside with the program in the background.
+    // The player puts the device aside for so long, with the program in the background.
     void LeaveFor(TimeSpan time);
 
     // --- what the player sees ---
-    // An active object by some of the names on the way to it: "WinLevel/Next". Of several the last one; null for none.
+    // The active object at a path that may leave out names on the way: "WinLevel/Next". The last one when there are
+    // several, null when there is none.
     scene::SceneObject* Find(std::string_view path);
     bool Sees(std::string_view path) { return Find(path) != nullptr; }
-    // Of its middle, on the screen.
+    // Where the middle of the object is on the screen.
     Vector2 PlaceOf(const scene::SceneObject& object);
-    // All that is written on it and below it, with blanks between. Empty when it is not there.
+    // All text on the object and below it, separated by blanks. Empty when there is no such object.
     std::string TextOf(std::string_view path);
     // Draws the present frame into a PNG, or without a path just for `Screen::Picture`. Needs no display.
     bool TakePicture(const std::filesystem::path& png = {});
 
     // --- ending and starting again ---
     void Close();
-    // Nobody is told.
+    // Ends the program as a crash would: it is not told, and saves nothing.
     void Kill();
     void Start();
 

@@ -13,7 +13,7 @@
 
 namespace engine::assets {
 
-// A packaged file that is read as it stands.
+// A packaged file as one string.
 struct TextAsset final : Asset {
     std::string text;
     void Empty() override { text.clear(); }
@@ -35,17 +35,17 @@ public:
 
     const std::string& Guid() const { return guid_; }
     const std::string& Name() const { return name_; }
-    // In the order of the file. Those of assets that belong to another one hold a "#".
+    // The GUIDs of all assets, in the order of the file. An asset that is a part of another one has a "#" in its GUID.
     std::vector<std::string> AssetGuids() const;
-    // Of the content at this path, for tests and tools; empty when it is elsewhere.
+    // The GUID of the asset at this path of the content, for tests and tools. Empty when the bundle has none there.
     std::string GuidByPath(std::string_view path) const;
 
-    // The one shared object of this asset, made when it is first asked for. None, with a log line, when the bundle
-    // lacks it, it is damaged, or the bundle is closed.
+    // The asset, read from the file when it is first asked for, and then shared. None, with a line in the log, when the
+    // bundle lacks it or is closed, or when the asset is damaged.
     std::shared_ptr<Asset> Load(std::string_view guid);
-    // The asset, then those that belong to it.
+    // The asset, followed by the assets that are parts of it.
     std::vector<std::shared_ptr<Asset>> LoadWithParts(std::string_view guid);
-    // The object becomes dead for everybody who holds it. A later load makes a new one.
+    // Empties the asset for everybody who still holds it. A later `Load` reads it anew.
     void Unload(std::string_view guid);
 
     enum class Loaded { StaysUsable, Dies };
@@ -83,14 +83,14 @@ public:
     const std::filesystem::path& PackagedFiles() const { return packaged_files_; }
 
     // --- packaged resources: always there, loaded at once ---
-    // By path without extension. None when it is missing or of another type.
+    // The resource at a path without extension. None when there is none, or it is of another type.
     template <class T = Asset>
     std::shared_ptr<T> Resource(std::string_view path) {
         return std::dynamic_pointer_cast<T>(FindResource(path));
     }
-    // What is in a folder, by name.
+    // The names of the resources in a folder, sorted.
     std::vector<std::string> ResourceNames(std::string_view folder) const;
-    // All in a folder that are a T, by name.
+    // All resources in a folder that are a T, sorted by name.
     template <class T = Asset>
     std::vector<std::shared_ptr<T>> ResourcesIn(std::string_view folder) {
         std::vector<std::shared_ptr<T>> found;
@@ -100,15 +100,18 @@ public:
     }
 
     // --- bundles ---
-    // None, with a log line, when the file is missing or damaged. The same object for a bundle that is open already.
+    // Opens a file of assets. None, with a line in the log, when the file is missing or damaged. A bundle that is open
+    // already is not opened twice.
     std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
 
-    // Lets go of the assets that nobody holds, in all open bundles; a later load makes them anew. Says how many.
+    // Frees the assets that nobody uses, in all open bundles, and returns how many they were. A later `Load` reads them
+    // anew.
     int UnloadUnused();
 
-    // An asset of any open bundle. None, with a log line, when no open bundle has it.
+    // The asset with this GUID, from any open bundle. None, with a line in the log, when no open bundle has it.
     std::shared_ptr<Asset> FindAsset(const Value& guid) override;
-    // The same by its path in the content, "art/icons/star", and without the log line.
+    // The asset at a path of the content, such as "art/icons/star", from any open bundle. None when no open bundle has
+    // it.
     std::shared_ptr<Asset> FindByPath(std::string_view path);
     Object* FindObject(const Value&) override { return nullptr; }
 

@@ -1,4 +1,5 @@
-// The kinds of asset that are more than the fields of a described type.
+// The kinds of asset that are stored in a form of their own, such as pictures and fonts. All others are the fields of a
+// described type.
 #pragma once
 
 #include <functional>

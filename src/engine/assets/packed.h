@@ -36,7 +36,7 @@ public:
     }
     std::string_view TakeText() { return TakeBytes(Take<std::uint32_t>()); }
     Value TakeValue(int deepest = 64);
-    // How many parts follow; never more than there are bytes left.
+    // A number of items that follow. Throws `FormatError` for more items than there are bytes left.
     std::size_t TakeCount();
     bool IsAtEnd() const { return rest_.empty(); }
 

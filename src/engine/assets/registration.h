@@ -1,4 +1,4 @@
-// Packaged resources as services. The program can't do without them: what is missing throws `StateError`.
+// Registers packaged resources as services. The program can't do without them, so a missing one throws `StateError`.
 #pragma once
 
 #include "engine/assets/assets.h"
@@ -7,7 +7,7 @@
 
 namespace engine::assets {
 
-// The data asset at this path. T may be an interface that it implements.
+// Registers the data asset at this path as a T, which may be an interface that the asset implements.
 template <class T>
 Container::Registration<T> RegisterDataAssetResource(Container& services, Assets& assets, std::string_view path) {
     const std::string type = NameOf(typeid(T));
@@ -20,8 +20,8 @@ Container::Registration<T> RegisterDataAssetResource(Container& services, Assets
     return services.AddShared(std::move(wanted));
 }
 
-// A component on a copy of the template at this path, made now, that survives changes of the scene. It is added when
-// the template has none.
+// Copies the template at this path into the world, where the copy survives changes of the scene, and registers the
+// copy's component of type T. A template without such a component gets one.
 template <class T>
 Container::Registration<T> RegisterComponentInNewTemplateResource(Container& services, Assets& assets,
                                                                   std::string_view path) {

@@ -1,4 +1,4 @@
-// A sound.
+// A sound or a piece of music, ready to be played.
 #pragma once
 
 #include <functional>
@@ -12,8 +12,8 @@ namespace engine::audio {
 
 class Clip final : public Asset {
 public:
-    // From the bytes of a WAV or OGG file with one or two channels; throws `FormatError` for others. Sounds are decoded
-    // here, longer pieces while they play.
+    // `file` holds the bytes of a WAV or OGG file with one or two channels; anything else throws `FormatError`. Short
+    // sounds are decoded here, longer pieces while they play.
     explicit Clip(std::string file);
     // The same, read when it is first played or asked for its length: most sounds are never heard in a run of the
     // program. One that can't be read then is logged and stays silent.

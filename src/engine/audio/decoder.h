@@ -11,7 +11,7 @@ namespace engine::audio {
 
 class Decoder {
 public:
-    // The bytes must outlive it.
+    // The bytes of the file must outlive the decoder.
     explicit Decoder(std::string_view file);
     ~Decoder();
     Decoder(const Decoder&) = delete;
@@ -23,7 +23,7 @@ public:
     int Channels() const { return format_.channels; }
     std::string Error() const { return sf_strerror(sound_); }
 
-    // Up to so many frames, fewer at the end.
+    // The next samples: so many frames, or fewer at the end of the file.
     std::vector<std::int16_t> Read(std::int64_t frames);
     void StartOver() { sf_seek(sound_, 0, SEEK_SET); }
 

@@ -29,18 +29,19 @@ public:
     std::map<std::string, Group> groups;
     std::map<std::string, std::map<std::string, float>> snapshots;
 
-    // None for a name that the mixer does not have.
+    // The value of a parameter. None when the mixer has no parameter of this name.
     std::optional<float> Get(const std::string& parameter) const;
-    // Ignored for such a name. Ends what a snapshot does to the parameter.
+    // Sets a parameter, and ends what a snapshot is doing to it. Does nothing when the mixer has no parameter of this
+    // name.
     void Set(const std::string& parameter, float value);
-    // Leads the parameters of some snapshots to their weighted mean.
+    // Moves the parameters, within so many seconds, to the weighted mean of what these snapshots say.
     struct Part {
         std::string snapshot;
         float weight = 1;
     };
     void MoveTo(const std::vector<Part>& parts, float seconds);
 
-    // How much louder a group is in the end; 1 is unchanged.
+    // The factor by which the group, and all groups that it leads into, change the volume of a sound.
     float Gain(const std::string& group) const;
 
     static void Describe(auto& type) {
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    // On the way from the value in `parameters` to another.
+    // A parameter's way from its value in `parameters` to that of a snapshot.
     struct Course {
         float target, start, seconds;
     };

@@ -14,19 +14,18 @@ namespace engine::audio {
 // Whether the device has a sound card. Without one a sound server may still play on another device.
 bool HasSoundCard();
 
-// Until the speakers are in use, and wherever there are none, sound keeps the pace of the frames. It is only mixed then
-// when a test listens.
+// While there are no speakers, sounds advance with the frames, and are mixed only if a test listens.
 class Output {
 public:
     explicit Output(scene::World& world);
     ~Output();
 
-    // Opens them on another thread. Sounds that begin before they are open are heard from then on, from their start.
+    // Opens the speakers on another thread. Sounds that begin earlier are heard from then on, from their start.
     void UseSpeakers();
 
-    // To the sounds that begin from now on.
+    // Mixes the sounds that begin from now on, for `Heard`.
     void Listen() { is_listened_to_ = true; }
-    // What was mixed in the last frame, left and right in turn, from -1 to 1. Nothing when the speakers play.
+    // The samples of the last frame from -1 to 1, left and right in turn. Empty while the speakers play.
     std::span<const float> Heard() const { return heard_; }
     static constexpr int rate = 44100;
 

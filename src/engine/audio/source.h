@@ -9,22 +9,22 @@ namespace engine::audio {
 
 class Voice;
 
-// Falls silent when its object goes to sleep.
+// Plays a clip. Stops when its object is deactivated.
 class Source final : public scene::Component {
 public:
     float volume = 1; // from 0 to 1
     bool loops = false;
     MixerGroup group;
     bool plays_when_enabled = false;
-    // Heard from its place: in full up to the least distance from the listener, not at all from the greatest on. Only
-    // for clips with one channel.
+    // Whether the volume depends on the distance to the listener: full up to `minimum_distance`, silent from
+    // `maximum_distance` on. Only for clips with one channel.
     bool is_positional = false;
     float minimum_distance = 1, maximum_distance = 500;
 
     const std::shared_ptr<Clip>& GetClip() const { return clip_; }
-    // Ends what is playing.
+    // Also stops the clip that is playing.
     void SetClip(std::shared_ptr<Clip> clip);
-    // From the beginning. Nothing without a clip, or while it sleeps.
+    // Plays the clip from its beginning. Does nothing without a clip, or while the source is inactive.
     void Play();
     void Stop();
     bool IsPlaying() const { return voice_ != nullptr; }
@@ -53,7 +53,7 @@ private:
     std::unique_ptr<Voice> voice_;
 };
 
-// The place from which positional sources are heard. Without one it is the middle of the world.
+// The place from which positional sources are heard. Without a listener that is the middle of the world.
 class Listener final : public scene::Component {
 public:
     void OnEnable() override;

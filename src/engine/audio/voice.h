@@ -12,13 +12,13 @@ namespace engine::audio {
 
 class Voice {
 public:
-    // One that nobody hears only counts its seconds.
+    // A voice that nobody hears only counts its seconds.
     enum class Heard { No, Yes };
     Voice(std::shared_ptr<Clip> clip, Heard heard);
     ~Voice();
     Voice(const Voice&) = delete;
 
-    // Takes over what the source says. False when the clip has played to its end.
+    // Applies the settings of the source. False when the clip has played to its end.
     bool Update(const Source& source, Vector3 listener, float seconds);
 
 private:

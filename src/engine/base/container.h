@@ -21,7 +21,7 @@ namespace engine {
 
 class Container;
 
-// A service that is looked for when it is used.
+// A reference to a service that the container looks up at each use, not in the constructor that takes it.
 template <class T>
 class Later {
 public:
@@ -35,7 +35,8 @@ private:
 
 namespace detail {
 
-// Turns into whatever a constructor's parameter asks for. `Made` itself is refused, or it would be its own copy.
+// Converts to whatever service a constructor's parameter asks for. It refuses to become a `Made`, since the copy
+// constructor would accept that.
 template <class Made>
 struct Parameter {
     Container& container;
@@ -66,10 +67,10 @@ public:
     Container() = default;
     Container(const Container&) = delete;
     Container& operator=(const Container&) = delete;
-    // What was made last ends first.
+    // Destroys the services in the reverse order of their making.
     ~Container();
 
-    // One object under as many types as wanted.
+    // Lets one service be found under further types: `.As<IFirst>().As<ISecond>()`.
     template <class Made>
     class Registration {
     public:
@@ -87,7 +88,7 @@ public:
         std::size_t place_;
     };
 
-    // Made from other services when first needed, also known under its own type.
+    // Registers T, to be made from other services when it is first needed.
     template <class T>
     Registration<T> Add() {
         // A service that shares itself needs an owner that knows its type.
@@ -99,14 +100,14 @@ public:
             return Register<T>(Maker(make, end));
         }
     }
-    // Made by a function, for classes that need more than services.
+    // Registers a T that needs more than services: `make` creates it.
     template <class T>
     Registration<T> Add(std::function<std::unique_ptr<T>(Container&)> make) {
         return Register<T>([make = std::move(make)](Container& container) -> std::shared_ptr<void> {
             return std::shared_ptr<T>(make(container));
         });
     }
-    // An object that is there already and lives longer than the container.
+    // Registers an object that exists already and outlives the container.
     template <class T>
     Registration<T> AddExisting(T& object) {
         return Register<T>([&object](Container&) { return std::shared_ptr<void>(&object, [](void*) {}); });
@@ -116,13 +117,13 @@ public:
         return Register<T>([object](Container&) -> std::shared_ptr<void> { return object; });
     }
 
-    // What has to be set up as soon as everything is registered.
+    // `call` runs in `Build`, when every service has been registered.
     void WhenBuilt(std::function<void(Container&)> call) { when_built_.push_back(std::move(call)); }
-    // Everything is registered.
+    // Call it once every service has been registered.
     void Build();
 
-    // Throws `StateError` when nobody registered a T, or when making one needs itself; the text names the chain. Of
-    // several, the last one registered.
+    // The T that was registered last. Throws `StateError` when there is none, or when making it needs the T itself; the
+    // error's text names the chain of services that led there.
     template <class T>
     T& Get() {
         return *static_cast<T*>(Find(typeid(T), Missing::Throw));
@@ -131,7 +132,7 @@ public:
     T* TryGet() {
         return static_cast<T*>(Find(typeid(T), Missing::Null));
     }
-    // In the order of registration. Nobody can join them afterwards.
+    // Every T, in the order of registration. What is registered after the first call is missing in it.
     template <class T>
     const std::vector<T*>& GetAll() {
         auto& all = lists_[typeid(T)];
@@ -173,7 +174,7 @@ private:
         registration.template As<T>();
         return registration;
     }
-    // For the usual service. With plain functions it costs the compiler a fraction of what closures do.
+    // Wraps two plain functions, which cost the compiler a fraction of what a lambda for each service would.
     static std::function<std::shared_ptr<void>(Container&)> Maker(void* (*make)(Container&), void (*end)(void*));
     std::size_t AddService(const std::type_info& type, std::function<std::shared_ptr<void>(Container&)> make);
     void AddUnder(const std::type_info& type, std::size_t place, void* (*cast)(void*));

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Each gives the bytes of its digest, not their digits.
+// Checksums of a string as raw bytes, not as hexadecimal text.
 std::string Md5(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 std::string Sha512(std::string_view bytes);

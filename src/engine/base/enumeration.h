@@ -13,7 +13,7 @@ namespace engine {
 
 class Enumeration {
 public:
-    // Flags can be added up.
+    // The values of `Flags` can be combined in one number.
     enum class Kind { Values, Flags };
     // `values` is the text of the declaration, "First = 1, Second".
     Enumeration(std::string name, std::string_view values, Kind kind = Kind::Values);
@@ -23,9 +23,9 @@ public:
 
     // Empty for a number without a name.
     std::string_view NameOf(std::int64_t number) const;
-    // Its name; of a sum of flags "First, Second"; else its digits.
+    // The name of a value, "First, Second" for combined flags, or the digits of a number that has no name.
     std::string TextOf(std::int64_t number) const;
-    // A name, or several that are added up, or the digits of any number.
+    // Reads what `TextOf` writes: a name, combined flags, or digits. None for any other text.
     enum class Letters { Exact, AnyCase };
     std::optional<std::int64_t> Parse(std::string_view text, Letters letters = Letters::Exact) const;
 
@@ -58,7 +58,7 @@ std::optional<T> ParseEnum(std::string_view text, Enumeration::Letters letters =
 // Declares an enumeration together with its names:
 //     NAMED_ENUM(BoosterType, std::int32_t, None, Hint, MagicLamp = 5)
 #define NAMED_ENUM(Name, Underlying, ...) ENUM_WITH_NAMES(Name, Underlying, Values, __VA_ARGS__)
-// Each value is a power of two, or a sum that has a name of its own.
+// Declares an enumeration of flags. Each value is a power of two, or a named combination of others.
 #define NAMED_FLAGS(Name, Underlying, ...) ENUM_WITH_NAMES(Name, Underlying, Flags, __VA_ARGS__)
 
 #define ENUM_WITH_NAMES(Name, Underlying, kind, ...)                                                            \

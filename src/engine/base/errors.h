@@ -30,7 +30,7 @@ struct NullError : Error {
 struct KeyError : Error {
     using Error::Error;
 };
-// An operation at a time at which it makes no sense.
+// A call at a time at which it makes no sense, such as reading the result of a task that still runs.
 struct StateError : Error {
     using Error::Error;
 };

@@ -1,4 +1,4 @@
-// Events: synchronous calls to everybody who subscribed, in the order they did.
+// Events. Raising one calls its listeners at once, in the order in which they subscribed.
 #pragma once
 
 #include <functional>
@@ -35,7 +35,7 @@ private:
     std::weak_ptr<detail::ListenerPlace> place_;
 };
 
-// All that one owner listens to.
+// All subscriptions of one owner, which end with it.
 class Subscriptions {
 public:
     void operator+=(Subscription subscription);
@@ -53,7 +53,7 @@ using ListenerPlaces = std::vector<std::shared_ptr<ListenerPlace>>;
 // What all events have in common, whatever their arguments. It is no template, so it is compiled only once.
 class Listeners {
 public:
-    // A raise keeps the places that it began with; who comes or goes makes new ones.
+    // A raise keeps the list that it began with: subscribing and unsubscribing replace the list instead of changing it.
     struct List {
         std::shared_ptr<const ListenerPlaces> places;
     };
@@ -64,7 +64,7 @@ public:
     Listeners& operator=(const Listeners&) { return *this; }
     ~Listeners();
 
-    // Takes the place over.
+    // Takes ownership of `place`.
     Subscription Add(ListenerPlace* place);
     void Clear();
     bool IsEmpty() const { return !list_ || !list_->places || list_->places->empty(); }
@@ -87,7 +87,7 @@ class Event {
 public:
     using Listener = std::function<void(Args...)>;
 
-    // Those who listen at one moment, for a raise that comes later.
+    // The listeners of one moment, for a raise at a later one.
     class Audience {
     public:
         explicit Audience(std::shared_ptr<const detail::ListenerPlaces> places) : places_(std::move(places)) {}

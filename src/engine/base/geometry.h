@@ -53,7 +53,7 @@ constexpr V Lerp(V a, V b, float t) {
     return a + (b - a) * t;
 }
 
-// x, y is the lower left corner.
+// An upright rectangle. `x` and `y` are its lower left corner.
 struct Rectangle {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -84,7 +84,7 @@ constexpr float radians_a_degree = 0.01745329252f;
 struct Rotation {
     float x = 0, y = 0, z = 0, w = 1;
 
-    // Positive is counter-clockwise as the player sees it.
+    // Positive angles turn counter-clockwise as the player sees it.
     static Rotation Degrees(float around_z) {
         const float half = around_z * (radians_a_degree / 2);
         return {0, 0, std::sin(half), std::cos(half)};
@@ -93,7 +93,7 @@ struct Rotation {
         const float half = degrees * (radians_a_degree / 2), s = std::sin(half) / std::max(axis.Length(), 1e-12f);
         return {axis.x * s, axis.y * s, axis.z * s, std::cos(half)};
     }
-    // The part around z, from -180 to 180.
+    // How far the rotation turns around the z axis, from -180 to 180 degrees.
     float ZDegrees() const { return std::atan2(2 * (w * z + x * y), 1 - 2 * (y * y + z * z)) * 57.29578f; }
 
     friend constexpr Rotation operator*(Rotation a, Rotation b) {
@@ -111,7 +111,7 @@ struct Rotation {
     constexpr bool operator==(const Rotation&) const = default;
 };
 
-// Straight between two rotations, on the shorter way round.
+// Interpolates between two rotations, the shorter way round.
 inline Rotation Blend(Rotation a, Rotation b, float t) {
     const float sign = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w < 0 ? -1.f : 1.f;
     const Rotation r{a.x + (sign * b.x - a.x) * t, a.y + (sign * b.y - a.y) * t, a.z + (sign * b.z - a.z) * t,
@@ -120,7 +120,7 @@ inline Rotation Blend(Rotation a, Rotation b, float t) {
     return length > 0 ? Rotation{r.x / length, r.y / length, r.z / length, r.w / length} : a;
 }
 
-// Column-major, as the graphics driver takes it; points are columns.
+// A 4 x 4 matrix, column-major as the graphics driver wants it. Points are column vectors.
 struct Matrix {
     std::array<float, 16> m{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
@@ -169,16 +169,16 @@ struct Matrix {
         return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
                 m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
     }
-    // A matrix without perspective, turned round; one that flattens gives the identity.
+    // The inverse, for a matrix without perspective. The identity when the matrix has no inverse.
     Matrix Inverse() const;
-    // Leaves nothing to see: something is scaled to zero.
+    // Whether nothing can be seen of what the matrix places, because it is scaled to zero.
     constexpr bool IsFlat() const { return m[0] * m[5] == m[1] * m[4]; }
     bool operator==(const Matrix&) const = default;
 };
 
 inline Matrix Matrix::Inverse() const {
     const float a = m[0], b = m[4], c = m[8], d = m[1], e = m[5], f = m[9], g = m[2], h = m[6];
-    // Who scales a picture across and up alone does not mean it to have no inside.
+    // A picture that was given a scale for x and y alone has 0 for z, and still needs an inverse.
     const float i = c == 0 && f == 0 && m[10] == 0 ? 1 : m[10];
     const float determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
     Matrix out;
@@ -205,7 +205,7 @@ inline Matrix Matrix::Inverse() const {
     return out;
 }
 
-// Parts from 0 to 1, not multiplied by alpha.
+// A colour. Its components go from 0 to 1 and are not multiplied by alpha.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

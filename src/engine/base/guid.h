@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A random one, as 36 lower-case characters with hyphens.
+// A random GUID, as 36 lower-case characters with hyphens.
 std::string NewGuid();
 
 } // namespace engine

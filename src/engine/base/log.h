@@ -16,16 +16,16 @@ struct LogLine {
     std::string text;
 };
 
-// `sender` is room and class, such as "scene.World". From any thread.
+// These can be called on any thread. `sender` is a room and a class, such as "scene.World".
 void Log(std::string_view sender, std::string_view text);
 void LogWarning(std::string_view sender, std::string_view text);
 void LogError(std::string_view sender, std::string_view text);
 void LogException(std::string_view sender, std::string_view text);
 void LogException(std::string_view sender, const std::exception_ptr& exception);
-// Inside a catch block.
+// Logs the exception that is being handled: call it inside a catch block.
 void LogCurrentException(std::string_view sender);
 
-// What was thrown, in words, with the exceptions nested in it.
+// The text of an exception and of those that are nested in it.
 std::string Describe(const std::exception_ptr& exception);
 
 // Keeps the lines written while it lives instead of printing them.

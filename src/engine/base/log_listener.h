@@ -15,7 +15,7 @@ public:
     virtual void HandleLog(const LogLine& line, std::string stack) = 0;
 };
 
-// Once, however often it is added. One that has ended is forgotten.
+// A listener hears each line once, however often it was added. A destroyed one is forgotten.
 void AddLogListener(const std::shared_ptr<ILogListener>& listener);
 void RemoveLogListener(const ILogListener& listener);
 
@@ -27,7 +27,7 @@ void SetLogStack(LogChannel channel, LogStack stack);
 enum class ConsoleLines { All, WarningsAndErrors };
 void SetConsoleLines(ConsoleLines lines);
 
-// While it lives, the lines of this thread are for the console alone.
+// While an object of this class lives, no listener hears the lines that its thread writes to the console.
 class ConsoleOnly {
 public:
     ConsoleOnly();

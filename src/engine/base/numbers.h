@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// The nearest value that the type can hold; a real number is cut toward zero, and no number becomes 0.
+// The value of type `To` that is nearest to `value`. Real numbers are rounded toward zero, and NaN becomes 0.
 template <std::integral To, class From>
 constexpr To Saturated(From value) {
     using Limits = std::numeric_limits<To>;
@@ -50,7 +50,7 @@ constexpr T SaturatedProduct(T a, T b) {
 std::string ToText(std::integral auto value);
 std::string ToText(float value);
 std::string ToText(double value);
-// A fixed count of digits after the point, halves away from zero.
+// With so many digits after the point. Halves are rounded away from zero.
 std::string ToFixedText(double value, int digits);
 
 // The whole text must be the number; blanks around it are allowed. None when it is not one or does not fit.

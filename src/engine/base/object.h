@@ -23,7 +23,7 @@ public:
     // What data may read, write and call of it; null when it was not described.
     virtual const Type* DescribedType() const { return nullptr; }
 
-    // While a tree of objects is copied: this one's copy.
+    // While a tree of objects is being copied, the copy of this one; else null.
     Object* copy = nullptr;
 
 protected:

@@ -1,4 +1,4 @@
-// Who called whom. The names come from the program's own file, so functions that it does not export have one too.
+// The call stack. Names come from the program's own file, so functions that it does not export have one, too.
 #pragma once
 
 #include <span>
@@ -7,12 +7,13 @@
 
 namespace engine {
 
-// The places to return to, innermost first: from the caller on, without the first `skipped`.
+// The return addresses on the stack, beginning with the caller's and without the first `skipped`.
 std::vector<void*> CaptureStack(int skipped = 0, int most = 1000);
-// A line for each: "  at sudoku.board.Cell.Show(int, bool)". The first look at a place takes a millisecond or two.
+// A line for each return address: "  at sudoku.board.Cell.Show(int, bool)". An address that is looked up for the first
+// time takes a millisecond or two.
 std::string StackText(std::span<void* const> frames);
 
-// Where the program lies in memory, which differs from run to run.
+// The address at which the system has loaded the program. It differs from run to run.
 std::uintptr_t ProgramAddress();
 
 } // namespace engine

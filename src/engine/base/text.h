@@ -1,4 +1,4 @@
-// Texts are UTF-8 throughout.
+// Work with strings, which are UTF-8 throughout.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ std::string_view Trimmed(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string Joined(const std::vector<std::string>& pieces, std::string_view separator);
 std::string Replaced(std::string text, std::string_view what, std::string_view with);
-// Letters a to z only.
+// Change the case of the letters a to z and leave all others alone.
 std::string Lowered(std::string_view text);
 std::string Raised(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);

@@ -16,7 +16,7 @@ public:
 
     constexpr TimeSpan() = default;
     constexpr explicit TimeSpan(std::int64_t ticks) : ticks_(ticks) {}
-    // Saturates.
+    // These give the longest span that there is when the number is too large.
     static TimeSpan Seconds(double seconds);
     static TimeSpan Milliseconds(double milliseconds) { return Seconds(milliseconds / 1000); }
     static TimeSpan Minutes(double minutes) { return Seconds(minutes * 60); }
@@ -28,7 +28,7 @@ public:
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
     constexpr double TotalDays() const { return TotalSeconds() / 86400; }
-    // The parts that a clock face shows; negative in a negative span.
+    // The parts of "3 days 04:15:09". All of them are negative in a negative span.
     constexpr int DaysPart() const { return int(ticks_ / (86400 * ticks_per_second)); }
     constexpr int HoursPart() const { return int(ticks_ / (3600 * ticks_per_second) % 24); }
     constexpr int MinutesPart() const { return int(ticks_ / (60 * ticks_per_second) % 60); }
@@ -52,7 +52,7 @@ public:
     constexpr DateTime() = default;
     constexpr explicit DateTime(std::int64_t ticks, TimeZone zone = TimeZone::Unspecified)
         : ticks_(ticks), zone_(zone) {}
-    // None when there is no such day or time.
+    // None for a day or time that does not exist, such as 30 February.
     static std::optional<DateTime> From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
                                         TimeZone zone = TimeZone::Unspecified);
     static DateTime FromUnixSeconds(double seconds);
@@ -76,11 +76,11 @@ public:
     DateTime ToLocal() const;
     DateTime ToUtc() const;
 
-    // Stay between the first and the last date.
+    // The results stay within the years 1 to 9999.
     DateTime operator+(TimeSpan span) const;
     DateTime operator-(TimeSpan span) const { return *this + -span; }
     TimeSpan operator-(DateTime other) const { return TimeSpan(ticks_ - other.ticks_); }
-    // The zone is a remark, not part of the time.
+    // Dates are compared by their ticks alone, whatever their zones.
     constexpr auto operator<=>(const DateTime& other) const { return ticks_ <=> other.ticks_; }
     constexpr bool operator==(const DateTime& other) const { return ticks_ == other.ticks_; }
 
@@ -93,7 +93,7 @@ private:
 // hours; a backslash or single quotes keep what follows.
 std::string Format(DateTime time, std::string_view pattern);
 std::string Format(TimeSpan span, std::string_view pattern);
-// The text must follow the pattern exactly.
+// None unless the text follows the pattern exactly.
 std::optional<DateTime> ParseDateTime(std::string_view text, std::string_view pattern);
 
 // What time it is. Tests put a clock of their own in place.
@@ -103,7 +103,7 @@ public:
     static DateTime LocalNow() { return UtcNow().ToLocal(); }
     // An empty function brings the device's clock back.
     static void Set(std::function<DateTime()> utc_now);
-    // Never goes back; not touched by `Set`.
+    // The time since the program's start. It never goes back, and `Set` does not change it.
     static TimeSpan SinceStart();
 };
 

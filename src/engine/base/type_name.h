@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// As it is written in code, with its namespaces.
+// The name of a type as code writes it, with its namespaces.
 std::string NameOf(const std::type_info& type);
 
 } // namespace engine

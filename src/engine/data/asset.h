@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// One shared object an asset; whoever uses it holds it by shared pointer.
+// A piece of content in memory. There is one object for each asset, shared by all who use it.
 class Asset : public Object {
 public:
     std::string name;
     std::string guid;
 
-    // Unloaded by force: the object is still there for those who hold it, but empty.
+    // Whether the asset was unloaded while somebody still held it. The object is empty then.
     bool IsDead() const { return is_dead_; }
     void Kill() {
         if (is_dead_) return;

@@ -11,7 +11,7 @@ namespace engine {
 struct AuthoredCall {
     Ref<Object> target;
     std::string operation;
-    // Null when the operation takes none, or takes what the event tells.
+    // Null for an operation that takes no argument, or takes the event's.
     Value argument;
 
     static void Describe(auto& type) {
@@ -25,7 +25,8 @@ class Calls {
 public:
     std::vector<AuthoredCall> all;
 
-    // `told` goes to operations that have no argument of their own. What a call throws is logged; the others go on.
+    // `told` is the event's argument, for calls that list none of their own. What a call throws is logged, and the next
+    // ones still run.
     void Invoke(const Value& told = {}) const;
 };
 

@@ -16,7 +16,7 @@ template <class T>
 bool Accepts(Object& object) {
     return dynamic_cast<T*>(&object) != nullptr;
 }
-// The numbers of a list such as [1, 2.5]; the list may be shorter.
+// Reads a list such as [1, 2.5] into `numbers`, of which a shorter list leaves the last ones as they are.
 void ReadNumbers(const Value& value, std::span<float> numbers, std::string_view wanted);
 Value WriteNumbers(std::span<const float> numbers);
 Color ReadColor(const Value& value);
@@ -128,7 +128,7 @@ struct FieldTraits<Value> {
     }
 };
 
-// A map of anything that keeps its order.
+// A map of values of any kind, in the order in which they were written.
 template <>
 struct FieldTraits<Dictionary> {
     static FieldType Make() {
@@ -205,7 +205,7 @@ struct FieldTraits<std::map<std::string, T>> {
     }
 };
 
-// A described struct, inside its owner.
+// A member that is itself a described struct.
 template <Described T>
     requires(!std::is_base_of_v<Object, T>)
 struct FieldTraits<T> {
@@ -230,7 +230,8 @@ struct FieldTraits<T> {
     }
 };
 
-// Outside references stay; references inside a copied tree lead into the copy.
+// A reference to an object. When a tree of objects is copied, a reference within the tree leads to the copy, and any
+// other stays as it is.
 template <class T>
 struct FieldTraits<Ref<T>> {
     static FieldType Make() {
@@ -268,7 +269,7 @@ struct FieldTraits<Ref<T>> {
     }
 };
 
-// An asset, shared; or a described object of any listed type, told by its key "type".
+// A shared asset; or a shared object of any listed type, which data names under the key "type".
 template <class T>
 struct FieldTraits<std::shared_ptr<T>> {
     static constexpr bool is_asset = std::is_base_of_v<Asset, T>;

@@ -1,4 +1,4 @@
-// JSON text. Standard on both sides; readers and writers with rules of their own for numbers pass them in.
+// Reads and writes JSON by the standard. `JsonRules` are for servers and files that depart from it.
 #pragma once
 
 #include <optional>
@@ -10,11 +10,12 @@
 namespace engine {
 
 struct JsonRules {
-    // What a number's text means. By default whole numbers are int32 where they fit, then int64, else double.
+    // Reads a number. By default whole numbers become int32 where they fit, then int64, and all others double.
     Value (*read_number)(std::string_view text) = nullptr;
-    // By default the shortest form that reads back the same; NaN and infinity become null.
+    // Writes a number. By default in its shortest form that reads back as the same number; NaN and infinity become
+    // null.
     void (*write_number)(std::string& out, const Value& number) = nullptr;
-    // What stands for an object of another type. By default null.
+    // Writes a value that holds an object of another type. By default as null.
     void (*write_object)(std::string& out, const Value& object) = nullptr;
     // Reads what others left broken: null stands for what can't be read, commas may be missing or doubled, and what
     // follows the value is passed over.

@@ -71,7 +71,7 @@ struct Field {
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
 };
 
-// Something that data may call, with one argument at most.
+// A method that data may call. It has one argument at most.
 struct Operation {
     std::string name;
     const FieldType* argument; // null when it takes none
@@ -97,7 +97,7 @@ public:
     void CopyFields(const void* from, void* to) const {
         for (const Field& field : fields) field.type->copy(field.In(from), field.In(to));
     }
-    // Keys that the type does not know are ignored.
+    // Fills the fields of `object`. Keys that name no field are ignored.
     void Read(const Dictionary& data, void* object, ReferenceSource* references = nullptr) const;
     Dictionary Write(const void* object) const;
 };

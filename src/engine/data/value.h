@@ -19,7 +19,7 @@ using List = std::vector<Value>;
 struct Null {
     bool operator==(const Null&) const = default;
 };
-// Anything else, told apart by its type.
+// A shared object of any other type.
 struct AnyObject {
     std::shared_ptr<void> pointer;
     const std::type_info* type = nullptr;
@@ -51,7 +51,7 @@ public:
         requires(!std::is_same_v<T, List> && !std::is_same_v<T, Dictionary> && !std::is_const_v<T>)
     Value(std::shared_ptr<T> object) : Value(std::static_pointer_cast<void>(object), typeid(T)) {}
 
-    // Not inline: the variant's own would cost every source that reads this header half a second.
+    // These are not inline, as the variant's would cost each source file that includes this header half a second.
     Value(const Value& other);
     Value(Value&& other) noexcept;
     Value& operator=(const Value& other);
@@ -89,16 +89,17 @@ public:
         return object && *object->type == typeid(T) ? std::static_pointer_cast<T>(object->pointer) : nullptr;
     }
 
-    // For building and changing; throw `CastError` for another kind.
+    // The list or dictionary itself, to be changed. These throw `CastError` for a value of another kind.
     engine::List& Items();
     engine::Dictionary& Entries();
     std::shared_ptr<engine::Dictionary> SharedEntries() const;
 
-    // Any number as the other kind. Whole numbers saturate; a real one is cut toward zero. 0 for what is no number.
+    // Convert any number, and give 0 for a value that is none. Real numbers are rounded toward zero, and numbers out of
+    // range become the nearest int64.
     double ToDouble() const;
     std::int64_t ToInt64() const;
 
-    // The same kind with an equal value; lists and dictionaries by what they hold.
+    // Equal values are of the same kind. Lists and dictionaries are compared by their contents.
     bool operator==(const Value& other) const;
 
 private:
@@ -112,7 +113,7 @@ private:
 
 std::string_view NameOf(ValueKind kind);
 
-// Keys in the order in which they were added.
+// A map from strings to values that keeps the order in which its keys were added.
 class Dictionary {
 public:
     using Entry = std::pair<std::string, Value>;
@@ -120,7 +121,7 @@ public:
     Dictionary() = default;
     Dictionary(std::initializer_list<Entry> entries);
 
-    // Absent is null here; a value that is null is there.
+    // A null pointer when there is no such key. A key whose value is null does exist.
     const Value* Find(std::string_view key) const;
     Value* Find(std::string_view key);
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
@@ -138,7 +139,7 @@ public:
     auto begin() { return entries_.begin(); }
     auto end() { return entries_.end(); }
 
-    // Whatever the order.
+    // Compares the entries, whatever their order.
     bool operator==(const Dictionary& other) const;
 
 private:
@@ -147,7 +148,8 @@ private:
     void Reindex();
 
     std::vector<Entry> entries_;
-    // Positions by hash, open addressing; only for more keys than a look through them is worth.
+    // A hash table of positions, with open addressing. Empty while there are so few keys that searching them all is
+    // quicker.
     std::vector<std::uint32_t> index_;
 };
 

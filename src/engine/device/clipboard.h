@@ -4,7 +4,7 @@
 
 namespace engine::device {
 
-// False without a screen.
+// False when there is no display, and so no clipboard.
 bool CopyToClipboard(const std::string& text);
 
 } // namespace engine::device

@@ -17,7 +17,7 @@ constexpr std::string_view store = "googleplay";
 constexpr std::string_view application_id = "com.plumtile.numbergrove";
 constexpr std::string_view application_version = "3.2.30";
 
-// Made once and kept with the player's data. Never empty.
+// The id of this device, made at the first start and kept with the player's data. Never empty.
 std::string UniqueId();
 std::string Model();
 std::string OperatingSystem();
@@ -28,9 +28,9 @@ NAMED_ENUM(Language, int, Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Cata
            Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian,
            SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified,
            ChineseTraditional, Unknown)
-// Of the device's settings, which are the environment's `LC_ALL`, `LC_MESSAGES` and `LANG`.
+// The language of the device's settings, which here are the environment variables `LC_ALL`, `LC_MESSAGES` and `LANG`.
 Language SystemLanguage();
-// Two upper-case letters.
+// The country of the device's settings, as two upper-case letters.
 std::string Region();
 
 NAMED_ENUM(Reachability, int, None, CarrierNetwork, LocalNetwork)
@@ -39,10 +39,10 @@ Reachability NetworkReachability();
 
 // Shows a page in the browser or the store. Refuses, with a log line, what is neither.
 bool OpenAddress(const std::string& address);
-// Is asked first, and answers true for an address that it has dealt with: that one reaches no browser.
+// `OpenAddress` asks the catcher first. An address for which that answers true reaches no browser.
 void SetAddressCatcher(std::function<bool(const std::string& address)> catcher);
 
-// Take the place of the device's own answers; an empty one brings them back.
+// For tests: these replace the device's own answers, which come back with an empty argument.
 void SetReachability(std::optional<Reachability> reachability);
 void SetAddressOpener(std::function<bool(const std::string& address)> opener);
 

@@ -5,11 +5,11 @@
 
 namespace engine::device {
 
-// As its owner has named it.
+// The name that the device's owner has given it.
 std::string Name();
 
 struct Processor {
-    // Empty and 0 where the device does not tell.
+    // The type is empty, and the numbers are 0, where the device does not tell them.
     std::string type;
     int megahertz = 0;
     int count = 0;

@@ -1,11 +1,11 @@
-// Memory that is freed stays with the program, unless the allocator is told otherwise.
+// Settings of the memory allocator, which by default keeps freed memory for the program.
 #pragma once
 
 namespace engine::device {
 
 // From now on large blocks come straight from the system: they cost only what is written to, and nothing once freed.
 void KeepLargeBlocksApart();
-// Takes a millisecond or two: for the end of a piece of work that has needed much.
+// Returns freed memory to the system. This takes a millisecond or two: call it after work that has needed much memory.
 void GiveBackFreeMemory();
 
 } // namespace engine::device

@@ -41,7 +41,8 @@ public:
     // Throws `FormatError` that tells the place, counted in characters from 1.
     explicit Expression(std::string_view text);
 
-    // Only as much of it as decides the result. Throws `Error` with the place for what can't be calculated.
+    // Calculates no more of the expression than decides its result. Throws an `Error` that tells the place of what
+    // can't be calculated.
     Value Calculate(const Names& names) const;
 
     struct Node;
@@ -54,7 +55,7 @@ private:
 class Ordered {
 public:
     virtual ~Ordered() = default;
-    // Unordered beside another kind.
+    // `unordered` when the other value is of another kind.
     virtual std::partial_ordering Compare(const Ordered& other) const = 0;
     // None for a kind that has no text.
     virtual std::optional<std::string> ToText() const = 0;

@@ -10,7 +10,7 @@
 
 namespace engine::files {
 
-// The player's data on this device.
+// The folder with the player's data on this device.
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
 
@@ -18,11 +18,14 @@ enum class Result { Done, FolderMissing, DiskFull, Failed };
 
 // None when there is no such file; a file that can't be read is logged as well.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
-// Writes beside the old file and then takes its place: whenever the program ends, one of the two is there, whole.
+// Writes a new file beside the old one and then renames it. Whenever the program is killed, the old or the new file is
+// there, whole.
 Result WriteFile(const std::filesystem::path& path, std::string_view bytes);
-// For a file that must be whole after a power failure, too: the bytes are on the disk first. That can outlast a frame.
+// Like `WriteFile`, but the file is whole after a power cut, too. It waits for the disk, which can take longer than a
+// frame.
 Result WriteFlushedFile(const std::filesystem::path& path, std::string_view bytes);
-// The last change where the device does not keep the time of creation. None when there is no such file.
+// When the file was created, or last changed where the device does not keep the time of creation. None when there is no
+// such file.
 std::optional<DateTime> CreationTime(const std::filesystem::path& path);
 
 // Adds to the end of a file that others may read meanwhile, but not write.

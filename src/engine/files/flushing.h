@@ -1,4 +1,4 @@
-// For tests, which have no time to wait for a disk and want to know what a power cut would leave of it.
+// Settings for tests, which have no time to wait for the disk, and which ask what a power cut would leave on it.
 #pragma once
 
 #include <filesystem>
@@ -17,7 +17,7 @@ void SetFlushing(Flushing flushing);
 Flushing GetFlushing();
 
 enum class Flush { No, Yes };
-// Hears of every file that has taken its place.
+// Called for each file that has been written, and with `Flush::Yes` for one that would survive a power cut.
 using WriteWatcher = std::function<void(const std::filesystem::path& path, Flush flush)>;
 void SetWriteWatcher(WriteWatcher watcher);
 

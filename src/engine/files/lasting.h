@@ -11,10 +11,10 @@
 
 namespace engine::files {
 
-// From any thread.
+// These can be called on any thread.
 Result WriteLastingFile(const std::filesystem::path& path, std::string_view bytes);
 std::optional<std::string> ReadLastingFile(const std::filesystem::path& path);
-// Returns when all that was written before is on the disk, or refused by it. That can outlast a frame.
+// Returns when everything written so far is on the disk, or was refused by it. That can take longer than a frame.
 void FinishLastingWrites();
 
 } // namespace engine::files

@@ -11,16 +11,16 @@ public:
     explicit Preferences(std::filesystem::path file) : file_(std::move(file)) {}
 
     bool Has(std::string_view key) { return Values().Has(key); }
-    // What is not there, or of another kind, is answered by `missing`.
+    // These return `missing` when the key does not exist or holds a value of another kind.
     std::string Text(std::string_view key, std::string_view missing = "");
     int Int(std::string_view key, int missing = 0);
     float Float(std::string_view key, float missing = 0);
 
-    // A text or a number.
+    // The value is a string or a number.
     void Set(std::string_view key, Value value);
     void Delete(std::string_view key);
 
-    // On the device when it returns. The application does it whenever the player leaves.
+    // Writes the changes to the disk before it returns. The application calls it whenever the player leaves the game.
     Result Save();
 
 private:

@@ -11,11 +11,11 @@ class Screen;
 
 NAMED_ENUM(CameraClear, int, Color, Depth, Nothing)
 
-// Looks along its object's z axis.
+// A camera looks along the z axis of its object.
 class Camera final : public scene::Component {
 public:
     int depth = 0; // lower ones draw first
-    // A bit for each layer that it shows.
+    // One bit for each layer, set for those that the camera shows.
     std::uint32_t culling_mask = ~0u;
     CameraClear clear = CameraClear::Color;
     Color background{0, 0, 0, 1};
@@ -26,7 +26,8 @@ public:
 
     bool Shows(int layer) const { return culling_mask >> (layer & 31) & 1; }
 
-    // On the screen and in the viewport, which goes from 0 to 1 both ways, z is the distance from the camera.
+    // Screen places are in pixels. The viewport goes from 0 to 1 in both directions. In both, z is the distance from
+    // the camera.
     Vector3 WorldToScreen(Vector3 place) const;
     Vector3 ScreenToWorld(Vector3 place) const;
     Vector3 WorldToViewport(Vector3 place) const;
@@ -37,11 +38,11 @@ public:
 
     Matrix FromWorld() const; // to the camera's own space
     Matrix Projection() const;
-    // How far away something is, for the order of drawing.
+    // How far a place is from the camera, for the order of drawing.
     float Distance(Vector3 place) const;
 
     // --- commands that run whenever it draws ---
-    // Attaching twice is attaching once; what is not attached can be detached.
+    // Attaching the same commands twice has no effect, and neither has detaching what is not attached.
     void Attach(CameraStep step, std::shared_ptr<CommandBuffer> commands);
     void Detach(CameraStep step, const std::shared_ptr<CommandBuffer>& commands);
 
@@ -71,22 +72,23 @@ private:
 class Renderer;
 class SpriteMask;
 
-// Draws the world at the end of each frame: `world.Part<Stage>()`. Works from the first camera, renderer or canvas on.
+// Draws the world at the end of each frame: `world.Part<Stage>()`. The first camera, renderer or canvas creates it.
 class Stage {
 public:
     explicit Stage(scene::World& world);
 
-    // All that are active, in the order in which they draw.
+    // All active cameras, in the order in which they draw.
     std::span<Camera* const> Cameras();
-    // The first of them; null when there is none.
+    // The camera that draws first; null when there is none.
     Camera* MainCamera() { return Cameras().empty() ? nullptr : Cameras().front(); }
 
-    // For what is no renderer, such as canvases: add what this camera shows.
+    // Raised while a camera draws, for things that are no renderers, such as canvases. Listeners add what the camera
+    // shows of them.
     Event<const Camera&, DrawList&> CameraDraws;
-    // Over everything that cameras show. A unit is a pixel of the screen.
+    // Raised after all cameras: listeners add what lies over everything else. One unit is one pixel of the screen.
     Event<DrawList&> OverlayDraws;
 
-    // All sprite masks together, as they are while cameras draw.
+    // All sprite masks as one. Only valid while a camera draws.
     const Mask& SpriteMasks() const { return sprite_mask_; }
 
 private:

@@ -1,4 +1,4 @@
-// Drawing by order: a list of steps that runs at once, or whenever a camera draws.
+// A list of drawing commands. Runs at once, or whenever a camera draws.
 #pragma once
 
 #include <functional>
@@ -24,17 +24,17 @@ public:
     explicit CommandBuffer(std::string name = {}) : name(std::move(name)) {}
     std::string name;
 
-    // Each command works on what is the target at its turn. None: the one from before the buffer ran.
+    // The target of the commands that follow. Null returns to the target from before the buffer ran.
     void SetTarget(std::shared_ptr<RenderTarget> target);
-    // Resized to fit.
+    // The copied picture is resized to fit.
     void CopyTargetTo(std::shared_ptr<RenderTarget> target);
     void CopyToTarget(std::shared_ptr<RenderTarget> source);
     void ClearColor(Color color);
     void ClearDepth();
-    // For what is drawn from here on; a camera's commands begin with the camera's own.
+    // The view for the commands that follow. A camera's commands begin with the view of that camera.
     void SetView(const Matrix& from_world, const Matrix& projection);
     void DrawMesh(std::shared_ptr<const Mesh> mesh, const Matrix& placement, std::shared_ptr<const Material> material);
-    // With its own material, whether it is enabled or not.
+    // Draws a renderer with its own material, also when the renderer is disabled.
     void DrawRenderer(Renderer& renderer);
     void Clear() { steps_.clear(); }
 

@@ -1,4 +1,4 @@
-// What draws the game, as its driver tells it.
+// What the graphics driver tells of itself and of the GPU.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -20,7 +20,7 @@ struct GraphicsDevice {
     bool has_array_textures = false, has_compute_shaders = false, has_instancing = false;
 };
 
-// It can do nothing while the screen has no window.
+// Without a window all features are missing.
 GraphicsDevice GraphicsDeviceOf(const Screen& screen);
 
 } // namespace engine::graphics

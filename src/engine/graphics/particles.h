@@ -11,7 +11,7 @@ namespace engine::graphics {
 struct Particle {
     Vector3 position, velocity; // in the world, or in the object's space
     float start_lifetime = 1;
-    // One that has none left is gone with the next step.
+    // In seconds. A particle with none left disappears in the next frame.
     float remaining_lifetime = 1;
     std::uint32_t random_seed = 0; // its own, all its life
     Color32 start_color;
@@ -39,7 +39,7 @@ struct StartColor {
 
 NAMED_ENUM(SimulationSpace, int, Local, World)
 
-// So many at once, so long after the start.
+// `count` particles that begin at the same `time`, in seconds after the start of the round.
 struct Burst {
     float time = 0;
     int count = 10;
@@ -63,7 +63,7 @@ public:
     std::vector<Burst> bursts;
     float radius = 0;                   // of the disc where they begin
     float direction = 90, spread = 180; // degrees; they fly off this much to either side
-    // Each particle draws its own between the two.
+    // Each particle gets a random value between the two.
     Vector2 start_lifetime{1, 1}, start_speed{1, 1}, start_size{1, 1}, start_rotation, turning;
     StartColor start_color;
 
@@ -73,17 +73,17 @@ public:
     animation::Curve size_over_life{{{0, 1}}}; // times its start size
     animation::Gradient color_over_life;
 
-    // Begins a new round; particles that live stay.
+    // Begins a new round. Particles of the last one stay.
     void Play();
-    // No more are born; those that live do so to their end.
+    // Emits no more particles. Those that exist live on to their end.
     void Stop() { is_emitting_ = false; }
     void Clear() { particles_.clear(); }
     bool IsEmitting() const { return is_emitting_; }
-    // Until the last particle is gone.
+    // Whether there are particles, or more will come.
     bool IsPlaying() const { return is_playing_; }
     bool IsStopped() const { return !is_playing_; }
 
-    // Those that live, in the order of their birth. Change them as you like.
+    // The particles that exist, in the order of their birth. Callers may change them.
     std::span<Particle> Particles() { return particles_; }
 
     std::pair<Vector3, Vector3> Bounds() const override;
@@ -133,7 +133,7 @@ private:
     Subscription steps_;
 };
 
-// A ribbon along the way that its object took.
+// A ribbon along the path that its object has taken.
 class TrailRenderer final : public Renderer {
 public:
     std::shared_ptr<Sprite> sprite; // laid along it; none is plain

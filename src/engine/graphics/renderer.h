@@ -7,22 +7,22 @@
 
 namespace engine::graphics {
 
-// Drawn by sorting layer and order, then from far to near, then in the order of the scene's tree.
+// Renderers draw by sorting layer and order, then from far to near, then in the order of the scene's tree.
 class Renderer : public scene::Component {
 public:
     int sorting_layer = 0;
     int sorting_order = 0;
     Values values; // over those of the material, for this renderer alone
 
-    // Shared with others; none draws in the usual way.
+    // A material that other renderers may use as well. Without one the renderer draws in the usual way of its class.
     const std::shared_ptr<Material>& SharedMaterial() const { return material_; }
     void SetSharedMaterial(std::shared_ptr<Material> material);
-    // For changes that concern this renderer alone: a copy, if others hold the material as well.
+    // A material for this renderer alone, which may be changed. It is a copy if others use the present one, too.
     Material& OwnMaterial();
 
-    // The box around what it draws, in the world, as its lowest and highest corner.
+    // The lowest and the highest corner of the box, in the world, around everything that the renderer draws.
     virtual std::pair<Vector3, Vector3> Bounds() const = 0;
-    // Whether any camera shows some of it.
+    // Whether a camera shows any part of the renderer.
     bool IsVisible() const;
     Event<bool> VisibilityChanged;
 
@@ -39,9 +39,9 @@ public:
     }
 
 protected:
-    // What it draws with when it has no material; null for plain pictures.
+    // The material for a renderer that was given none. Null is that of plain pictures.
     virtual const Material* UsualMaterial() const { return nullptr; }
-    // An item with all that renderers have in common.
+    // An item for the draw list, with everything filled in that all renderers have.
     DrawItem Item(const Mesh& mesh, float distance) const;
 
 private:
@@ -57,9 +57,9 @@ public:
     std::shared_ptr<Sprite> sprite;
     Color color;
     bool flip_x = false, flip_y = false;
-    // In units; zero is the sprite's own size. The sprite's borders are not stretched.
+    // In units of the world; zero is the sprite's own size. The borders of the sprite are not stretched.
     Vector2 size;
-    // Draws the borders alone. A frame's middle would cost much and show nothing.
+    // Draws only the borders: the empty middle of a picture frame would cost much time and show nothing.
     bool is_hollow = false;
     MaskInteraction mask_interaction = MaskInteraction::None;
 
@@ -79,13 +79,13 @@ public:
 
 private:
     const Mesh& Shape() const;
-    // For a size of its own, and what that was made from.
+    // The mesh of a resized sprite, and the sprite and size for which it was made.
     mutable Mesh resized_;
     mutable std::int32_t resized_sprite_ = 0;
     mutable Vector2 resized_to_;
 };
 
-// Shows sprites that ask for it only where one of these masks is, or only elsewhere.
+// Where any of these masks is, sprites with `VisibleInside` are seen, and sprites with `VisibleOutside` are not.
 class SpriteMask final : public scene::Component {
 public:
     std::shared_ptr<Sprite> sprite;
@@ -110,8 +110,8 @@ public:
     }
 };
 
-// Text in the world, around its object's place. A hundred of its units are one of the world's, so that it can share
-// styles with canvases.
+// Text in the world, centred on its object. Its lengths are hundredths of a world unit, so that it can share styles
+// with texts on canvases.
 class TextRenderer final : public Renderer, public TextStyle {
 public:
     std::string text;

@@ -10,7 +10,7 @@ namespace engine::graphics {
 
 class Painter;
 
-// There from the start; all of it but drawing works without a window.
+// Exists from the start. Everything but drawing works without a window.
 class Screen {
 public:
     explicit Screen(scene::World& world);
@@ -21,40 +21,41 @@ public:
     // Begins to load the graphics driver on another thread, since nothing else in a start takes as long. False, with a
     // line in the log, when there is no display.
     bool PrepareWindow();
-    // From then until it is opened. Frames may run meanwhile: who needs the window or the graphics card waits.
+    // True from `PrepareWindow` until the window is open. Frames may run meanwhile; whoever needs the window or the GPU
+    // waits.
     bool IsWindowComing() const { return is_window_coming_; }
-    // Waits no longer than this; false when opening the window would still have to wait.
+    // Waits for the graphics driver, but no longer than this. False when it is still not ready.
     bool WaitForDriver(std::chrono::milliseconds longest) const;
     // As large as the display allows, or of the given size. False, with a line in the log, when there is no display or
     // no graphics driver.
     bool OpenWindow(const std::string& title, int width = 0, int height = 0);
     // Null when it is not open.
     SDL_Window* Window() const { return window_; }
-    // From a place in the window, counted from its upper left corner, to a place on the screen.
+    // Converts a place in the window, whose origin is the upper left corner, to a place on the screen.
     Vector2 FromWindow(Vector2 place) const;
 
     // --- the screen ---
-    // In pixels that are drawn; the window may have more or fewer.
+    // The size in pixels of the drawn frame. The window may have more or fewer.
     int Width() const { return width_; }
     int Height() const { return height_; }
     Vector2 Size() const { return {float(width_), float(height_)}; }
     float Density() const { return density_; } // dots an inch
     const Rectangle& SafeArea() const { return safe_area_; }
-    // Any of these changed.
+    // Raised when the size, the density or the safe area has changed.
     Event<> Changed;
 
-    // Another phone. Its safe area is all of it.
+    // Becomes the screen of another phone, whose safe area is the whole screen.
     void SetPhone(int width, int height, float density = 420);
-    // How finely the same phone is drawn.
+    // Draws the same phone with more or fewer pixels.
     void SetResolution(int width, int height);
     void SetSafeArea(const Rectangle& area);
 
     // --- the frame ---
-    // While it is false, frames run as without a window.
+    // Set it to false to run frames without drawing them.
     bool is_drawn = true;
     // Null without a window.
     Painter* GetPainter() const { return painter_.get(); }
-    // The last frame; empty without a window.
+    // A copy of the last frame; empty without a window.
     Image Picture() const;
     bool SavePicture(const std::filesystem::path& png) const;
 

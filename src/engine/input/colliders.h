@@ -5,7 +5,7 @@
 
 namespace engine::input {
 
-// Lies in the x-y plane of its object and follows it.
+// A shape in the x-y plane of its object, with which it moves.
 class Collider : public scene::Component {
 public:
     bool Contains(Vector2 world_point) const;
@@ -21,7 +21,7 @@ class BoxCollider final : public Collider {
 public:
     Vector2 centre, size{1, 1};
 
-    // The smallest upright rectangle of the world that holds it.
+    // The smallest upright rectangle in the world that contains the collider.
     Rectangle Bounds() const;
 
     static void Describe(auto& type) {
@@ -47,11 +47,12 @@ protected:
     bool ContainsLocal(Vector2 point) const override;
 };
 
-// All active colliders that hold the point, whatever their z, in the order in which they became active. Takes the place
-// of what `hits` held.
+// Replaces `hits` by all active colliders that contain the point, whatever their z, in the order in which they became
+// active.
 void FindCollidersAt(scene::World& world, Vector2 point, std::vector<Collider*>& hits);
 
-// Those that a ray through the depth of the world meets, in the same order.
+// Replaces `hits` by all active colliders that the line between two points crosses, in the order in which they became
+// active.
 struct RayHit {
     Collider* collider;
     Vector3 point;

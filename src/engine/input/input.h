@@ -15,7 +15,7 @@ struct Touch {
     TouchPhase phase;
 };
 
-// By the character that the key stands for, where it has one.
+// Keys. A key that stands for a character has that character's code.
 enum class Key : int {
     Erase = 8,
     Tab = 9,
@@ -29,7 +29,7 @@ enum class Key : int {
     Down
 };
 
-// All of a frame that is no touch.
+// The input of one frame, except for touches.
 struct Keys {
     std::vector<Key> down, up;
     std::string text;
@@ -41,7 +41,8 @@ public:
     explicit Input(scene::World& world);
 
     // --- this frame ---
-    // The finger that came down first is the first. Fingers slip: a touch stays where it began until it has moved 8 dp.
+    // The touches, in the order in which the fingers came down. Fingers slip, so a touch keeps its first position until
+    // it has moved 8 dp.
     std::span<const Touch> Touches() const { return touches_; }
     bool WentDown(Key key) const { return std::ranges::count(now_.down, key) > 0; }
     bool WentUp(Key key) const { return std::ranges::count(now_.up, key) > 0; }

@@ -7,14 +7,15 @@
 
 namespace engine::net {
 
-// Runs beside the game from the moment it is made, and ends with its owner, who never waits for it.
+// The exchange begins with the constructor and runs on a thread of its own. Its owner may destroy it at any time
+// without waiting.
 class DatagramExchange {
 public:
     DatagramExchange(std::string host, int port, std::string question, float longest_seconds);
     ~DatagramExchange();
     DatagramExchange(const DatagramExchange&) = delete;
 
-    // None until there is one, and for ever after a failure.
+    // The answer. None before it has arrived, and when the exchange has failed.
     std::optional<std::string> Answer() const;
 
 private:

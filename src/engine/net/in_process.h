@@ -19,11 +19,12 @@ struct Reply {
     static Reply Refusal();
 
     Response response;
-    // In real time. Even 0 is a later frame than that of the request.
+    // How long the answer takes, in real time. With 0 it comes in the frame after the request.
     float seconds = 0;
 };
 
-// Answers for as long as it lives. Of several with one name the youngest does. On the main thread only.
+// Answers the requests to one host for as long as it lives. Of several for one host the newest answers. Main thread
+// only.
 class InProcessHost {
 public:
     using Answer = std::function<Reply(const Request&)>;
@@ -38,7 +39,7 @@ private:
     const Answer answer_;
 };
 
-// In lower case, without the port.
+// The host of an address, in lower case and without the port.
 std::string HostOf(std::string_view url);
 // Whether a request to this address stays inside the program.
 bool IsInProcess(std::string_view url);
@@ -47,7 +48,7 @@ bool IsInProcess(std::string_view url);
 class InProcessTransfer {
 public:
     explicit InProcessTransfer(const Request& request) : request_(request) {}
-    // Once a frame, until it gives the response.
+    // Call it once a frame, until it returns the response.
     std::optional<Response> Step(float seconds);
 
 private:

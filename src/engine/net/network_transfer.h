@@ -9,26 +9,26 @@
 
 namespace engine::net {
 
-// Where a redirection may lead from an address: to http or https, and never from https to http.
+// Whether a redirection may be followed: only to http or https, and never from https to http.
 bool MayRedirect(std::string_view from, std::string_view to);
 
 class NetworkTransfer {
 public:
-    // Begins at once.
+    // Sends the request at once.
     explicit NetworkTransfer(const Request& request);
-    // Breaks it off, and leaves no unfinished file.
+    // Aborts a request that has not ended, and deletes its unfinished file.
     ~NetworkTransfer();
 
     std::uint64_t ReceivedBytes() const { return received_; }
-    // 0 as long as it is not known.
+    // The size of the answer; 0 while it is not known.
     std::uint64_t ExpectedBytes() const { return expected_; }
 
     void WaitForEnd() const { is_done_.wait(false); }
-    // None until it has ended.
+    // None before the request has ended.
     std::optional<Response> TakeResponse();
 
 private:
-    // All on its own thread. What ends an exchange is told by a code of libcurl.
+    // These run on the transfer's own thread. The `int` results are error codes of libcurl.
     void Perform();
     int Exchange(const std::string& url, const Headers& headers);
     void SetUp(const std::string& url);

@@ -22,17 +22,18 @@ struct Request {
     // No others are sent than these and those that HTTP itself needs. A control character in one fails the request.
     Headers headers;
     std::string body;
-    // Where the answer goes instead of into memory. The file is there when all of an answer with the code 200 is.
+    // The file for the answer, which is otherwise kept in memory. The file exists only once an answer with the code 200
+    // has arrived completely.
     std::filesystem::path save_to;
-    // For the whole request, and for a time in which nothing arrives. 0 is no limit.
+    // Time limits for the whole request, and for a silence in which nothing arrives. 0 is no limit.
     float longest_seconds = 0, longest_silence_in_seconds = 0;
-    // In bytes, unpacked. A larger one is a DataProcessingError.
+    // The limit for the unpacked answer, in bytes. A larger one ends with a `DataProcessingError`.
     std::uint64_t largest_answer = 32 << 20;
-    // Lets the address be that of a file, "file:///...", which answers with 200.
+    // Whether the address may be that of a local file, "file:///...". Reading one gives the code 200.
     bool may_be_local_file = false;
 };
 
-// A server that answers with an error gives a ProtocolError.
+// How a request has ended. `ProtocolError` means that the server has answered with an error code.
 NAMED_ENUM(Result, int, Success, ConnectionError, ProtocolError, DataProcessingError, Timeout)
 
 struct Response {
@@ -47,7 +48,7 @@ struct Response {
 class InProcessTransfer;
 class NetworkTransfer;
 
-// Sent when it is awaited, once. It ends with its owner, wherever it is.
+// One request, which is sent when it is awaited. Destroying the object aborts it.
 class WebRequest final : public Wait {
 public:
     explicit WebRequest(Request request);
@@ -65,7 +66,7 @@ private:
 
     const Request request_;
     Response response_;
-    // One of the two, unless the request can't be sent.
+    // One of these two carries the request. Both are null when it can't be sent.
     std::unique_ptr<InProcessTransfer> in_process_;
     std::unique_ptr<NetworkTransfer> network_;
     std::optional<std::uint64_t> received_in_process_;

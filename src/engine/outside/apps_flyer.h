@@ -8,7 +8,7 @@
 
 namespace engine::outside {
 
-// The numbers are the service's own.
+// The companies that bring advertisements, by the numbers of the attribution service.
 NAMED_ENUM(MediationNetwork, std::int32_t, Unknown = 0, ApplovinMax = 3)
 
 // Another company's service that finds out which advertisement has brought a player, and what that player has earned.
@@ -18,7 +18,7 @@ public:
     struct AdRevenue {
         std::string monetization_network;
         MediationNetwork mediation_network = MediationNetwork::Unknown;
-        // As in "USD".
+        // The currency's code, such as "USD".
         std::string currency;
         double revenue = 0;
     };
@@ -28,7 +28,7 @@ public:
     virtual void SetIsDebug(bool is_debug) = 0;
     virtual void SetCurrencyCode(std::string code) = 0;
     virtual void InitSdk(std::string dev_key, std::string app_id) = 0;
-    // Whether it reads what the player has consented to.
+    // Whether the service reads the player's consent from the device.
     virtual void EnableTcfDataCollection(bool is_enabled) = 0;
     virtual void SetCustomerUserId(std::string id) = 0;
     virtual void StartSdk() = 0;
@@ -45,7 +45,7 @@ public:
     virtual void SetAppInviteOneLinkId(std::string id) = 0;
     virtual void GenerateUserInviteLink(Parameters parameters) = 0;
 
-    // Its own console, which is no part of the game's log.
+    // Writes to the service's own console, which is no part of the game's log.
     virtual void AfLog(std::string_view name, std::string_view text) = 0;
 
     // --- its answers, on the main thread: JSON, a link, or what went wrong ---

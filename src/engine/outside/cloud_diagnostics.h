@@ -11,7 +11,7 @@ class ICloudDiagnostics {
 public:
     virtual ~ICloudDiagnostics() = default;
 
-    // Goes with every report.
+    // Adds a value to every report.
     virtual void SetUserMetadata(const std::string& key, std::string value) = 0;
     virtual void CaptureExceptions() = 0;
     // Throws when the service can't begin.

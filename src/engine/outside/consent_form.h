@@ -21,7 +21,7 @@ public:
 
     struct RequestParameters {
         bool tag_for_under_age_of_consent = false;
-        // Where these devices count as being.
+        // Where in the world the service takes the test devices to be.
         DebugGeography debug_geography = DebugGeography::Disabled;
         std::vector<std::string> test_device_hashed_ids;
     };

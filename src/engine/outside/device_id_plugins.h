@@ -9,12 +9,12 @@ namespace engine::outside {
 class IAndroidDeviceIdPlugin {
 public:
     virtual ~IAndroidDeviceIdPlugin() = default;
-    // From then on it calls back on the main thread.
+    // Call it first, so that the plug-in calls back on the main thread.
     virtual void InitializeEngineMainThreadHandler() = 0;
 
     struct Callbacks {
         std::function<void(const std::string& json)> log;
-        // One of these two is called, once.
+        // Exactly one of these two is called.
         std::function<void(const std::string& json)> success;
         std::function<void(const std::string& reason)> failure;
     };

@@ -36,12 +36,12 @@ public:
     };
     struct LoginResult {
         std::string error;
-        // For a failure that comes without words.
+        // Set when the login has failed, also if there is no error text.
         bool is_failed = false;
         bool is_cancelled = false;
         std::optional<AccessToken> access_token;
     };
-    // None when the library has lost the result.
+    // The result is missing when the library has lost it.
     using Login = Task<std::optional<LoginResult>>;
 
     virtual bool IsLoggedIn() const = 0;
@@ -49,7 +49,8 @@ public:
     // Both show the network's dialog; the second is for platforms that ask the player about tracking.
     virtual Login LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual Login LoginWithTrackingPreference(std::vector<std::string> permissions) = 0;
-    // Whether that dialog is open within the game's own window. A phone's takes the focus instead, and answers false.
+    // Whether the login dialog is open within the game's own window. On a phone the dialog takes the focus instead, and
+    // this is false.
     virtual bool IsLoginDialogInGame() const { return false; }
     virtual Login RefreshCurrentAccessToken() = 0;
     virtual void LogOut() = 0;
@@ -65,7 +66,7 @@ public:
     struct GraphResult {
         std::string error;
         std::string raw_result;
-        // For the path of a picture.
+        // The picture, if the request was for one.
         std::shared_ptr<graphics::Texture> texture;
     };
     virtual Task<GraphResult> API(std::string path, Method method) = 0;
@@ -79,7 +80,7 @@ public:
         // "app_non_users".
         std::vector<std::string> to, filters;
     };
-    // Shows the network's dialog, and ends with the error.
+    // Shows the network's dialog. The result is the error, which is empty after a success.
     virtual Task<std::string> AppRequest(Request request) = 0;
 };
 

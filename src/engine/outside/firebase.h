@@ -11,7 +11,7 @@
 
 namespace engine::outside {
 
-// The numbers are the service's own.
+// Whether the services can be used on this device, by their own numbers.
 NAMED_ENUM(DependencyStatus, std::int32_t, Available = 0, UnavailableOther = 7)
 
 struct FirebaseApp {
@@ -43,7 +43,7 @@ public:
     virtual void SetConsent(Consent consent) = 0;
 };
 
-// Its tasks throw when they fail.
+// Push messages. The tasks throw when they fail.
 class IFirebaseMessaging {
 public:
     virtual ~IFirebaseMessaging() = default;

@@ -11,14 +11,14 @@ public:
 
     virtual void Install(std::string app_id, std::string domain, Dictionary config) = 0;
     virtual void Login(Dictionary user_data) = 0;
-    // What stands under "customMetadata" is for those who answer the player.
+    // Shows the questions and answers. The config's "customMetadata" is for the people who answer the player.
     virtual void ShowFaqs(Dictionary config) = 0;
 };
 
 class IHelpDeskSdk {
 public:
     virtual ~IHelpDeskSdk() = default;
-    // Null where there is none. It lives as long as the program.
+    // The help desk, which lives as long as the program. Null on a device without one.
     virtual IHelpDesk* GetInstance() = 0;
 };
 

@@ -13,7 +13,7 @@ public:
 
     struct Request {
         std::string error;
-        // Means something to the store alone.
+        // For `LaunchReviewFlow`. Only the store understands it.
         std::string review_info;
     };
     virtual Task<Request> RequestReviewFlow() = 0;

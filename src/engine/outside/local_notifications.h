@@ -16,7 +16,7 @@ class ILocalNotifications {
 public:
     virtual ~ILocalNotifications() = default;
 
-    // What the player can switch off as one in the phone's settings.
+    // A group of notifications that the player can switch off together in the phone's settings.
     struct Channel {
         enum class Importance { None = 0, Low = 2, Default = 3, High = 4 };
         enum class LockScreenVisibility { Secret = -1, Private = 0, Public = 1 };
@@ -30,23 +30,24 @@ public:
 
     struct Notification {
         std::string title, text, small_icon, large_icon;
-        // By the player's wall clock.
+        // When to show the notification, in local time.
         DateTime fire_time;
-        // On the application's icon.
+        // The number on the application's icon.
         int number = 0;
-        // Comes back when the player opens the application by this notification.
+        // A text for `LastNotificationIntentData`, if the player opens the application by this notification.
         std::string intent_data;
     };
-    // Adds to those that wait already.
+    // Plans one more notification.
     virtual void SendNotification(const Notification& notification, const std::string& channel_id) = 0;
     virtual void CancelAllNotifications() = 0;
 
-    // Of the notification by which the application was last opened; none when it was opened in another way.
+    // The `intent_data` of the notification by which the application was last opened; none when it was opened in
+    // another way.
     virtual std::optional<std::string> LastNotificationIntentData() const = 0;
     // A text that came with whatever opened the application; empty when there is none of that name.
     virtual std::string IntentExtra(std::string_view name) const = 0;
 
-    // Asks the player unless it is decided. The permission is `RequestPending` until the player has answered.
+    // Asks the player, unless he has already decided. `Permission` is `RequestPending` until he answers.
     virtual void RequestPermission() = 0;
     virtual NotificationPermission Permission() const = 0;
 };

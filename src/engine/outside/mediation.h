@@ -45,12 +45,12 @@ public:
 // Interstitials, or rewarded advertisements.
 class IFullScreenAds : public IAdFormat {
 public:
-    // From `Loaded` until it is shown. It may be asked before the service has started.
+    // True from `Loaded` until the advertisement is shown. Can be called before the service has started.
     virtual bool IsReady(const std::string& unit) const = 0;
 
     AdEvent Displayed, Hidden;
     Event<const std::string&, const AdErrorInfo&, const AdInfo&> DisplayFailed;
-    // Of a rewarded one, before `Hidden`.
+    // Raised for a rewarded advertisement, before `Hidden`.
     Event<const std::string&, const AdReward&, const AdInfo&> ReceivedReward;
 };
 
@@ -59,7 +59,7 @@ public:
     enum class Position { TopCenter, BottomCenter };
     virtual void Create(const std::string& unit, Position position) = 0;
     virtual void SetBackgroundColor(const std::string& unit, Color color) = 0;
-    // Between these it loads another one every so often.
+    // While the refresh is on, the banner is replaced by a new one from time to time.
     virtual void StartAutoRefresh(const std::string& unit) = 0;
     virtual void StopAutoRefresh(const std::string& unit) = 0;
     virtual void Hide(const std::string& unit) = 0;
@@ -75,7 +75,7 @@ public:
     virtual void SetVerboseLogging(bool is_verbose) = 0;
     virtual void SetUserId(std::string id) = 0;
     virtual void InitializeSdk(std::vector<std::string> units) = 0;
-    // Once, with whether it has succeeded.
+    // Raised once, with whether the start has succeeded.
     Event<bool> SdkInitialized;
 
     // --- after it ---

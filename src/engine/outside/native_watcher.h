@@ -13,15 +13,16 @@ public:
     virtual ~INativeWatcher() = default;
 
     struct FreezeListener {
-        // When the game answers again.
+        // Called when the game responds again after a freeze.
         Callback on_app_not_responding;
-        // For a freeze that an earlier run did not outlive.
+        // Called at the start after a run that was killed while it was frozen.
         Callback on_check_previous_anr;
     };
     virtual void StartWatchdog(std::int64_t timeout_in_milliseconds, FreezeListener listener) = 0;
     virtual void CheckCrashes(Callback on_check_previous_crash) = 0;
 
-    // A run that dies can't write what waits for its log files. The last of these lines stand below its stack.
+    // Lines of the log, of which a crash report shows the last ones below its stack. A crashed run can no longer write
+    // them to its log files.
     virtual void Remember(std::string_view lines) = 0;
 };
 

@@ -16,12 +16,12 @@ public:
     virtual ~IPlayGames() = default;
 
     virtual void SetDebugLogEnabled(bool is_enabled) = 0;
-    // Before everything below.
+    // Call it before anything below.
     virtual void Activate() = 0;
     virtual Task<SignInStatus> Authenticate() = 0;
     virtual bool IsAuthenticated() const = 0;
 
-    // True when the service has taken it. An achievement may be unlocked any number of times.
+    // These are true when the service has accepted the report. An achievement may be unlocked again.
     virtual Task<bool> ReportScore(std::string leaderboard_id, std::int64_t score) = 0;
     virtual Task<bool> UnlockAchievement(std::string achievement_id) = 0;
 

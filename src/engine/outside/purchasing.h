@@ -24,10 +24,10 @@ struct ProductDefinition {
 struct StoreProduct {
     ProductDefinition definition;
     bool available_to_purchase = false;
-    // In the player's language and currency.
+    // In the player's language. `price_text` is in his currency.
     std::string title, description, currency_code, price_text;
     double price = 0;
-    // Both are empty unless it was bought and is still owned, or is being delivered.
+    // Both are empty unless the player has bought the product and still owns it, or it is being delivered.
     std::string transaction_id, receipt;
 };
 
@@ -59,7 +59,7 @@ public:
 class IGooglePlayStoreExtension {
 public:
     virtual ~IGooglePlayStoreExtension() = default;
-    // The player has ordered it, and has not paid yet.
+    // Whether the player has ordered the product but not paid for it yet.
     virtual bool IsPurchasedProductDeferred(const StoreProduct& product) const = 0;
 };
 
@@ -69,7 +69,7 @@ public:
     virtual void RestoreTransactions(std::function<void(bool is_restored, std::optional<std::string> error)> done) = 0;
 };
 
-// Null for what this store does not have.
+// Features of single stores. Null for those that this store lacks.
 struct ExtensionProvider {
     ITransactionHistoryExtension* transaction_history = nullptr;
     IGooglePlayStoreExtension* google_play = nullptr;
@@ -109,7 +109,7 @@ public:
     virtual ~IPurchasing() = default;
 
     virtual std::string Version() const = 0;
-    // Answers later. The listener must stay for as long as frames run.
+    // Starts the store. The listener hears of it on a later frame, and must live for as long as frames run.
     virtual void Initialize(IStoreListener& listener, PurchasingConfiguration configuration) = 0;
     // For the Amazon store's test tool; other stores do nothing.
     virtual void WriteAmazonSandboxJson(const std::vector<ProductDefinition>& products) {}

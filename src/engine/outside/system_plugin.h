@@ -12,10 +12,10 @@ public:
     virtual std::string Version() = 0;
 
     virtual std::string GetOsReleaseVersion() = 0;
-    // None on a system that does not count them.
+    // Android's version number for developers; none on other systems.
     virtual std::optional<int> GetApiLevel() = 0;
     virtual std::string GetDeviceCodeName() = 0;
-    // In kilohertz, as the system writes it.
+    // The highest frequency of the first processor core in kilohertz, as the system writes it.
     virtual std::string GetDeviceMaxCpu0Freq() = 0;
     struct Package {
         std::string package_name, version_name;
@@ -24,11 +24,11 @@ public:
 
     virtual bool AreNotificationsEnabled() = 0;
     virtual void GoToPushSettingPage() = 0;
-    // How much the player wants to be disturbed, as the system counts it.
+    // The setting "do not disturb", by the system's own numbers.
     virtual int GetInterruptionFilter() = 0;
 
     virtual bool IsPackageInstalled(const std::string& package_name) = 0;
-    // Offers it to other applications.
+    // Shares a text with other applications.
     virtual bool SendText(const std::string& text) = 0;
 };
 

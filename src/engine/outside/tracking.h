@@ -11,7 +11,7 @@ namespace engine::outside {
 
 NAMED_ENUM(AppTrackingStatus, std::int32_t, NOT_DETERMINED, RESTRICTED, DENIED, AUTHORIZED)
 
-// The system's own question, on platforms that ask one. This one does not.
+// The system's own question whether the player may be tracked. Only some platforms have it; this one does not.
 class ITrackingAuthorization {
 public:
     virtual ~ITrackingAuthorization() = default;
@@ -24,7 +24,7 @@ public:
     virtual bool IsApplicationStateActive() const = 0;
 };
 
-// The social network's switch for it.
+// The social network's switch for tracking.
 class IAdvertiserTracking {
 public:
     virtual ~IAdvertiserTracking() = default;

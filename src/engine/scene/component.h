@@ -12,12 +12,13 @@ class SceneObject;
 class World;
 enum class Placement;
 
-// What a component may be called for. The order of a life: Awake, OnEnable, Start, Update ..., OnDisable, OnDestroy.
+// The call-backs that the world keeps lists for. A component's life: Awake, OnEnable, Start, Update ..., OnDisable,
+// OnDestroy.
 enum class Callback { Update, LateUpdate, FixedUpdate, OnGui, OnFocus, OnPause, OnQuit, Count };
 
 struct ComponentType : Type {
     Component* (*create)() = nullptr; // null for an abstract type
-    // Position among all component types.
+    // The index of this type among all component types.
     int number = 0;
     std::uint32_t callbacks = 0;
     bool has_start = false;
@@ -35,16 +36,16 @@ public:
     const ComponentType& GetType() const { return *type_; }
     const Type* DescribedType() const override { return type_; }
 
-    // The flag of its own; a component is active when its object is active as well.
+    // Whether the component itself is switched on. It is active only while its object is active, too.
     bool IsEnabled() const { return is_enabled_; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const { return is_active_; }
 
-    // The first time that its object is active, inside the call that makes it so: what is set up here can be used on
-    // the line after `Add`. An object that is never active gets none of these calls.
+    // Called when the component's object is active for the first time, inside the call that made it active: what is set
+    // up here can be used on the line after `Add`. A component whose object is never active gets no call-back at all.
     virtual void Awake() {}
     virtual void OnEnable() {}
-    // Before its first update.
+    // Called before the component's first `Update`.
     virtual void Start() {}
     virtual void Update(float seconds) {}
     virtual void LateUpdate(float seconds) {}
@@ -53,19 +54,19 @@ public:
     virtual void OnGui() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // Its object was put below another parent. Sleeping components are told as well.
+    // The component's object was put below another parent. Inactive components are told as well.
     virtual void OnParentChanged(Placement placement) {}
-    // Objects came, went or changed places directly below its own.
+    // Objects were added, removed or reordered directly below the component's own.
     virtual void OnChildrenChanged() {}
-    // An animation wrote values into its fields.
+    // An animation wrote values into the component's fields.
     virtual void OnAnimated() {}
     virtual void OnFocus(bool has_focus) {}
-    // True when the game goes to the background.
+    // `is_paused` is true when the game goes to the background.
     virtual void OnPause(bool is_paused) {}
     virtual void OnQuit() {}
 
-    // Runs the first step at once. The routine ends when this component's object is deactivated or destroyed. The
-    // answer is 0 when it is over already.
+    // Runs the routine up to its first wait before it returns. The routine ends when this component's object is
+    // deactivated or destroyed. Returns 0 for a routine that has already ended.
     using RoutineId = std::uint32_t;
     RoutineId StartRoutine(Routine routine);
     void StopRoutine(RoutineId id);
@@ -107,10 +108,10 @@ private:
     bool is_ended_ = false;
 };
 
-// The component as another of its types, or null. Remembers where in each type of component that part lies.
+// A quick `dynamic_cast`: the component as a T, or null when it is none.
 template <class T>
 T* As(Component& component);
-// Null while the component sleeps, too.
+// The component as a T; null when it is none, or is not active.
 template <class T>
 T* AsActive(Component& component) {
     return component.IsActiveAndEnabled() ? As<T>(component) : nullptr;
@@ -120,7 +121,7 @@ namespace detail {
 
 int NextTypeNumber();
 
-// A method that a component overrides is no longer one of `Component`.
+// Whether a component's class overrides a call-back: the type of the method then names that class, not `Component`.
 template <class Method>
 constexpr bool overrides =
     !std::is_same_v<Method, void (Component::*)()> && !std::is_same_v<Method, void (Component::*)(float)> &&

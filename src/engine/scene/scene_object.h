@@ -10,7 +10,7 @@ enum class Inactive { Skip, Include };
 
 // Layers by number; cameras choose with a mask of them.
 constexpr int default_layer = 0, ui_layer = 5, map_layer = 8;
-// -1 and a log line for a name that no layer has.
+// The number of the layer; -1, with a line in the log, when there is none of this name.
 int LayerByName(std::string_view name);
 std::string_view LayerName(int layer);
 
@@ -21,7 +21,7 @@ public:
     std::string name;
     std::string tag;
     int Layer() const { return layer_; }
-    // -1 changes nothing.
+    // A layer of -1 changes nothing.
     void SetLayer(int layer) {
         if (layer >= 0) layer_ = layer;
     }
@@ -36,14 +36,14 @@ public:
         return static_cast<T&>(Add(ComponentTypeOf<T>()));
     }
     Component& Add(const ComponentType& type);
-    // The first that is a T, interfaces included; null when there is none.
+    // The first component that is a T, which may be an interface; null when there is none.
     template <class T>
     T* Get() const {
         for (const auto& component : components_)
             if (T* const found = As<T>(*component)) return found;
         return nullptr;
     }
-    // The first that is active.
+    // The first active component that is a T; null when there is none.
     template <class T>
     T* GetActive() const {
         for (const auto& component : components_)
@@ -61,7 +61,7 @@ public:
         Collect(all);
         return all;
     }
-    // In itself first, then in its children, depth first.
+    // The first component that is a T on this object or, depth first, below it; null when there is none.
     template <class T>
     T* Find(Inactive inactive = Inactive::Skip) const {
         if (inactive == Inactive::Skip && !IsActive()) return nullptr;
@@ -87,16 +87,16 @@ public:
     void Remove(Component& component);
 
     // --- activity ---
-    // The flag of its own.
+    // Whether the object itself is switched on. It is active only while all objects above it are, too.
     bool IsActiveSelf() const { return is_active_self_; }
-    // Its own and that of everything above it.
+    // Whether the object and all objects above it are switched on.
     bool IsActive() const { return is_active_; }
-    // Runs the enable or disable call-backs below it before it returns.
+    // Runs `OnEnable` or `OnDisable` of the components on and below the object before it returns.
     void SetActive(bool active);
 
     // --- the tree ---
     SceneObject* Parent() const { return parent_; }
-    // Null is the top of the world.
+    // With a null parent the object moves to the top of the world.
     void SetParent(SceneObject* parent, Placement placement = Placement::KeepWorld);
     std::span<SceneObject* const> Children() const { return children_; }
     SceneObject& NewChild(std::string name);
@@ -123,7 +123,7 @@ public:
     // Runs the disable and destroy call-backs of everything below; references are false from now on, the memory goes
     // at the end of the frame.
     void Destroy();
-    // Survives a change of the scene.
+    // Keeps the object when the scene changes.
     void KeepAcrossScenes() { is_kept_ = true; }
     bool IsKeptAcrossScenes() const { return is_kept_; }
 
@@ -156,7 +156,7 @@ private:
     void TellChildrenChanged();
     void EndTree();
     void EndComponent(Component& component);
-    // The list that it stands in; null for the root of a pattern.
+    // The list that holds this object and its siblings; null for the root of a template.
     std::vector<SceneObject*>* Siblings();
 
     World* world_;

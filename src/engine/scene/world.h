@@ -6,8 +6,8 @@
 
 namespace engine::scene {
 
-// The steps of a frame that other rooms take part in, in this order. Between Touches and Animate come the start and the
-// updates of components and the waits that are due.
+// The steps of a frame in which other rooms take part, in this order. The start and the updates of components, and the
+// waits that are due, come between `Touches` and `Animate`.
 enum class Phase {
     Window,  // quit, pause, focus
     Touches, // to the UI, then to objects in the world
@@ -19,7 +19,7 @@ enum class Phase {
     Count
 };
 
-// An object tree kept as a pattern: not in any world, never active.
+// A tree of objects to copy from. It belongs to no world, and nothing in it is ever active.
 class Template : public Asset {
 public:
     explicit Template(std::unique_ptr<SceneObject> root) : root_(std::move(root)) {}
@@ -39,18 +39,19 @@ private:
 class World {
 public:
     World();
-    // First the tasks, then the scene: whatever still waits is let go before the objects that it works on.
+    // Destroys the tasks that still wait before the objects that they work on.
     ~World();
     World(const World&) = delete;
     World& operator=(const World&) = delete;
-    // The one world of the running program, for static services; null before and after.
+    // The world of the running program, for code that has no other way to it. Null before the program starts and after
+    // it has ended.
     static World* Current();
 
     // --- objects ---
     SceneObject& New(std::string name, SceneObject* parent = nullptr);
     // A copy of the whole tree with the fields of its components. References inside the tree lead into the copy, others
     // stay; local place and own active flag are kept. Works for templates and for objects in the world alike.
-    // One that is made asleep is inactive, and nothing in it wakes before it is activated.
+    // An `Asleep` copy is inactive: none of its components is called before somebody activates it.
     enum class Made { AsOriginal, Asleep };
     SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr, Made made = Made::AsOriginal);
     SceneObject* Copy(const Template& original, SceneObject* parent = nullptr) {
@@ -81,12 +82,13 @@ public:
     float RealTime() const { return float(real_time_); }
     const FrameTime& LastStep() const { return step_; }
     std::int64_t FrameCount() const { return frame_; }
-    // 0 stops the tick and every wait in game time, but none in real time.
+    // How fast game time passes. At 0 the tick and every wait in game time stand still; waits in real time go on.
     float time_scale = 1;
     float fixed_step = 0.02f;
 
     // --- the application's life ---
-    // No frames run without focus, unless `runs_without_focus`. Repeated values are passed on as they come.
+    // No frames run without focus, unless `runs_without_focus` is set. Components are told every value, also one that
+    // is no change.
     void SetFocus(bool has_focus);
     void SetPaused(bool is_paused);
     void Quit();
@@ -102,8 +104,8 @@ public:
     void RunGui();
     bool HasGui() const { return !audiences_[std::size_t(Callback::OnGui)].members.empty(); }
 
-    // What another room keeps for this world, such as its touches. Made from the world when it is first asked for; ends
-    // after the objects.
+    // An object that another room keeps for this world, such as `Input` for its touches. Created when it is first asked
+    // for, and destroyed after the world's objects.
     template <class T>
     T& Part() {
         static const std::size_t number = NextPartNumber();
@@ -116,8 +118,8 @@ private:
     friend class SceneObject;
     friend class Component;
 
-    // Components that want a call-back. One that leaves in the middle of a round leaves a hole until the round is over;
-    // a call-back may begin another round.
+    // The components that want one kind of call-back. A component that is removed while they are being called leaves a
+    // null until that is over. A call-back may have all of them called again.
     struct Audience {
         std::vector<Component*> members;
         int rounds = 0;
@@ -138,7 +140,7 @@ private:
     std::vector<Ref<Component>> unstarted_;
     std::array<Event<const FrameTime&>, std::size_t(Phase::Count)> phases_;
     FrameTime step_;
-    // Sums of small steps, which a float would lose after some hours.
+    // Sums of the steps so far. They are doubles, since a float would lose such small steps after some hours.
     double time_ = 0, real_time_ = 0;
     float fixed_time_ = 0;
     std::int64_t frame_ = 0;

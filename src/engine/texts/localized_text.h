@@ -6,11 +6,11 @@
 
 namespace engine::texts {
 
-// Lets the text on its object, on a canvas or in the world, say a term in whatever language the player chooses.
+// Shows a term in the player's language, on the text component of its object.
 class LocalizedText final : public scene::Component {
 public:
     void SetTerm(const std::string& key);
-    // Fills a gap of the text.
+    // Fills a gap of the text, such as {number}.
     void SetValue(const std::string& gap, std::string value);
     std::vector<std::string> Gaps() const;
 

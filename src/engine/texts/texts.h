@@ -20,18 +20,19 @@ public:
     // Begins in the language of the device, or in English when the content lacks it.
     void Load(assets::Assets& assets);
 
-    // By name, such as "German".
+    // The names of all languages, such as "German".
     const std::vector<std::string>& Languages() const { return languages_; }
     // Empty before the texts are loaded.
     const std::string& Language() const { return language_; }
     // False when there is no such language.
     bool SetLanguage(const std::string& language);
-    // Whatever is shown has another text now.
+    // Raised when the language has changed: every text on the screen must be set again.
     Event<> Changed;
 
-    // With its gaps. Empty when there is no such term, which the log tells the first time.
+    // The text of a term, with its gaps still open. Empty, with one line in the log, when there is no such term.
     std::string Find(std::string_view term) const;
-    // A value that is itself a term stands for its text. Gaps without a value stay.
+    // Fills the gaps of a text. A value that is the name of a term is replaced by that term's text. Gaps without a
+    // value stay open.
     std::string Fill(std::string_view text, const Values& values) const;
 
 private:

@@ -12,36 +12,37 @@ NAMED_ENUM(RenderMode, int,
            World)   // wherever its object is
 NAMED_ENUM(ScreenMatchMode, int, MatchWidthOrHeight, Expand, Shrink)
 
-// Its rectangle is the screen in canvas units. A canvas below another one is drawn as a part of that. One that is
-// switched off hides everything below it.
+// A canvas, whose rectangle is the screen in canvas units. A canvas below another one is drawn as a part of that. A
+// disabled canvas hides everything below it.
 class Canvas final : public scene::Component {
 public:
     RenderMode render_mode = RenderMode::Overlay;
     Ref<graphics::Camera> camera;
-    // From the camera.
+    // The distance between the camera and the canvas.
     float plane_distance = 100;
-    // What is higher is drawn later and touched first.
+    // A canvas with higher numbers is drawn later and touched first.
     int sorting_layer = 0;
     int sorting_order = 0;
-    // A canvas below another one has an order of its own.
+    // Whether a canvas below another one uses its own sorting layer and order.
     bool overrides_sorting = false;
 
-    // Pixels a canvas unit.
+    // How many pixels of the screen a canvas unit has.
     float ScaleFactor() const { return scale_factor_; }
-    // All that are active, in the order in which they became so.
+    // All active canvases, in the order in which they became active.
     static std::span<Canvas* const> Active(scene::World& world);
 
-    // Takes new settings and screen sizes over. It happens every frame; call it to use the rectangle at once.
+    // Applies new settings and the size of the screen. This happens every frame; call it to use the new rectangle at
+    // once.
     void Fit();
 
     bool IsOverlay() const;
     bool IsSeenBy(const graphics::Camera& camera) const;
     void Draw(graphics::DrawList& list, float distance);
-    // The other one is drawn later and touched first.
+    // Whether the other canvas is drawn later and touched first.
     bool IsBehind(const Canvas& other) const;
-    // The topmost graphic there that takes rays.
+    // The topmost graphic at this place that can be touched; null when there is none.
     Graphic* FindGraphic(Vector2 screen_position) const;
-    // The point of the canvas's plane that is seen there.
+    // The point of the canvas that is seen at this place of the screen.
     Vector3 ToWorld(Vector2 screen_position) const;
 
     void OnEnable() override;
@@ -58,21 +59,21 @@ public:
     }
 
 private:
-    // The next canvas around it; null for the outermost.
+    // The next canvas above this one in the tree; null for the outermost.
     const Canvas* Outer() const;
-    // The outermost canvas around it, or itself.
+    // The outermost canvas above this one, or this one itself.
     const Canvas& Root() const;
     float scale_factor_ = 1;
 };
 
-// How many canvas units the screen has.
+// Decides how many canvas units the screen has.
 class CanvasScaler final : public scene::Component {
 public:
     Vector2 reference_resolution{1080, 1920};
     ScreenMatchMode match_mode = ScreenMatchMode::Expand;
-    // 0 keeps the reference's width, 1 its height; for MatchWidthOrHeight.
+    // For `MatchWidthOrHeight`: 0 keeps the width of the reference resolution, 1 its height.
     float match = 0;
-    // Canvas units that a world unit of a sprite takes.
+    // How many canvas units one world unit of a sprite becomes.
     float reference_pixels_per_unit = 100;
 
     float ScaleFactor(Vector2 screen) const;
@@ -85,19 +86,19 @@ public:
     }
 };
 
-// That of the canvas around the object.
+// The `reference_pixels_per_unit` of the canvas to which the object belongs.
 float PixelsPerUnit(const scene::SceneObject& object);
 
-// A canvas can be touched while it has one that is enabled.
+// Its canvas can be touched only while this component is enabled.
 struct GraphicRaycaster final : scene::Component {};
 
-// Fades and blocks everything below its object, and the object itself.
+// Fades its object and everything below it, and decides whether they can be touched.
 class CanvasGroup final : public scene::Component {
 public:
     float alpha = 1;
-    // Touches go through when it does not.
+    // When false, touches go through to whatever lies behind.
     bool blocks_rays = true;
-    // Groups further up do not count here.
+    // Whether the settings of groups above this one do not apply here.
     bool ignores_parent_groups = false;
 
     bool IsInteractable() const { return is_interactable_; }
@@ -124,7 +125,7 @@ class Mask final : public scene::Component {
 public:
     bool shows_graphic = true;
 
-    // Adds itself to the masks around; none without a graphic.
+    // This mask, within the mask around it. Null when the object has no graphic.
     const graphics::Mask* Apply(const graphics::Mask* around);
 
     static void Describe(auto& type) { type.Field("shows_graphic", &Mask::shows_graphic); }

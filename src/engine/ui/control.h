@@ -1,4 +1,4 @@
-// What players press, switch and slide.
+// Buttons, toggles and sliders.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -13,7 +13,7 @@ NAMED_ENUM(ControlState, int, Normal, Highlighted, Pressed, Disabled)
 NAMED_ENUM(ControlLook, int, Plain, Colors, Sprites)
 enum class StateChange { Animated, Instant };
 
-// Painted over the control's graphic.
+// The tint of a control's graphic in each state.
 struct StateColors {
     Color normal, highlighted, pressed{0.86f, 0.86f, 0.86f, 1}, disabled{1, 1, 1, 0.5f};
     float seconds = 0.1f;
@@ -27,7 +27,7 @@ struct StateColors {
         type.Field("seconds", &StateColors::seconds);
     }
 };
-// None: the graphic's own sprite.
+// The sprite of a control's graphic in each state. Null is the graphic's own sprite.
 struct StateSprites {
     std::shared_ptr<graphics::Sprite> highlighted, pressed, disabled;
 
@@ -38,27 +38,28 @@ struct StateSprites {
     }
 };
 
-// Base of them: shows its state, and is usable while itself and all groups around it are.
+// The base of all controls, which shows whether the control is pressed or disabled. A control can be used while it and
+// all canvas groups above it are interactable.
 class Control : public scene::Component, public IPressReceiver, public IHoverReceiver {
 public:
     ControlLook look = ControlLook::Colors;
     StateColors colors;
     StateSprites sprites;
-    // What shows the state.
+    // The graphic that shows the state.
     Ref<Graphic> graphic;
-    // Goes down by so many units with the face of a pressed button.
+    // The object on a button's face, which sinks by `sink` canvas units while the button is pressed.
     Ref<scene::SceneObject> content;
     float sink = 8;
 
-    // The flag of its own.
+    // Whether the control itself is switched on, whatever the canvas groups above it say.
     bool IsInteractable() const { return is_interactable_; }
     void SetInteractable(bool is_interactable);
-    // And that of every group around it.
+    // Whether the control and all canvas groups above it are interactable.
     bool CanInteract() const;
 
     ControlState State() const { return state_; }
     void ShowState(ControlState state, StateChange change = StateChange::Animated);
-    // Shows the state that follows from its flags and the finger.
+    // Shows the present state.
     void Refresh(StateChange change = StateChange::Animated);
 
     void OnPointerDown(const PointerEvent& event) override;
@@ -81,7 +82,7 @@ public:
     }
 
 protected:
-    // By a finger.
+    // Whether a finger presses the control, and whether one is over it.
     bool is_pressed_ = false, is_entered_ = false;
 
 private:
@@ -95,7 +96,7 @@ private:
 
 class Button : public Control {
 public:
-    // Code may raise it too, whether the button is usable or not.
+    // Raised by a click. Code may raise it as well, also while the button can't be used.
     ControlEvent<> onClick;
 
     void OnPointerClick(const PointerEvent& event) override;
@@ -109,13 +110,13 @@ public:
 class Toggle : public Control {
 public:
     ControlEvent<bool> ValueChanged;
-    // Seen while it is on.
+    // Shown while the toggle is on.
     Ref<Graphic> mark;
-    // Slides from the left to the right end of its parent.
+    // Slides to the right end of its parent when the toggle is switched on, and back to the left.
     Ref<RectTransform> knob;
 
     bool IsOn() const { return is_on_; }
-    // Tells of a change.
+    // Raises `ValueChanged` when that is a change.
     void SetIsOn(bool is_on);
 
     void OnPointerClick(const PointerEvent& event) override;
@@ -139,7 +140,7 @@ private:
     animation::Tween slide_;
 };
 
-// Of the toggles below its object one is on.
+// Keeps exactly one of the toggles below its object switched on.
 struct ToggleGroup final : scene::Component {
     bool allows_none = false;
     static void Describe(auto& type) { type.Field("allows_none", &ToggleGroup::allows_none); }
@@ -149,11 +150,11 @@ struct ToggleGroup final : scene::Component {
 class Slider : public Control, public IDragReceiver {
 public:
     ControlEvent<float> ValueChanged;
-    // Grows from the left end of its parent, and moves along it.
+    // `fill` grows from the left end of its parent, and `handle` moves along it.
     Ref<RectTransform> fill, handle;
 
     float Value() const { return value_; }
-    // Kept in the range; tells of a change.
+    // Limits the value to the range, and raises `ValueChanged` when that is a change.
     void SetValue(float value);
     float Minimum() const { return minimum_; }
     float Maximum() const { return maximum_; }
@@ -177,7 +178,7 @@ public:
     }
 
 private:
-    // Where along the bar the event is, from 0 to 1.
+    // Where along the slider the finger is, from 0 to 1.
     float PartAt(const PointerEvent& event) const;
     void ShowValue();
 

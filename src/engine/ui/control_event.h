@@ -6,8 +6,8 @@
 
 namespace engine::ui {
 
-// First come the calls that the template lists, then who subscribed. A call without an argument of its own gets what
-// the event tells.
+// An event that runs the calls listed in the template before it calls the listeners. A call without an argument of its
+// own gets the event's.
 template <class... Told>
 class ControlEvent : public Event<Told...> {
 public:

@@ -6,7 +6,7 @@
 
 namespace engine::ui {
 
-// How a canvas draws what comes next, handed down from object to object.
+// What the objects above a graphic decide about its drawing. A canvas hands this down from object to object.
 struct Surroundings {
     float alpha = 1;
     const graphics::Mask* mask = nullptr;
@@ -14,17 +14,17 @@ struct Surroundings {
     graphics::DrawOrder order;
 };
 
-// A new kind of graphic fills a mesh and perhaps names a texture; the rest is here. What nobody marked as changed is
-// not made again.
+// The base of everything that a canvas draws. A new kind of graphic overrides `FillMesh`, and perhaps `MainTexture`.
+// Its mesh is kept until it is marked as changed.
 class Graphic : public scene::Component, public IRectListener {
 public:
     Color color;
-    // The pointer notices it; else what lies behind is touched.
+    // Whether the graphic can be touched. If not, touches reach what lies behind it.
     bool takes_rays = true;
     bool is_maskable = true;
 
     RectTransform& Rect() const;
-    // None for plain pictures.
+    // Null for the material of plain pictures.
     const std::shared_ptr<graphics::Material>& Material() const { return material_; }
     void SetMaterial(std::shared_ptr<graphics::Material> material);
 
@@ -33,14 +33,14 @@ public:
     void MarkLayoutChanged();
     void MarkAllChanged();
 
-    // In canvas units around the pivot, made now if something changed.
+    // The mesh in canvas units, with the pivot at the origin. It is made anew if something has changed.
     const graphics::Mesh& Shape();
     virtual const graphics::Texture* MainTexture() const { return nullptr; }
-    // Whether the pointer at this place of the rectangle is on the graphic.
+    // Whether a touch at this place of the rectangle hits the graphic.
     virtual bool IsHit(Vector2 place) const { return Rect().Rect().Contains(place); }
     void Draw(graphics::DrawList& list, const Surroundings& around);
 
-    // What a control that uses this graphic paints over it, such as the colour of a pressed button.
+    // A tint from the control that uses this graphic, such as that of a pressed button.
     Color state_color;
 
     void Awake() override { Rect(); }
@@ -58,9 +58,9 @@ public:
 
 protected:
     virtual void FillMesh(graphics::Mesh& mesh) = 0;
-    // The material that is really drawn with, asked for whenever it may have changed.
+    // The material that the graphic is drawn with. Asked for after `MarkMaterialChanged`.
     virtual std::shared_ptr<const graphics::Material> RenderingMaterial() { return material_; }
-    // Whether the mesh has the colour in it already. Else the whole mesh is tinted, which costs nothing to change.
+    // Whether `FillMesh` applies the colour. If not, the whole mesh is tinted, and a new colour needs no new mesh.
     virtual bool IsColorInMesh() const { return false; }
 
 private:

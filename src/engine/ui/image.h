@@ -12,18 +12,18 @@ NAMED_ENUM(ImageType, int,
            Sliced, // its borders keep their width
            Tiled,  // repeated
            Filled) // a part of it
-// Round ones begin at the top.
+// Where a filled image begins. `Clockwise` and `CounterClockwise` begin at the top.
 NAMED_ENUM(FillWay, int, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise)
 
-// A sprite; without one the rectangle is plain.
+// A sprite on a canvas. Without a sprite it is a plain rectangle.
 class Image : public Graphic, public ILayoutElement {
 public:
     const std::shared_ptr<graphics::Sprite>& Sprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<graphics::Sprite> sprite);
-    // What a control shows in its place for a while; none: its own.
+    // The sprite that a control shows for one of its states. Null returns to the image's own.
     void SetStateSprite(std::shared_ptr<graphics::Sprite> sprite);
     void SetType(ImageType type);
-    // How much of a filled image is there, from 0 to 1.
+    // How much of a `Filled` image is shown, from 0 to 1.
     float FillAmount() const { return fill_amount_; }
     void SetFillAmount(float amount);
     void SetFillWay(FillWay way);
@@ -60,7 +60,7 @@ private:
     bool keeps_aspect_ = false;
 };
 
-// Any texture, or a part of it.
+// A texture, or a part of one, on a canvas.
 class RawImage : public Graphic {
 public:
     const std::shared_ptr<graphics::Texture>& Texture() const { return texture_; }

@@ -1,6 +1,6 @@
-// Who gets how much room. Elements say what they would like, controllers hand it out, once a frame and only where
-// something changed: first all widths, then all heights, so that a text knows its width when it is asked for its
-// height.
+// Automatic layout. Elements say which size they would like, and controllers hand out the room: once a frame, and only
+// where something has changed. All widths come before all heights, so that a text knows its width when it is asked for
+// its height.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -10,27 +10,27 @@ namespace engine::ui {
 
 enum class Axis { Horizontal, Vertical };
 
-// What an element would like along one axis; a negative number is no wish.
+// The size that an element would like along one axis. A negative number is no wish.
 struct LayoutWish {
     float minimum = -1, preferred = -1;
-    // Its share of what the others leave.
+    // The element's share of the room that is left over.
     float flexible = -1;
 };
 
 struct ILayoutElement {
     virtual ~ILayoutElement() = default;
-    // Its children were measured already.
+    // Prepares `Wish`. The children have been measured already.
     virtual void Measure(Axis axis) {}
     virtual LayoutWish Wish(Axis axis) const = 0;
-    // Of several elements on one object the highest that has a wish is heard.
+    // When several elements on one object have a wish, the one with the highest priority counts.
     virtual int LayoutPriority() const { return 0; }
 };
-// Gives its own object a size once it was measured, before its parent looks at it.
+// Sets the size of its own object, after that was measured and before its parent places it.
 struct ISelfController {
     virtual ~ISelfController() = default;
     virtual void Fit(Axis axis) = 0;
 };
-// Gives the children of its object their places.
+// Sets the places and sizes of its object's children.
 struct ILayoutController {
     virtual ~ILayoutController() = default;
     virtual void Arrange(Axis axis) = 0;
@@ -42,18 +42,18 @@ struct ILayoutIgnorer {
 
 class Layout {
 public:
-    // The object's wishes, or what it hands out, have changed.
+    // Call it when the wishes of an object have changed, or the way in which it arranges its children.
     static void Mark(const scene::SceneObject& object);
-    // The object came or went.
+    // Call it when the object was added to its parent or removed.
     static void MarkParent(const scene::SceneObject& object);
-    // Lays out what was marked. It happens every frame; call it to know sizes at once.
+    // Lays out everything that was marked. This happens every frame; call it to know the sizes at once.
     static void Run(scene::World& world);
-    // What concerns the part that is being laid out can't be marked now.
+    // Whether objects are being laid out, which can't be marked meanwhile.
     static bool IsRunning(scene::World& world);
 
-    // All wishes of an object put together, without gaps: 0 <= minimum <= preferred.
+    // The combined wishes of all elements on an object, with 0 <= minimum <= preferred.
     static LayoutWish WishOf(const scene::SceneObject& object, Axis axis);
-    // The children that take part.
+    // Fills `children` with those that take part in the layout.
     static void Collect(const scene::SceneObject& parent, std::vector<RectTransform*>& children);
 };
 

@@ -1,4 +1,4 @@
-// The layouts that templates are made of.
+// Layouts for templates: rows, columns, grids, and sizes that follow the content.
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -7,7 +7,7 @@ namespace engine::ui {
 
 NAMED_ENUM(Alignment, int, UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre,
            LowerRight)
-// What a row or column does with the size of its children.
+// How a row or column sets the size of its children.
 NAMED_ENUM(ChildSize, int,
            Own,       // keeps it
            Preferred, // gives them what they would like, less when there is no room
@@ -24,13 +24,13 @@ struct Padding {
     }
 };
 
-// Base of whatever arranges children and is itself as large as they need.
+// The base of rows, columns and grids. It wishes to be as large as its children need.
 class LayoutGroup : public scene::Component, public ILayoutElement, public ILayoutController, public IRectListener {
 public:
     Padding padding;
     Alignment alignment = Alignment::UpperLeft;
 
-    // After a change of the fields by code.
+    // Call it after code has changed a field.
     void MarkChanged() { Layout::Mark(GetObject()); }
 
     void Awake() override { GetObject().GetOrAdd<RectTransform>(); }
@@ -48,14 +48,14 @@ public:
     }
 
 protected:
-    // What the children need, without the padding.
+    // The size that the children need, without the padding.
     virtual LayoutWish MeasureChildren(Axis axis) = 0;
     const std::vector<RectTransform*>& Children() const { return children_; }
-    // The room inside the padding.
+    // The size of the area within the padding.
     float Room(Axis axis) const;
-    // The part of what is left over that comes before the children: 0, a half or 1.
+    // How much of the spare room comes before the children, by the alignment: 0, a half or 1.
     float AlignedPart(Axis axis) const;
-    // Places a child by its upper left corner, counted from that of the room.
+    // Places a child along one axis. `start` is the distance from the upper left corner of the area within the padding.
     void Put(RectTransform& child, Axis axis, float start, float size) const;
 
 private:
@@ -63,7 +63,7 @@ private:
     LayoutWish wishes_[2];
 };
 
-// One after the other.
+// Puts the children into a row or a column.
 class LineLayout : public LayoutGroup {
 public:
     float spacing = 0;
@@ -95,7 +95,7 @@ struct VerticalLayout final : LineLayout {
     VerticalLayout() : LineLayout(Axis::Vertical) {}
 };
 
-// Cells of one size, row by row.
+// Puts the children into cells of equal size, row by row.
 class GridLayout final : public LayoutGroup {
 public:
     Vector2 cell_size{100, 100}, spacing;
@@ -116,7 +116,7 @@ private:
     int Rows() const;
 };
 
-// Wishes of its own; a negative number is none.
+// Wishes that a template states itself. A negative number is no wish.
 class LayoutElement final : public scene::Component, public ILayoutElement, public ILayoutIgnorer {
 public:
     Vector2 minimum{-1, -1}, preferred{-1, -1}, flexible{-1, -1};
@@ -141,7 +141,7 @@ public:
     }
 };
 
-// As large as its content, a text or a layout, would like to be.
+// Which of its own wishes a `ContentSizeFitter` makes the size of its object.
 NAMED_ENUM(Fitting, int, None, Minimum, Preferred)
 class ContentSizeFitter final : public scene::Component, public ISelfController, public IRectListener {
 public:
@@ -158,7 +158,7 @@ public:
     }
 };
 
-// Keeps the shape of a picture.
+// How an `AspectKeeper` fits its object: by one of its sides, or inside or around the parent.
 NAMED_ENUM(AspectMode, int, WidthGivesHeight, HeightGivesWidth, InsideParent, AroundParent)
 class AspectKeeper final : public scene::Component, public ISelfController, public IRectListener {
 public:

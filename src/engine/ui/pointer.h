@@ -1,4 +1,4 @@
-// What fingers do to the UI. A component that wants to hear of it also derives from one of the receivers.
+// Touches on the UI. A component that wants to hear of them also derives from one of the receivers.
 #pragma once
 
 #include "engine/input/input.h"
@@ -11,7 +11,7 @@ class Graphic;
 
 NAMED_ENUM(PointerButton, int, Primary, Secondary, Middle)
 
-// What a receiver is told. It can be handed on to another control as it is.
+// What a receiver gets. It may hand the same event on to another control.
 struct PointerEvent {
     int finger = 0;
     PointerButton button = PointerButton::Primary;
@@ -21,38 +21,39 @@ struct PointerEvent {
     bool is_dragging = false;
 };
 
-// The first object with such a receiver, from the touched graphic upwards, hears of it; from then on all of it,
-// wherever the finger goes. A click is a release over the same object.
+// Hears of presses. From the touched graphic upwards, the first object with such a receiver gets the press and all that
+// follows, wherever the finger goes. Releasing the finger over the same object is a click.
 struct IPressReceiver {
     virtual ~IPressReceiver() = default;
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerClick(const PointerEvent&) {}
 };
-// The same for moves. When the drag begins on another object than the press, the press ends without a click.
+// Hears of drags, by the same rule as presses. When another object takes the drag than the press, the press ends
+// without a click.
 struct IDragReceiver {
     virtual ~IDragReceiver() = default;
-    // A finger came down.
+    // A finger came down, and may be going to drag.
     virtual void OnDragPossible(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
 };
-// A finger that is down is over the object or something below it. All objects on the way up are told.
+// Hears when a pressed finger enters or leaves its object, or something below it. All objects on the way up are told.
 struct IHoverReceiver {
     virtual ~IHoverReceiver() = default;
     virtual void OnPointerEnter(const PointerEvent&) {}
     virtual void OnPointerExit(const PointerEvent&) {}
 };
 
-// `world.Part<Pointer>()`. Works from the first canvas on.
+// Turns touches into events of the UI: `world.Part<Pointer>()`. The first canvas creates it.
 class Pointer {
 public:
     explicit Pointer(scene::World& world);
 
-    // The topmost graphic that takes rays there, or null.
+    // The topmost graphic at this place that can be touched; null when there is none.
     Graphic* FindGraphic(Vector2 position) const { return Find(position).graphic; }
-    // A graphic or one of the debug tools is there. Else a touch is for the world.
+    // Whether a touch at this place belongs to a graphic or a debug tool, and not to the world.
     bool IsOverUi(Vector2 position) const;
 
 private:

@@ -1,11 +1,11 @@
-// The rectangle of an object on a canvas. It holds on to its parent's edges.
+// The rectangle of an object on a canvas, which follows the edges of its parent's rectangle.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 namespace engine::ui {
 
-// Components that want to know when the rectangle of their own object gets another size or pivot.
+// For a component that wants to know when its object's rectangle gets another size or pivot.
 struct IRectListener {
     virtual ~IRectListener() = default;
     virtual void OnRectChanged() = 0;
@@ -16,30 +16,30 @@ struct IRectListener {
 class RectTransform final : public scene::Component {
 public:
     Vector2 Size() const { return rect_.Size(); }
-    // As the object itself sees it: the pivot is the origin.
+    // The rectangle in the object's own space: the pivot is the origin.
     const Rectangle& Rect() const { return rect_; }
     // Bottom left, top left, top right, bottom right.
     std::array<Vector3, 4> WorldCorners() const;
     Vector3 ToWorld(Vector2 place) const { return GetObject().ToWorld() * Vector3(place); }
-    // Where a point of the world is in the rectangle.
+    // Converts a point of the world to the object's own space.
     Vector2 FromWorld(Vector3 point) const { return (GetObject().ToWorld().Inverse() * point).XY(); }
 
-    // The part of the parent that the edges hold on to, in fractions of it.
+    // The part of the parent's rectangle to which the edges are fixed, from 0 to 1.
     Vector2 MinimumAnchor() const { return minimum_anchor_; }
     Vector2 MaximumAnchor() const { return maximum_anchor_; }
     void SetAnchors(Vector2 minimum, Vector2 maximum);
     Vector2 Pivot() const { return pivot_; }
     void SetPivot(Vector2 pivot);
-    // How much larger than that part of the parent it is.
+    // How much larger the rectangle is than the part of the parent between its anchors.
     Vector2 SizeDelta() const { return size_delta_; }
     void SetSizeDelta(Vector2 size);
-    // From that part of the parent to the pivot.
+    // The distance of the pivot from the part of the parent between the anchors.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
 
-    // Whatever the anchors are.
+    // Sets the size, whatever the anchors are.
     void SetSize(Vector2 size);
-    // Covers the parent but for a margin.
+    // Covers the parent, except for a margin on all sides.
     void Cover(float margin = 0);
 
     void Awake() override { Place(); }
@@ -54,7 +54,7 @@ public:
         type.Field("maximum_anchor", &RectTransform::maximum_anchor_);
         type.Field("pivot", &RectTransform::pivot_);
         type.Field("size", &RectTransform::size_delta_);
-        // Copies need it; authored rectangles leave it out.
+        // Only for copies of an object; templates leave this out.
         type.Field("held_at", &RectTransform::held_at_);
     }
 

@@ -6,18 +6,18 @@
 
 namespace engine::ui {
 
-// Moves its content, which is seen through the content's parent: give that a RectMask, and this object a graphic that
-// takes rays.
+// Scrolls `content` within the rectangle of the content's parent. That needs a `RectMask`, and this object a graphic
+// that can be touched.
 class ScrollRect final : public scene::Component, public IDragReceiver {
 public:
     Ref<RectTransform> content;
     bool is_horizontal = false, is_vertical = true;
-    // Can be pulled beyond its ends, and comes back.
+    // Whether the content can be pulled beyond its ends, from where it returns.
     bool is_elastic = true;
-    // The part of its speed that is left after a second of gliding.
+    // The fraction of the speed that is left one second after the finger has let go.
     float glide = 0.135f;
 
-    // 0 is the left or lower end, 1 the right or upper one.
+    // How far the content is scrolled: 0 is its left or lower end, 1 the right or upper one.
     Vector2 Position() const;
     void SetPosition(Vector2 position);
 
@@ -38,9 +38,9 @@ public:
 
 private:
     const RectTransform* View() const;
-    // The content as its parent sees it.
+    // The content's rectangle in the space of its parent.
     Rectangle Seen() const;
-    // The way back to where the content belongs; nothing when it is there.
+    // The way from a place beyond the ends back to where the content belongs; else zero.
     Vector2 WayBack() const;
     void Move(Vector2 way);
 

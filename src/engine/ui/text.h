@@ -7,7 +7,7 @@
 
 namespace engine::ui {
 
-// After a change of its style by code, `MarkAllChanged()`. Its colour is noticed without.
+// Text on a canvas. Code that changes the style calls `MarkAllChanged()` afterwards, except for `color`.
 class Text : public Graphic, public graphics::TextStyle, public ILayoutElement {
 public:
     using Graphic::color;
@@ -29,7 +29,7 @@ public:
 protected:
     void FillMesh(graphics::Mesh& mesh) override;
     std::shared_ptr<const graphics::Material> RenderingMaterial() override;
-    // An outline has a colour of its own.
+    // Tinting the whole mesh would change the colour of the outline, too.
     bool IsColorInMesh() const override { return true; }
 
 private:

@@ -28,7 +28,7 @@ namespace detail {
 
 struct TaskWaiter;
 
-// What a task leaves behind: its result, for whoever still wants it.
+// The result of a task, which outlives the coroutine for those who still want it.
 struct TaskEnd {
     TaskEnd() = default;
     TaskEnd(const TaskEnd&) = delete;
@@ -79,7 +79,7 @@ struct TaskPromiseBase : RunningTask {
     std::shared_ptr<TaskResult<T>> result = std::make_shared<TaskResult<T>>();
 
     std::suspend_never initial_suspend() { return {}; }
-    // The frame goes first, then those who waited go on.
+    // Frees the coroutine's frame before it resumes those who waited for the task.
     struct Finish {
         bool await_ready() noexcept { return false; }
         void await_suspend(std::coroutine_handle<> frame) noexcept {
@@ -115,7 +115,7 @@ class [[nodiscard]] Task {
 public:
     using promise_type = detail::TaskPromise<T>;
 
-    // An ended task.
+    // A task that has already ended.
     Task()
         requires std::is_void_v<T>
         : result_(std::make_shared<detail::TaskResult<T>>()) {
@@ -137,7 +137,7 @@ public:
         if (result_->error) std::rethrow_exception(result_->error);
         if constexpr (!std::is_void_v<T>) return static_cast<const T&>(*result_->value);
     }
-    // Nobody waits for it. What it throws is logged.
+    // Says that nobody will wait for this task. What it throws is logged.
     void Detach() const {}
 
     auto operator co_await() const {
@@ -182,7 +182,7 @@ private:
     std::shared_ptr<detail::TaskResult<T>> result_ = std::make_shared<detail::TaskResult<T>>();
 };
 
-// Lets every task go that still waits. At the end of the program, before the scene and the services.
+// Destroys every task that still waits. The program calls it at its end, before the scene and the services go.
 void DropAllTasks();
 
 class [[nodiscard]] Routine {
@@ -213,7 +213,7 @@ struct Routine::promise_type {
     std::coroutine_handle<> waiter;
     std::exception_ptr error;
     bool is_running = false;
-    // Its holder let it go in the middle of a step.
+    // Whether the routine's owner destroyed it in the middle of a step, which it still finishes.
     bool is_abandoned = false;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -237,7 +237,8 @@ struct Routine::promise_type {
     void unhandled_exception() { error = std::current_exception(); }
     void return_void() {}
 
-    // Knows at any time whether the routine runs or waits, so that it is never destroyed under its own feet.
+    // Wraps whatever the routine awaits, and so notes whether the routine runs or waits: a running one must not be
+    // destroyed.
     template <class Awaiter>
     struct Watched {
         Awaiter awaiter;

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// The steps of the two clocks since the last frame.
+// Seconds since the last frame, in game time (which follows the time scale) and in real time.
 struct FrameTime {
     float scaled = 0;
     float real = 0;
@@ -35,7 +35,7 @@ public:
     }
 
 protected:
-    // What it throws reaches the waiter.
+    // Asked once a frame. What this throws is thrown in the coroutine that waits.
     virtual bool IsDue(const FrameTime& time) = 0;
     virtual bool IsForEndOfFrame() const { return false; }
 
@@ -52,9 +52,9 @@ private:
 
 struct WaitQueue {
     Wait *first = nullptr, *last = nullptr;
-    // Where a pass goes on; moved along when that wait leaves.
+    // The wait that `Resume` looks at next. It moves on when that wait leaves the queue.
     Wait* next = nullptr;
-    // The one that is looked at; null once it has left.
+    // The wait that `Resume` is looking at; null once that has left the queue.
     Wait* present = nullptr;
 };
 
@@ -113,7 +113,7 @@ public:
     bool await_ready() const { return (*condition_)(); }
 
 private:
-    // The look may end the routine that waits, and this with it.
+    // The condition may destroy the routine that waits for it, and this object with the routine.
     bool IsDue(const FrameTime&) override {
         const auto kept = condition_;
         return (*kept)();
@@ -121,7 +121,7 @@ private:
     std::shared_ptr<std::function<bool()>> condition_;
 };
 
-// The result of `work`, done on another thread. What it throws reaches the waiter.
+// Runs `work` on another thread and gives its result. What `work` throws is thrown in the coroutine that waits.
 template <class Work>
 class OnThread final : public Wait {
 public:

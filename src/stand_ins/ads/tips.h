@@ -5,12 +5,12 @@
 
 namespace stand_ins::ads {
 
-// The terms of its texts, and the name of its picture.
+// A tip: the terms of its texts, and the name of its picture.
 struct Tip {
     std::string title, text, picture;
 };
 
-// After the last one they begin again.
+// The tip of this number. After the last one they begin again.
 Tip TipNumber(unsigned number);
 
 } // namespace stand_ins::ads

@@ -1,4 +1,4 @@
-// The game's server, for as long as there is no real one: a function from a request to an answer.
+// The game's server as a function from a request to an answer, which runs inside the program.
 //
 //     Backend backend;
 //     const net::InProcessHost host = backend.Listen();
@@ -16,14 +16,16 @@
 
 namespace stand_ins::backend {
 
-// With `Cut`, `BrokenJson` and `Huge` the request has been carried out; with the others it has not.
+// What goes wrong with a request. With `Cut`, `BrokenJson` and `Huge` it is still carried out, and only the answer is
+// spoilt.
 NAMED_ENUM(Fault, int, None, Absent, Silent, Cut, InternalError, NotFound, LoginPage, BrokenJson, Huge, Redirection)
 
 struct Trouble {
     Fault fault = Fault::None;
     // How long an answer takes.
     float seconds = 0;
-    // The name of the calls that it befalls; all when empty. "HEAD" is a look whether there is any internet.
+    // Only calls of this name are affected, or all when it is empty. "HEAD" is the game's check whether it can reach
+    // the internet.
     std::string only;
     int times = std::numeric_limits<int>::max();
     // Where a redirection leads.
@@ -39,29 +41,30 @@ public:
     // and into "answers.json" what shall be different in the answers to some calls: {"in.start_migration": {"rc": 1}}.
     explicit Backend(const std::filesystem::path& folder = {});
 
-    // From any thread.
+    // Can be called on any thread.
     net::Reply Answer(const net::Request& request);
     // Answers `address` for as long as the result lives.
     [[nodiscard]] net::InProcessHost Listen();
 
     // --- what it answers; a later handler takes the place of an earlier one ---
-    // Gives what the answer holds besides "type", "last_rc" and "signature". "rc" is 0 unless it says otherwise.
+    // Returns the answer to a call, without its "type", "last_rc" and "signature". "rc" is 0 unless the handler sets
+    // it.
     using Handler = std::function<Dictionary(const Call& call, State& state)>;
     // A call that needs a session and has none is answered with rc 401.
     enum class Session { Needed, NotNeeded };
     void Add(std::string name, Session session, Handler handler);
     void Add(std::string name, Session session, Dictionary answer);
-    // For downloads, and whatever else is no JSON: all paths that begin so.
+    // Answers all paths that begin with this text, for downloads and whatever else is no JSON.
     using PathHandler = std::function<net::Reply(const Call& call, State& state)>;
     void AddPath(std::string beginning, PathHandler handler);
 
     // --- for tests ---
     void SetTrouble(Trouble trouble);
     void ExpireSessions();
-    // How many calls of the name have arrived, also those that met trouble.
+    // How many calls of this name have arrived, including those that were made to fail.
     int Count(const std::string& name) const;
     State& GetState() { return state_; }
-    // Listeners may change the answer.
+    // Raised before an answer leaves. Listeners may change it.
     engine::Event<const Call&, Dictionary&> Answering;
 
 private:

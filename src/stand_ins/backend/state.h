@@ -7,12 +7,12 @@ namespace stand_ins::backend {
 
 class State {
 public:
-    // Without a file it is forgotten at the end.
+    // With an empty path nothing is saved.
     explicit State(std::filesystem::path file);
 
     // Null when the table has nothing under the key.
     Value Find(std::string_view table, std::string_view key) const;
-    // A whole table, to be changed. It is in the file before the answer leaves.
+    // A whole table, to be changed. The changes are saved before the answer to the present call leaves.
     Dictionary& Change(std::string_view table);
     void SaveChanges();
 

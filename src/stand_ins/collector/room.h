@@ -13,7 +13,7 @@ namespace stand_ins::collector {
 // A `Collector` that answers the shipped addresses and writes what it gets into the device's "StandIns" folder.
 void RegisterServices(engine::Container& services);
 
-// The one that the game signs with, from its packaged settings. Empty when they have none.
+// The secret with which the game signs its events, from its packaged settings. Empty when they have none.
 std::string SharedSecret(engine::assets::Assets& resources);
 
 } // namespace stand_ins::collector

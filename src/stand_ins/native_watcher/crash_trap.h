@@ -1,5 +1,5 @@
-// A program that has crashed can trust nothing: it writes bare numbers into a file that is open already, and the next
-// run puts them into words.
+// Notes how the program crashes. A crashed program can rely on very little, so it writes bare numbers into a file that
+// is open already, and the next run turns them into text.
 #pragma once
 
 #include <filesystem>
@@ -9,14 +9,15 @@
 
 namespace stand_ins::native_watcher {
 
-// For as long as it lives; one at a time. The program still ends as it would have.
+// Catches crashes for as long as it lives. There may be one at a time. The crash still ends the program.
 class CrashTrap {
 public:
     CrashTrap(const std::filesystem::path& file, const LastLines& lines);
     ~CrashTrap();
     CrashTrap(const CrashTrap&) = delete;
 
-    // What has killed the run that wrote these bytes, where, and its last lines. Empty when nothing has.
+    // The report of a crash from the bytes that an earlier run has written: the signal, the stack and the last lines of
+    // the log. Empty when that run did not crash.
     static std::string Describe(std::string_view bytes);
 
 private:

@@ -1,4 +1,4 @@
-// The end of the log, where a program that is dying can still reach it.
+// The end of the log, kept where a crashing program can still write it to a file.
 #pragma once
 
 #include <array>
@@ -6,11 +6,11 @@
 
 namespace stand_ins::native_watcher {
 
-// Plain bytes in a ring: it is written to a file as it lies in memory.
+// A ring buffer without pointers, so that its memory can be written to a file as it is.
 class LastLines {
 public:
     void Add(std::string_view lines);
-    // Whole lines, the oldest first.
+    // The lines that are still complete, the oldest first.
     std::string Text() const;
 
 private:

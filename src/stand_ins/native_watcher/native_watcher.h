@@ -6,18 +6,18 @@
 
 namespace stand_ins::native_watcher {
 
-// Watches for real, and keeps what it has seen in `StandIns/NativeWatcher/` until the next start. On invented time it
-// only tells what is kept: there neither a pause nor a signal is the game's.
+// Really watches for freezes and crashes, and keeps them in `StandIns/NativeWatcher/` until the next start. In tests on
+// invented time it does not watch, since pauses and signals there are not the game's, and only reports what was kept.
 class NativeWatcher final : public engine::outside::INativeWatcher {
 public:
-    // Crashes are caught from now on, long before the game asks for them. One at a time.
+    // Begins to catch crashes at once, long before the game asks for them. There may be one watcher at a time.
     explicit NativeWatcher(engine::scene::World& world);
 
     void StartWatchdog(std::int64_t timeout_in_milliseconds, FreezeListener listener) override;
     void CheckCrashes(Callback on_check_previous_crash) override;
     void Remember(std::string_view lines) override;
 
-    // What it was given; tests call back by these.
+    // What the game has passed in. Tests call these to stage a freeze or a crash.
     std::int64_t timeout_in_milliseconds = 0;
     FreezeListener freezes;
     Callback on_check_previous_crash;
@@ -28,7 +28,7 @@ private:
     engine::scene::World& world_;
     std::mutex lines_lock_;
     LastLines lines_;
-    // The watchdog's alone.
+    // Only used on the watchdog's thread.
     std::string freeze_;
     std::optional<CrashTrap> crash_trap_;
     std::optional<Watchdog> watchdog_;

@@ -7,13 +7,14 @@
 
 namespace stand_ins::native_watcher {
 
-// A thread that notices when the world makes no step although the player is there. Made on the main thread.
+// A thread that notices when the game runs no frames although it is in front. Create it on the main thread.
 class Watchdog {
 public:
-    // Both on its own thread.
+    // Both are called on the watchdog's thread.
     struct Listener {
         std::function<void(std::string main_stack)> frozen;
-        // Not for a game that comes back only to be closed: it has no frame left in which to tell of the freeze.
+        // Called when frames run again. Not called if the game is then closed at once, as no frame is left in which to
+        // report the freeze.
         std::function<void()> thawed;
     };
     Watchdog(engine::scene::World& world, std::chrono::milliseconds timeout, Listener listener);

@@ -22,20 +22,21 @@ public:
     // For the game's pages: "https://www.numbergrove.invalid/privacy".
     static constexpr const char* address = "https://www.numbergrove.invalid";
 
-    // It takes the addresses for as long as it lives.
+    // Catches the addresses for as long as it lives.
     explicit Browser(Panel& panel);
     ~Browser();
     Browser(const Browser&) = delete;
 
-    // Gets the whole address, and shows what it likes.
+    // Shows the page for this address.
     using Opener = std::function<void(const std::string& address)>;
-    // For the paths that begin so, without the first slash, on any made-up host. The longest beginning counts.
+    // Adds a page for all paths that begin with this text, without the first slash, on any made-up host. When several
+    // fit, the longest counts.
     void AddPage(std::string beginning, Opener opener);
-    // For the store's page of an application: "market://details?id=ID", or the same on the store's site.
+    // Adds the store's page of an application, "market://details?id=ID" or the same on the store's site.
     void AddStorePage(std::string application_id, Opener opener);
 
 private:
-    // False for a real address.
+    // Shows the page. False for a real address, which is left to the real browser.
     bool Open(const std::string& address);
 
     Panel& panel_;

@@ -43,7 +43,7 @@ struct Row {
     std::string text;
     // At the right edge, and short: a price, a score.
     std::string aside;
-    // For what is not reached or not available.
+    // Drawn faintly, such as an achievement that the player does not have.
     bool is_faint = false;
     // With `Rows::ToChoose`, whether it is ticked at first.
     bool is_chosen = false;
@@ -89,7 +89,7 @@ struct Answer {
 
     // The name of the button; empty for the back key.
     std::string button;
-    // The numbers of the ticked rows.
+    // The numbers of the ticked rows, counted from 0.
     std::vector<int> chosen;
     // How long the page was up, without the time that the player was away.
     float seconds = 0;

@@ -1,4 +1,4 @@
-// One page on the screen, for as long as this lives.
+// Shows one page of the panel for as long as it lives.
 #pragma once
 
 #include "engine/scene/world.h"
@@ -8,12 +8,12 @@ namespace stand_ins::panel {
 
 class View {
 public:
-    // The page outlives it. Throws `StateError` when the panel's template is missing.
+    // The page must outlive the view. Throws `StateError` when the panel's template is missing.
     View(engine::scene::World& world, engine::assets::Assets& assets, const Page& page);
     ~View();
     View(const View&) = delete;
 
-    // Once a frame, in real time.
+    // Call it once a frame, with the seconds of real time.
     void Update(float seconds);
     bool IsAnswered() const { return is_answered_; }
     const Answer& GetAnswer() const { return answer_; }

@@ -6,12 +6,12 @@
 namespace stand_ins::people {
 
 struct Person {
-    // For the panel.
+    // The name of the person's picture for the panel.
     std::string Portrait() const { return std::string("people/") + id; }
 
     const char* id;
     const char* name;
-    // On the leaderboard; 0 for somebody who does not play, and can be invited.
+    // The score on the leaderboard. Somebody with 0 does not play, and can be invited.
     int score = 0;
 };
 

@@ -1,4 +1,4 @@
-// The server that collects reports of errors, lags and crashes, for as long as there is no real one.
+// The server that collects reports of errors, lags and crashes, as a function inside the program.
 //
 //     ReportsServer server;
 //     const net::InProcessHost host = server.Listen();
@@ -13,17 +13,18 @@
 
 namespace stand_ins::reports {
 
-// `Refuses` and `Fails` say so in a proper answer; `InternalError` is the status 500, `Garbled` no JSON.
+// How the server answers. `Refuses` and `Fails` are proper answers that say so, `InternalError` is the status 500, and
+// `Garbled` is no JSON.
 NAMED_ENUM(Behaviour, int, Accepts, WantsArchives, Refuses, Fails, InternalError, Garbled, Silent)
 
 struct ReceivedReport {
-    // Without the archive.
+    // The report's JSON.
     engine::Dictionary request;
-    // Empty when none came along.
+    // The attached archive; empty when there was none.
     std::string archive;
 };
 
-// From any thread.
+// Can be used on any thread.
 class ReportsServer {
 public:
     static constexpr const char* host = "reports.numbergrove.invalid";
@@ -38,9 +39,9 @@ public:
     [[nodiscard]] engine::net::InProcessHost Listen();
 
     void SetBehaviour(Behaviour behaviour);
-    // The last ones that it has accepted.
+    // The last reports that were accepted.
     std::vector<ReceivedReport> Received() const;
-    // Whatever became of them.
+    // How many requests have arrived, accepted or not.
     int RequestCount() const;
 
 private:

@@ -149,7 +149,7 @@ TEST_F(AnimationTest, TheFrameInWhichItBeginsCountsNoTime) {
     EXPECT_EQ(object.Position().x, 1);
 }
 
-TEST_F(AnimationTest, TweenEndsInOneOfThreeWays) {
+TEST_F(AnimationTest, ATweenRunsOutOrIsCompletedOrKilled) {
     std::vector<std::string> ends;
     const auto wait = [&](Tween tween, std::string name) -> Task<> {
         ends.push_back(name + (co_await tween ? " ended" : " stopped"));
@@ -337,7 +337,7 @@ TEST_F(AnimatorTest, CodeChoosesStatesAndVariants) {
     EXPECT_EQ(log.Count(LogChannel::Warning, "Nowhere"), 1);
 }
 
-TEST_F(AnimatorTest, ADisabledOneLeavesEverythingToTheCode) {
+TEST_F(AnimatorTest, WhileDisabledItLeavesTheObjectToTheCode) {
     animator.Play("Idle");
     Run(0.125f);
     animator.SetTrigger("Hide");
@@ -350,7 +350,7 @@ TEST_F(AnimatorTest, ADisabledOneLeavesEverythingToTheCode) {
     EXPECT_EQ(animator.CurrentState(), "Invisible");
 }
 
-TEST_F(AnimatorTest, ASleepingObjectReturnsToTheStart) {
+TEST_F(AnimatorTest, ADeactivatedObjectReturnsToTheStart) {
     animator.Play("Idle");
     animator.SetTrigger("Show");
     Run(0.125f);

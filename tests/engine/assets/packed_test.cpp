@@ -7,7 +7,7 @@
 namespace engine::assets {
 namespace {
 
-TEST(Packed, EveryKindOfValueComesBack) {
+TEST(Packed, EveryKindOfValueIsReadAsItWasWritten) {
     const Value value = Dictionary{{"flag", true},
                                    {"numbers", List{1, std::int64_t(1) << 40, 3u, ~std::uint64_t(0), 0.1f, 0.1}},
                                    {"text", "Grün"},

@@ -97,7 +97,7 @@ TEST_F(AudioTest, LongPiecesAreDecodedAsTheyPlay) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(AudioTest, GroupsLowerWhatGoesThroughThem) {
+TEST_F(AudioTest, AGroupLowersTheSoundsThatGoThroughIt) {
     Source& source = NewSource(Tone(5));
     source.group = {mixer, "Music"};
     source.Play();
@@ -113,7 +113,7 @@ TEST_F(AudioTest, GroupsLowerWhatGoesThroughThem) {
     EXPECT_FALSE((MixerGroup{mixer, "Nothing"}));
 }
 
-TEST_F(AudioTest, SnapshotsLeadParametersOverTime) {
+TEST_F(AudioTest, ASnapshotMovesParametersToItsValuesOverTime) {
     MixerSnapshot{mixer, "Quiet"}.Enter(1);
     world.Step(0.5f);
     EXPECT_FLOAT_EQ(*mixer->Get("Music"), -20);

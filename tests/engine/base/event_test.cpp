@@ -26,7 +26,7 @@ TEST(Event, CallsThoseWhoWereThereWhenTheRaiseBegan) {
     EXPECT_THAT(calls, ElementsAre("first", "unsubscribed meanwhile"));
 }
 
-TEST(Event, OutlivesNeitherItselfNorItsListeners) {
+TEST(Event, AListenerMayDestroyTheEvent) {
     auto event = std::make_unique<Event<>>();
     int calls = 0;
     Subscription subscription = event->Subscribe([&] {

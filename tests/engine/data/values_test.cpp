@@ -51,7 +51,7 @@ TEST(Values, DescribedRecordsSurviveTheTripThroughJson) {
     EXPECT_THROW(FromValue<Sample>(ReadJson(R"({"inner":[{"count":"many"}]})")), FormatError);
 }
 
-TEST(Values, FlagsAreCalledByAllTheirNames) {
+TEST(Values, CombinedFlagsAreWrittenWithAllTheirNames) {
     EXPECT_EQ(ToText(Walls(5)), "North, South");
     EXPECT_EQ(ToText(Walls(7)), "NorthAndEast, South");
     EXPECT_EQ(ToText(Walls(0)), "None");

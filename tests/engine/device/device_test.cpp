@@ -51,7 +51,7 @@ TEST(Device, SpeaksTheLanguageOfItsSettings) {
     EXPECT_EQ(int(Language::Unknown), 42);
 }
 
-TEST(Device, OpensPagesOnly) {
+TEST(Device, OpensOnlyAddressesOfTheWebAndTheStore) {
     LogCapture log;
     std::vector<std::string> opened;
     SetAddressOpener([&](const std::string& address) {

@@ -88,14 +88,14 @@ TEST_F(FilesTest, ALastingFileIsReadAtOnceAndFlushedByAnotherThread) {
     }
 }
 
-TEST_F(FilesTest, ReplacesNothingButFiles) {
+TEST_F(FilesTest, NeverReplacesAPipeByAFile) {
     LogCapture log;
     ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
     EXPECT_EQ(WriteFile(folder / "pipe", "text"), Result::Failed);
     EXPECT_TRUE(std::filesystem::is_fifo(folder / "pipe"));
 }
 
-TEST_F(FilesTest, OneAppendsAndOthersRead) {
+TEST_F(FilesTest, AFileCanBeReadWhileOneWriterAppendsToIt) {
     LogCapture log;
     const auto path = folder / "log";
     Appender first, second;

@@ -84,7 +84,7 @@ TEST_F(DrawingTest, TheWindowShowsAFrameOfAnySizeUpright) {
     }
 }
 
-TEST_F(DrawingTest, ThingsLieInTheOrderOfTheTree) {
+TEST_F(DrawingTest, ObjectsAreDrawnInTheOrderOfTheTree) {
     SceneObject& cell = world.New("cell");
     SceneObject& marker = cell.NewChild("marker");
     Add(marker, red, {4, 4});
@@ -100,7 +100,7 @@ TEST_F(DrawingTest, ThingsLieInTheOrderOfTheTree) {
     EXPECT_THAT(At(0, 0), IsColor(red));
 }
 
-TEST_F(DrawingTest, LayerAndOrderGoBeforeDistanceAndTree) {
+TEST_F(DrawingTest, SortingLayerAndOrderCountBeforeDistanceAndTree) {
     Add(red).sorting_layer = 1;
     Add(green).sorting_order = 5;
     Add(blue, {6, 6}, {0, 0, -3});
@@ -190,14 +190,14 @@ TEST_F(DrawingTest, OnlyThePlaceOfAShapeThatComesOrGoesIsDrawnAgain) {
     }
 }
 
-TEST_F(DrawingTest, AClearRectangleCostsNoDraw) {
+TEST_F(DrawingTest, ATransparentRectangleCostsNoDrawCall) {
     Add(red);
     Add({1, 1, 1, 0}).OwnMaterial().shader = Shader::Solid();
     Draw();
     EXPECT_EQ(DrawCount(), 1);
 }
 
-TEST_F(DrawingTest, ABoardTakesFewDraws) {
+TEST_F(DrawingTest, ABoardTakesFewDrawCalls) {
     const auto other =
         std::make_shared<Sprite>(std::make_shared<Texture>(Image{1, 1, PixelFormat::Color, {9, 9, 9, 255}}),
                                  SpriteCut{{0, 0, 1, 1}, {0.5f, 0.5f}, {}, 1});
@@ -267,7 +267,7 @@ TEST_F(DrawingTest, MasksShowAndHide) {
 }
 
 // A mask within a mask, a material that wants the other side, and an upright cut.
-TEST_F(DrawingTest, ItemsAreCutAsTheyWant) {
+TEST_F(DrawingTest, ItemsAreCutAtTheirClipRectangle) {
     const Mesh& square = Square()->shape;
     const auto sized = [](float width, float height, Vector2 at = {}) {
         return Matrix::Placed(at, {}, {width, height, 1});
@@ -292,7 +292,7 @@ TEST_F(DrawingTest, ItemsAreCutAsTheyWant) {
     EXPECT_THAT(At(-2, 6), IsColor(black));
 }
 
-TEST_F(DrawingTest, ShadersReadTheNearestValue) {
+TEST_F(DrawingTest, AShaderTakesItsValuesFromTheItemBeforeTheMaterial) {
     const auto shader = std::make_shared<Shader>("test", R"(
 blend: one _BlendDest
 _BlendDest: 10
@@ -372,7 +372,7 @@ TEST_F(DrawingTest, AKeptShaderIsNotCompiledAgainUnlessItsFileIsDamaged) {
     EXPECT_LT(std::filesystem::file_size(file_in("green")), 1 << 20);
 }
 
-TEST_F(DrawingTest, APackedPictureIsOnTheCardOnlyWhileItIsNeeded) {
+TEST_F(DrawingTest, ACompressedTextureIsOnTheGpuOnlyWhileItIsNeeded) {
     const auto textures_on_card = [] {
         int count = 0;
         for (GLuint id = 1; id < 1000; ++id) count += glIsTexture(id);
@@ -427,7 +427,7 @@ TEST_F(DrawingTest, AFrameCanBeKeptAndShownAgain) {
     EXPECT_THAT(At(0, 5), IsColor(green));
 }
 
-TEST_F(DrawingTest, TargetsAreTexturesTheRightWayUp) {
+TEST_F(DrawingTest, ARenderTargetIsATextureTheRightWayUp) {
     const auto target = std::make_shared<RenderTarget>(10, 20, PixelFormat::Color);
     const auto material = std::make_shared<Material>();
     const auto square = std::make_shared<Mesh>(Square()->shape);
@@ -443,7 +443,7 @@ TEST_F(DrawingTest, TargetsAreTexturesTheRightWayUp) {
     EXPECT_THAT(At(0, -5), IsColor(white));
 }
 
-TEST_F(DrawingTest, WindowsAndResolutionsComeAndGo) {
+TEST_F(DrawingTest, APhoneKeepsItsShapeAtAnyResolution) {
     Add(red);
     Draw();
     screen.SetSafeArea({0, 0, 100, 180});

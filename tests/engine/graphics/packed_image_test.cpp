@@ -24,7 +24,7 @@ std::vector<std::uint32_t> Unpacked(const PackedImage& image) {
     return pixels;
 }
 
-TEST(PackedImage, PicturesComeBack) {
+TEST(PackedImage, APictureIsUnpackedAsItWasPacked) {
     const auto image = PackedImage::Of(Pixels(), width);
     EXPECT_LT(image.bytes.size(), Pixels().size() * 2);
     EXPECT_TRUE(image.IsWhole());

@@ -44,7 +44,7 @@ TEST_F(InputTest, EveryPhaseIsSeenInAFrameOfItsOwn) {
     EXPECT_THAT(NextPhases(), IsEmpty());
 }
 
-TEST_F(InputTest, WhatComesAfterAWaitingChangeWaitsToo) {
+TEST_F(InputTest, TouchesKeepTheirOrderWhenOneHasToWaitForItsFrame) {
     input.Press({0, 0});
     NextPhases();
     input.Move({100, 0});

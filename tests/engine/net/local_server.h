@@ -15,9 +15,9 @@ namespace engine::net {
 
 class LocalServer {
 public:
-    // Gets the whole request and gives all that is sent back.
+    // Returns the whole response to a whole request, headers included.
     using Answer = std::function<std::string(const std::string& request)>;
-    // Is called before every byte of a body, and may hold it back.
+    // Called before each byte of a response's body is sent, which it may delay.
     using Pace = std::function<void()>;
 
     explicit LocalServer(Answer answer, Pace pace = {}) : answer_(std::move(answer)), pace_(std::move(pace)) { Open(); }
@@ -26,7 +26,7 @@ public:
         close(port_keeper_);
     }
 
-    // In between it refuses every connection, and keeps its address.
+    // Between `Close` and `Open` the server refuses every connection, and keeps its port.
     void Close() {
         if (!thread_.joinable()) return;
         shutdown(socket_, SHUT_RDWR);
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    // The first one chooses the port.
+    // The first socket gets a free port, and all later ones the same port.
     int BoundSocket() {
         const int bound = socket(AF_INET, SOCK_STREAM, 0), yes = 1;
         setsockopt(bound, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

@@ -50,7 +50,7 @@ protected:
     World world;
 };
 
-TEST_F(WorldTest, ComponentLivesInOrder) {
+TEST_F(WorldTest, ComponentsGetTheirCallBacksInOrder) {
     SceneObject& object = world.New("object");
     object.Add<Recorder>();
     EXPECT_THAT(calls, ElementsAre("awake", "enable"));
@@ -67,7 +67,7 @@ TEST_F(WorldTest, ComponentLivesInOrder) {
     world.Step(0.01f);
 }
 
-TEST_F(WorldTest, ObjectsBelowAnInactiveOneSleepUntouched) {
+TEST_F(WorldTest, ObjectsBelowAnInactiveOneGetNoCallBacks) {
     SceneObject& parent = world.New("parent");
     parent.SetActive(false);
     parent.NewChild("child").Add<Recorder>();
@@ -75,7 +75,7 @@ TEST_F(WorldTest, ObjectsBelowAnInactiveOneSleepUntouched) {
     EXPECT_THAT(calls, ElementsAre());
 }
 
-TEST_F(WorldTest, CopyLeadsInnerReferencesIntoItself) {
+TEST_F(WorldTest, ReferencesWithinACopiedTreeLeadToTheCopy) {
     const auto pattern = World::NewPattern("pattern");
     SceneObject& child = pattern->NewChild("child");
     auto& first = pattern->Add<Recorder>();
@@ -113,7 +113,7 @@ TEST_F(WorldTest, FindsComponentsByInterface) {
     EXPECT_EQ(object.FindAll<ISwitch>(Inactive::Include).size(), 1u);
 }
 
-TEST_F(WorldTest, PlacesFollowTheirParents) {
+TEST_F(WorldTest, ObjectsMoveWithTheirParents) {
     SceneObject& parent = world.New("parent");
     SceneObject& child = parent.NewChild("child");
     child.SetLocalPosition({1, 0});
@@ -199,7 +199,7 @@ struct Troublemaker : Component {
     }
 };
 
-TEST_F(WorldTest, AFrameSurvivesWhatItsComponentsDo) {
+TEST_F(WorldTest, AFrameSurvivesComponentsThatThrowAndDestroy) {
     LogCapture log;
     SceneObject& parent = world.New("parent");
     for (int i = 0; i < 3; ++i) parent.NewChild("trouble").Add<Troublemaker>();
@@ -241,7 +241,7 @@ struct Listener : Component {
         if (answer) std::exchange(answer, nullptr)();
     }
 };
-TEST_F(WorldTest, ACallBackMayBeginAnotherRoundOfItself) {
+TEST_F(WorldTest, ACallBackMayHaveAllComponentsCalledAgain) {
     for (const char* name : {"gone", "first", "second", "last"}) world.New(name).Add<Listener>();
     world.FindRoot("first")->Get<Listener>()->answer = [this] {
         world.FindRoot("gone")->Destroy();
@@ -256,7 +256,7 @@ struct Saver : Component {
     void OnPause(bool is_paused) override { calls.push_back(is_paused ? "pause" : "resume"); }
     void OnQuit() override { calls.push_back("quit"); }
 };
-TEST_F(WorldTest, WhoWasMadeInTheLastFrameHearsOfTheEnd) {
+TEST_F(WorldTest, AnObjectMadeInTheLastFrameHearsThatTheGameEnds) {
     world.New("object").Add<Saver>();
     world.SetPaused(true);
     world.Quit();

@@ -47,7 +47,7 @@ struct ControlTest : UiTest {
     int click_count = 0;
 };
 
-TEST_F(ControlTest, OnlyTheTopmostAndWhatIsAboveItHear) {
+TEST_F(ControlTest, OnlyTheTopmostGraphicAndItsParentsHearATouch) {
     SceneObject& panel = NewListener(canvas, "panel", {0, 0, 500, 500});
     NewListener(canvas, "behind", {600, 0, 100, 100}).SetSiblingIndex(0);
     NewListener(canvas, "before", {600, 0, 100, 100});
@@ -69,7 +69,7 @@ TEST_F(ControlTest, OnlyTheTopmostAndWhatIsAboveItHear) {
                                    "before down", "before up", "before click", "before exit"));
 }
 
-TEST_F(ControlTest, AFingerThatMovesOnEntersOthersButClicksNothing) {
+TEST_F(ControlTest, AFingerThatSlidesToAnotherButtonClicksNeither) {
     NewListener(canvas, "a", {0, 0, 100, 100});
     NewListener(canvas, "b", {100, 0, 100, 100});
     Drag({{50, 50}, {150, 50}});
@@ -78,7 +78,7 @@ TEST_F(ControlTest, AFingerThatMovesOnEntersOthersButClicksNothing) {
     EXPECT_THAT(heard, ElementsAre("a enter", "a down", "a exit", "b enter", "a up", "b exit"));
 }
 
-TEST_F(ControlTest, ADragTakesThePressFromWhatIsInside) {
+TEST_F(ControlTest, DraggingAListEndsThePressOfAnItemInIt) {
     SceneObject& list = NewImage(canvas, {0, 0, 500, 500});
     list.name = "list";
     list.Add<Draggable>();
@@ -139,7 +139,7 @@ TEST_F(ControlTest, ACanvasInsideAnotherIsSortedAndHiddenWithIt) {
     EXPECT_EQ(touched(), "");
 }
 
-TEST_F(ControlTest, WhatIsScaledToNothingCantBeTouched) {
+TEST_F(ControlTest, AnObjectScaledToZeroCantBeTouched) {
     SceneObject& button = NewButton(canvas, {500, 500, 200, 200}).GetObject();
     button.SetLocalScale({0, 0, 1});
     Tap({100, 100});
@@ -169,7 +169,7 @@ TEST_F(ControlTest, DebugToolsLieOverEverything) {
     EXPECT_EQ(click_count, 1);
 }
 
-TEST_F(ControlTest, ButtonsFollowTheirFlagAndTheGroupsAroundThem) {
+TEST_F(ControlTest, AButtonCanBePressedOnlyWhileItAndItsGroupsAreInteractable) {
     SceneObject& window = NewRect(canvas, {0, 0, 500, 500}).GetObject();
     auto& group = window.Add<CanvasGroup>();
     Button& button = NewButton(window, {0, 0, 100, 100});
@@ -213,7 +213,7 @@ TEST_F(ControlTest, TemplatesListCallsForAClick) {
     EXPECT_FALSE(toggle.IsOn());
 }
 
-TEST_F(ControlTest, OneToggleOfAGroupIsOn) {
+TEST_F(ControlTest, ExactlyOneToggleOfAGroupIsOn) {
     SceneObject& group = NewRect(canvas, {0, 0, 500, 100}).GetObject();
     group.Add<ToggleGroup>();
     std::vector<Toggle*> toggles;
@@ -285,7 +285,7 @@ TEST_F(ScrollTest, AFingerThatSlipsClicksAButtonInsideAndOneThatScrollsDoesNot) 
     }
 }
 
-TEST_F(ScrollTest, WhatIsCutOffCantBeTouched) {
+TEST_F(ScrollTest, ContentOutsideTheVisiblePartCantBeTouched) {
     scroll.GetObject().Add<RectMask>();
     NewButton(scroll.content->GetObject(), {0, 1900, 100, 300});
     Tap({50, 150});

@@ -28,7 +28,7 @@ struct ImageTest : UiTest {
     Image& image;
 };
 
-TEST_F(ImageTest, FillsAPartInEveryWay) {
+TEST_F(ImageTest, AFilledImageShowsAPartFromAnySide) {
     image.SetType(ImageType::Filled);
     for (const FillWay way : {FillWay::FromLeft, FillWay::FromRight, FillWay::FromBottom, FillWay::FromTop,
                               FillWay::Clockwise, FillWay::CounterClockwise}) {
@@ -45,7 +45,7 @@ TEST_F(ImageTest, FillsAPartInEveryWay) {
     EXPECT_EQ(Box(), Rectangle(0, 150, 200, 50));
 }
 
-TEST_F(ImageTest, KeepsItsShapeAndItsTiles) {
+TEST_F(ImageTest, KeepsItsAspectAndTheSizeOfItsTiles) {
     image.SetKeepsAspect(true);
     EXPECT_EQ(Box(), Rectangle(0, 50, 200, 100));
     image.SetKeepsAspect(false);
@@ -57,7 +57,7 @@ TEST_F(ImageTest, KeepsItsShapeAndItsTiles) {
 }
 
 // Other code may unload a picture while it is shown.
-TEST_F(ImageTest, ShowsNothingOfADeadPicture) {
+TEST_F(ImageTest, ShowsNothingOfAnUnloadedPicture) {
     const auto draw_count = [&] {
         graphics::DrawList list;
         image.Draw(list, {});

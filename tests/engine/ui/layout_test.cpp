@@ -24,7 +24,7 @@ struct LayoutTest : UiTest {
     }
 };
 
-TEST_F(LayoutTest, RectanglesHoldOnToTheirParent) {
+TEST_F(LayoutTest, RectanglesFollowTheEdgesOfTheirParent) {
     RectTransform& parent = NewRect(canvas, {100, 100, 200, 400});
     RectTransform& child = parent.GetObject().NewChild("child").Add<RectTransform>();
     child.SetAnchors({0, 1}, {1, 1});
@@ -96,7 +96,7 @@ TEST_F(LayoutTest, ACanvasKnowsItsSizeAsSoonAsItIsThere) {
     EXPECT_EQ(world.Copy(*pattern).Get<RectTransform>()->Size(), Vector2(1080, 1920));
 }
 
-TEST_F(LayoutTest, LinesShareOutTheirRoom) {
+TEST_F(LayoutTest, RowsAndColumnsShareOutTheirRoom) {
     struct Case {
         ChildSize rule;
         float width;
@@ -123,7 +123,7 @@ TEST_F(LayoutTest, LinesShareOutTheirRoom) {
     }
 }
 
-TEST_F(LayoutTest, WhatChangesInsideReachesTheOutside) {
+TEST_F(LayoutTest, AChangedChildResizesTheLayoutsAroundIt) {
     SceneObject& list = NewRect(canvas, {0, 0, 300, 100}).GetObject();
     list.Add<VerticalLayout>().padding = {5, 6, 7, 8};
     list.Add<ContentSizeFitter>().height = Fitting::Preferred;
@@ -146,7 +146,7 @@ TEST_F(LayoutTest, WhatChangesInsideReachesTheOutside) {
     EXPECT_EQ(list.Get<RectTransform>()->Size(), Vector2(300, 44));
 }
 
-TEST_F(LayoutTest, WhatFitsItselfPushesItsNeighbours) {
+TEST_F(LayoutTest, AnObjectThatGrowsWithItsContentMovesItsNeighbours) {
     SceneObject& column = NewRect(canvas, {0, 0, 300, 500}).GetObject();
     column.Add<VerticalLayout>().child_height = ChildSize::Own;
     SceneObject& first = Child(column, {10, 80}).GetObject();

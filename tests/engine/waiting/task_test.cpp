@@ -16,7 +16,7 @@ protected:
     std::vector<std::string> steps;
 };
 
-TEST_F(TaskTest, GoesStraightOnWhenWhatItAwaitsIsDone) {
+TEST_F(TaskTest, ATaskGoesStraightOnWhenWhatItAwaitsIsDone) {
     const auto work = [this]() -> Task<int> {
         const int half = co_await Task<int>(21);
         co_await Task<>();
@@ -27,7 +27,7 @@ TEST_F(TaskTest, GoesStraightOnWhenWhatItAwaitsIsDone) {
     EXPECT_THAT(steps, ElementsAre("inside the call"));
 }
 
-TEST_F(TaskTest, GoesOnInsideTheCallThatEndsWhatItAwaits) {
+TEST_F(TaskTest, ATaskGoesOnInsideTheCallThatEndsWhatItAwaits) {
     Completion<std::string> answer;
     const auto listen = [&](std::string name) -> Task<> { steps.push_back(name + co_await answer.Task()); };
     listen("a ").Detach();
@@ -56,7 +56,7 @@ TEST_F(TaskTest, WaitsForFramesSecondsAndConditionsInTheOrderQueued) {
     EXPECT_THAT(steps, ElementsAre("frame", "zero seconds", "half a second", "open"));
 }
 
-TEST_F(TaskTest, AWaitInsideALongerExpressionIsOver) {
+TEST_F(TaskTest, OneExpressionMayAwaitSeveralTasks) {
     const auto value = [](int v) -> Task<int> {
         co_await NextFrame();
         co_return v;
@@ -67,7 +67,7 @@ TEST_F(TaskTest, AWaitInsideALongerExpressionIsOver) {
     EXPECT_EQ(task.Result(), 6);
 }
 
-TEST_F(TaskTest, LogsWhatNobodyCatches) {
+TEST_F(TaskTest, LogsWhatATaskThrowsWhenNobodyWaitsForIt) {
     LogCapture log;
     const auto fail = []() -> Task<> {
         co_await NextFrame();
@@ -108,7 +108,7 @@ TEST_F(TaskTest, GetsResultsFromOtherThreads) {
     Waits::SetJobs(Waits::Jobs::OnThreads);
 }
 
-TEST_F(TaskTest, RoutineEndsWithItsHandleAndNeverUnderItsOwnFeet) {
+TEST_F(TaskTest, ARoutineEndsWithItsHandleButFinishesItsStep) {
     std::optional<Routine> routine;
     const auto inner = [&]() -> Routine {
         co_await NextFrame();
@@ -128,7 +128,7 @@ TEST_F(TaskTest, RoutineEndsWithItsHandleAndNeverUnderItsOwnFeet) {
     EXPECT_THAT(steps, ElementsAre("first step", "still finishes its step"));
 }
 
-TEST_F(TaskTest, LogsWhatARoutineThrowsAfterItsWaiterHasGone) {
+TEST_F(TaskTest, LogsWhatARoutineThrowsWhenNobodyWaitsForItAnyMore) {
     const LogCapture log;
     std::optional<Routine> routine;
     const auto inner = [&]() -> Routine {

@@ -7,21 +7,22 @@
 
 namespace stand_ins::backend {
 
-// One that is absent hangs up without a word. One that is silent answers nobody else either, until `HangUp`.
+// With `Fault::Absent` it closes each connection without an answer. With `Fault::Silent` it answers nobody until
+// `HangUp`.
 class ServedBackend {
 public:
-    // Or any other stand-in that answers requests.
+    // `backend` may be any stand-in with a function `Answer`.
     explicit ServedBackend(auto& backend)
         : answer_([&backend](const net::Request& request) { return backend.Answer(request); }) {}
     ~ServedBackend() { HangUp(); }
 
     std::string Address() const { return server_.Address(""); }
-    // As they came over the wire.
+    // The requests as they were received, headers included.
     std::vector<std::string> Requests() const { return server_.Requests(); }
-    // In between nobody listens at its address.
+    // Between `Close` and `Open` every connection is refused.
     void Close() { server_.Close(); }
     void Open() { server_.Open(); }
-    // Ends this silence and all later ones.
+    // Closes the connections that wait for an answer, now and from now on.
     void HangUp() {
         hangs_up_ = true;
         hangs_up_.notify_all();

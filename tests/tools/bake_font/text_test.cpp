@@ -36,7 +36,7 @@ protected:
     Mesh mesh;
 };
 
-TEST_F(TextTest, FontsKeepTheirBytes) {
+TEST_F(TextTest, AFontIsReadAsItWasWritten) {
     const auto bytes = WriteFont(Bake(SmallRecipe()));
     EXPECT_EQ(bytes, WriteFont(Bake(SmallRecipe())));
     const auto read = ReadFont(bytes);
@@ -75,7 +75,7 @@ TEST_F(TextTest, DigitsStandInTheMiddleToThePixel) {
     }
 }
 
-TEST_F(TextTest, LettersAreShapedAndHelpedOut) {
+TEST_F(TextTest, LettersAreKernedAndMissingOnesComeFromTheNextFont) {
     EXPECT_LT(Width("AVAV"), Width("AA") + Width("VV") - 5);
     EXPECT_GT(Width("Ж"), 40);
     LayOut("aЖ é\xff");

@@ -13,7 +13,7 @@ static std::vector<const char*> Types(std::vector<const char*> quick, std::vecto
 }
 
 // Fails when the puzzles in the content folder were not made anew after a change of the tool.
-TEST(MakeLevels, MakesTheContentAgain) {
+TEST(MakeLevels, GivesTheLevelsThatTheContentHas) {
     std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
     for (const char* name : Types({"4 gentle"}, {"6+6 easy", "6 medium", "9 starter"})) {
@@ -25,7 +25,7 @@ TEST(MakeLevels, MakesTheContentAgain) {
     }
 }
 
-TEST(MakeLevels, AllowsForNotesOverlapsAndDragging) {
+TEST(MakeLevels, TheTimeLimitAllowsForNotesOverlapsAndLargeBoards) {
     using namespace sudoku::shapes;
     using enum SudokuLevelGridType;
     using enum SudokuLevelGridOverlapType;

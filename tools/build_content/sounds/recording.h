@@ -14,12 +14,13 @@ struct Recording {
 // The instruments. CMake finds the file, which is in Debian's package fluid-soundfont-gm.
 extern const fs::path sound_font;
 
-// In stereo; music with some seconds more, in which its last notes die away.
+// Plays a score in stereo. Music gets some seconds more, in which its last notes die away.
 Recording Perform(const Score& score);
-// Cuts it to its length, so that neither end clicks, and brings it to its loudness. An effect gets one channel.
+// Cuts a recording to the length of its score, without clicks at the ends, and sets the loudness. A sound effect is
+// reduced to one channel.
 Recording Master(Recording recording, const Score& score);
 
-// The same bytes for the same recording.
+// Encode a recording as a WAV or an OGG file. The same recording gives the same bytes.
 std::string EncodeWave(const Recording& recording);
 std::string EncodeVorbis(const Recording& recording);
 

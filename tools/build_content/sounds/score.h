@@ -21,11 +21,11 @@ struct Voice {
 struct Score {
     std::vector<Voice> voices;
     double seconds = 0;
-    // Music goes round; an effect fades away.
+    // Music is played in a loop; a sound effect ends by fading away.
     bool loops = false;
-    // How much the room answers, from 0 to 1.
+    // The amount of reverberation, from 0 to 1.
     float room = 0;
-    // In decibels, of its loudest fifth of a second.
+    // The loudness of the loudest fifth of a second, in decibels.
     float loudness = 0;
 };
 

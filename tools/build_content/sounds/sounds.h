@@ -1,4 +1,4 @@
-// Makes sound files of scores, each only once: they are kept by a digest of all that goes into them.
+// Turns scores into sound files, and keeps these in a cache under a checksum of everything that they are made from.
 #pragma once
 
 #include <future>
@@ -8,10 +8,11 @@
 
 namespace build_content {
 
-// The folder that all checkouts of this user share; the other one for a user without a home.
+// The cache that all checkouts of this user share. For a user without a home folder it is `otherwise`.
 fs::path SharedSoundCache(const fs::path& otherwise);
 
-// Refuses a wrong score at once. One that is not in the cache is played on a thread of its own.
+// The sound file of a score. Refuses a wrong score at once. A score that is not in the cache is played on another
+// thread.
 std::shared_future<std::string> MakeSound(const Yaml& text, const fs::path& cache);
 
 } // namespace build_content

@@ -1,4 +1,4 @@
-// What the graphics driver keeps for us, by number. It is gone with the window that it was made for.
+// An object of the graphics driver, such as a texture, by its OpenGL name. It is lost when its window closes.
 #pragma once
 
 namespace engine::graphics::driver {

@@ -1,11 +1,12 @@
-// Turns a list into few draws: an item joins an earlier draw that looks the same when nothing between them overlaps it.
+// Turns a list of items into few draw calls: an item joins an earlier call of the same look, if nothing that was drawn
+// in between overlaps the item.
 #pragma once
 
 #include "engine/graphics/resources/draw_list.h"
 
 namespace engine::graphics {
 
-// In pixels of the target.
+// A rectangle of the target, in pixels, outside of which nothing is drawn.
 struct Scissor {
     int x = 0, y = 0, width = 0, height = 0;
     bool operator==(const Scissor&) const = default;
@@ -32,20 +33,21 @@ struct Draw {
     size_t indices = 0, index_count = 0;
 };
 
-// What the card gets. Vertices hold the channels that they have, one after the other.
+// What the GPU gets. Each vertex consists of its channels, one after the other.
 struct Geometry {
     std::vector<std::uint32_t> vertices, indices;
     bool operator==(const Geometry&) const = default;
 };
 
 constexpr int first_extra_channel = 3;
-// Position, colour, uv 0 to 4, normal, tangent. A colour is four bytes, all else are floats.
+// The size of each channel in words of four bytes: position, colour, uv 0 to 4, normal, tangent. A colour is four
+// bytes, all others are floats.
 constexpr std::array<int, 9> channel_words{3, 1, 2, 2, 2, 2, 2, 3, 4};
 int WordsPerVertex(unsigned channels);
 
 class Joiner {
 public:
-    // The draws in their order, until the next call. Their shapes are added to `geometry`.
+    // The draw calls in their order, valid until the next `Join`. Their vertices are added to `geometry`.
     const std::vector<Draw>& Join(const DrawList& list, const Matrix& to_screen, int width, int height,
                                   Geometry& geometry);
 
@@ -79,7 +81,8 @@ private:
     std::vector<Vector3> world_;
     std::vector<Piece> pieces_;
     std::vector<Group> groups_;
-    // What the groups cover so far: a list for each field of a grid over the screen, and one for large things.
+    // The rectangles that the groups cover so far, to find overlaps quickly: a list for each field of a grid over the
+    // screen, and one for large rectangles.
     static constexpr int grid_size = 16;
     std::array<int, grid_size * grid_size + 1> covered_in_;
     std::vector<Covered> covered_;

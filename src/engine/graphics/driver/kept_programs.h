@@ -1,5 +1,5 @@
-// Linked shaders, kept in files from one run to the next. A run that finds all of its own never wakes the driver's
-// compiler, which costs much time and memory however little it is given.
+// A cache of linked shaders in files. A run that finds all its shaders there never loads the driver's compiler, which
+// costs much time and memory even for a single shader.
 #pragma once
 
 #include <filesystem>
@@ -7,18 +7,18 @@
 
 namespace engine::graphics::driver {
 
-// Nothing is kept until there is a folder.
+// Sets the folder of the cache. Nothing is cached before.
 void KeepProgramsIn(std::filesystem::path folder);
 
-// Makes the program what it was when it was kept under this code. False when it never was, or the driver no longer
-// takes it.
+// Loads the linked shader with this source code into `program`. False when it is not in the cache, or the driver
+// refuses it.
 bool RestoreProgram(unsigned program, std::string_view code);
-// False when it could not be kept.
+// Saves the linked `program` under its source code. False when that fails.
 bool KeepProgram(unsigned program, std::string_view code);
 
 bool IsLinked(unsigned program);
 
-// Frees the compiler's memory, if it was woken. The next shader that is not kept wakes it again.
+// Frees the memory of the driver's compiler, which the next shader that is not in the cache loads again.
 void ReleaseCompiler();
 
 } // namespace engine::graphics::driver

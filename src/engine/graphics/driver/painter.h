@@ -5,7 +5,7 @@
 
 namespace engine::graphics {
 
-// Something to draw into, and then a texture like any other. Can be made without a window.
+// A texture that can be drawn into. It can be created before there is a window.
 class RenderTarget {
 public:
     enum class Rows { LowestFirst, HighestFirst };
@@ -23,21 +23,21 @@ private:
     mutable driver::Thing framebuffer_, depth_;
 };
 
-// Keeps what a frame consists of until it is complete. One that is the same as the last is not drawn again, and of one
-// in which only some shapes differ, only the part where they lie. A plain, opaque rectangle that covers this part
-// spares everything below it.
+// Records the draw calls of a frame and runs them when the frame is complete. A frame that equals the last one is not
+// drawn again. When only some shapes differ, only their part of the screen is drawn, and nothing that an opaque
+// rectangle covers there.
 class Painter {
 public:
     Painter(int width, int height);
     ~Painter();
     Painter(const Painter&) = delete;
 
-    // What the window will show. Its rows lie as windows have them, since copying them is much quicker than turning
-    // them round: copy it before using it as a texture.
+    // The picture that the window will show. Its highest row comes first, as in windows, because copying rows is much
+    // quicker than reversing them. So copy the frame before you use it as a texture.
     const std::shared_ptr<RenderTarget>& Frame() const { return frame_; }
     void ResizeFrame(int width, int height);
-    // For a short use: a target serves the next caller as soon as nobody holds it any more. Those that only keep a
-    // frame for a while are quickest with its order of rows.
+    // A target for a short use. It serves the next caller as soon as nobody holds it any more. To keep a copy of the
+    // frame for a while, ask for the frame's order of rows: that is the quickest.
     std::shared_ptr<RenderTarget> TakeTarget(int width, int height, PixelFormat format = PixelFormat::Color,
                                              RenderTarget::Rows rows = RenderTarget::Rows::LowestFirst);
 
@@ -46,20 +46,21 @@ public:
     void Clear(Color color);
     void ClearDepth();
     void Draw(const DrawList& list, const Matrix& to_screen);
-    // Resized to fit.
+    // The copied picture is resized to fit.
     void Copy(const RenderTarget& from, const RenderTarget& to);
     Image Read(const RenderTarget& target);
 
-    // The frame is complete. What draw lists point at may go now.
+    // Ends the frame. Whatever the draw lists point at may be destroyed from now on.
     void FinishFrame();
-    // Copies the frame to a part of the window, if there is anything new to see. What is around it gets black.
+    // Copies the frame to a part of the window and makes the rest black. Does nothing when the window shows this frame
+    // already.
     bool Show(const Scissor& part, int window_width, int window_height);
-    // The window lost what it showed.
+    // Call it when the window has lost its contents.
     void ShowAgain() { is_shown_ = false; }
 
-    // How many it took to draw the last frame that was not the same as the one before.
+    // The number of draw calls of the last frame that differed from the one before.
     int DrawCount() const { return draw_count_; }
-    // How many frames in a row have been the same as the one before.
+    // For how many frames the picture has not changed.
     int StillFrames() const { return still_frames_; }
 
 private:
@@ -92,16 +93,16 @@ private:
         Geometry geometry;
         bool operator==(const Recording&) const = default;
         void Clear();
-        // Its values begin where those of the last step end.
+        // A new step, whose values begin where those of the last step end.
         Step NextStep(Task task) const {
             return {.task = task, .numbers = numbers.size(), .textures = textures.size()};
         }
         // Whether two steps draw in the same way and with the same values, whatever their triangles are.
         bool DrawsAlike(size_t step, const Recording& other, size_t other_step) const;
-        // Of the vertex that an index names: its words, and its place on the target, which reaches from -1 to 1.
+        // The data of the vertex that an index names, and its place on the target, which goes from -1 to 1.
         std::span<const std::uint32_t> Vertex(const Step& step, size_t index) const;
         Vector2 PlaceOf(const Step& step, size_t index) const;
-        // Whether `PlaceOf` tells where the step paints.
+        // Whether the step paints where `PlaceOf` says. A shader that moves its vertices does not.
         bool KnowsPlaces(const Step& step) const;
     };
 

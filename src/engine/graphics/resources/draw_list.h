@@ -15,7 +15,8 @@
 
 namespace engine::graphics {
 
-// Sorting layers lie over each other in this order. -1 and a log line for a name that none has.
+// The number of a sorting layer; higher numbers lie over lower ones. -1, with a line in the log, when there is none of
+// this name.
 int SortingLayerByName(std::string_view name);
 
 struct DrawOrder {
@@ -25,8 +26,7 @@ struct DrawOrder {
     constexpr bool operator==(const DrawOrder&) const = default;
 };
 
-// Lets items show only where its shapes are, or only elsewhere. A shape counts where its picture is at least half
-// opaque.
+// Shows items only inside its shapes, or only outside of them. A shape is where its texture is at least half opaque.
 struct Mask {
     struct Shape {
         const Mesh* mesh = nullptr;

@@ -5,14 +5,14 @@
 
 namespace engine::graphics {
 
-// Lengths are parts of an em.
+// A letter of a baked font. Its lengths are fractions of an em.
 struct BakedGlyph {
     std::uint16_t x = 0, y = 0, width = 0, height = 0; // its pixels in the picture, with the falling off around it
     float left = 0, bottom = 0;                        // from the pen to that box
     float ink_left = 0, ink_right = 0;                 // from the pen to what is black
 };
 
-// One of the fonts that a baked font consists of. Later ones help out with letters that the earlier ones lack.
+// One of the fonts in a baked font. The later ones provide letters that the earlier ones lack.
 struct BakedFace {
     std::vector<std::uint8_t> tables; // a font file without outlines
     std::vector<BakedGlyph> glyphs;   // by glyph number
@@ -27,7 +27,7 @@ struct BakedFont {
 };
 
 std::vector<std::uint8_t> WriteFont(const BakedFont& font);
-// Nothing when the bytes are no whole font.
+// None when the bytes are damaged, or no baked font.
 std::optional<BakedFont> ReadFont(std::span<const std::uint8_t> bytes);
 
 } // namespace engine::graphics

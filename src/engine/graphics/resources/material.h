@@ -1,4 +1,4 @@
-// How things are painted: shaders, and the values that they read.
+// Materials: a shader, and the values that it reads.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,8 @@
 
 namespace engine::graphics {
 
-// A value's name, such as "_Alpha", as a number: quick to compare. Keep one that is used often.
+// The name of a shader value, such as "_Alpha", stored as a number that is quick to compare. Making one takes a lookup,
+// so keep those that are used often.
 class ValueName {
 public:
     ValueName(std::string_view name);
@@ -28,15 +29,15 @@ struct PlacedTexture {
 
 using ShaderValue = std::variant<float, Vector4, Matrix, PlacedTexture>;
 
-// Values by name. Materials, single items and the whole program have one each; a shader looks into the item's first,
-// then into its material's, then takes its own default, then the program's.
+// The values of shaders by name. A shader takes a value from the item that is drawn, else from its material, else its
+// own default, else from `GlobalValues`.
 class Values {
 public:
     const ShaderValue* Find(ValueName name) const;
     void Set(ValueName name, ShaderValue value);
     void Set(ValueName name, Color c) { Set(name, Vector4{c.r, c.g, c.b, c.a}); }
     void Remove(ValueName name);
-    // The value, or nothing set there: 0, black, no texture.
+    // The value of this name; 0, black or no texture when it is not set.
     template <class T>
     T Get(ValueName name) const {
         const ShaderValue* value = Find(name);
@@ -50,7 +51,7 @@ private:
     std::vector<std::pair<ValueName, ShaderValue>> values_;
 };
 
-// What every shader of the program can read, and the keywords that are on for all of them.
+// The values that every shader can read, and the keywords that are on for all shaders.
 Values& GlobalValues();
 std::vector<std::string>& GlobalKeywords();
 
@@ -81,7 +82,8 @@ public:
 private:
     friend class Painter;
     struct Program;
-    // 0 zero, 1 one, 10 one minus the alpha of what is painted; or a material's value that holds one of these.
+    // A factor of the blending: 0 is zero, 1 is one, 10 is one minus the painted alpha. With `value` set, the
+    // material's value of that name holds one of these numbers.
     struct Blend {
         float factor = 1;
         std::optional<ValueName> value;
@@ -89,7 +91,7 @@ private:
     enum class Kind { Number, Vector, Matrix, Texture };
 
     void ReadSetting(std::string_view name, std::string_view setting);
-    // The program for these keywords and those of all shaders; nothing when the driver refuses it.
+    // The compiled program for these keywords and the global ones; null when the driver refuses it.
     const Program* Prepare(const std::vector<std::string>& keywords);
     std::unique_ptr<Program> Compile(const std::vector<std::string>& keywords) const;
 

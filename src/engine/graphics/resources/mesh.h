@@ -18,7 +18,8 @@ struct Color32 {
     constexpr bool operator==(const Color32&) const = default;
 };
 
-// One array a channel. All but the positions may be empty; one that is not has a value for every position.
+// Triangles, with an array for each channel of their vertices. An array is either empty or has a value for every
+// position.
 struct Mesh {
     std::vector<Vector3> positions;
     std::vector<Color32> colors;            // not multiplied by alpha; empty: white
@@ -30,9 +31,10 @@ struct Mesh {
     bool IsEmpty() const { return indices.empty(); }
     void Clear(); // keeps the memory
     void AddQuad(const Rectangle& place, const Rectangle& picture);
-    // Appends another mesh, moved by the matrix. Channels that only one of both has are filled with their defaults.
+    // Appends another mesh, transformed by the matrix. Where only one of the two has a channel, the other's vertices
+    // get its default.
     void Add(const Mesh& other, const Matrix& placement);
-    // The box around the positions, as its lowest and highest corner.
+    // The lowest and the highest corner of the box around all positions.
     std::pair<Vector3, Vector3> Bounds() const;
 };
 

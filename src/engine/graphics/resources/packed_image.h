@@ -1,5 +1,5 @@
-// A picture in colour, packed so that it unpacks about as fast as memory is copied: equal neighbours are counted, and
-// so are pixels that repeat the row above.
+// A compressed colour picture, which unpacks about as fast as memory is copied. Runs of equal pixels, and of pixels
+// that repeat the row above, are stored as a count.
 #pragma once
 
 #include <cstdint>
@@ -15,9 +15,10 @@ struct PackedImage {
 
     static PackedImage Of(std::span<const std::uint32_t> pixels, int width);
 
-    // False when the bytes are damaged: they don't fill the picture exactly.
+    // Whether the bytes fill the picture exactly. They don't when they are damaged.
     bool IsWhole() const;
-    // Hands out a whole picture some rows at a time, in their order, so that it never takes its full size in memory.
+    // Unpacks a picture that `IsWhole`. `take` gets a few rows at a time, in their order, so that the whole picture is
+    // never in memory.
     void Unpack(const std::function<void(int first_row, std::span<const std::uint32_t> rows)>& take) const;
 };
 

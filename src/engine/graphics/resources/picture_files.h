@@ -7,8 +7,8 @@
 
 namespace engine::graphics {
 
-// A PNG or a JPEG. None for anything else, for a damaged file, and for a picture that is wider or higher than
-// `largest_side`: that is found out before its memory is taken. From any thread.
+// Reads a PNG or JPEG file. None for any other or damaged file, and for a picture that is wider or higher than
+// `largest_side`, which is checked before any memory is reserved. Can be called on any thread.
 std::optional<Image> ReadPicture(std::string_view file, int largest_side);
 
 } // namespace engine::graphics

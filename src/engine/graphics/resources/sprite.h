@@ -12,7 +12,7 @@ struct Borders {
     constexpr bool IsNone() const { return *this == Borders{}; }
 };
 
-// Everything is in pixels of the texture, whose origin is its lower left corner.
+// Which part of a texture is the sprite. Lengths are pixels of the texture, from its lower left corner.
 struct SpriteCut {
     Rectangle place;
     Vector2 pivot;   // from the place's corner
@@ -23,17 +23,18 @@ struct SpriteCut {
 class Sprite final : public Asset {
 public:
     Sprite(std::shared_ptr<Texture> texture, const SpriteCut& cut, std::string name = {});
-    // The whole texture, held in its middle.
+    // Takes the whole texture, with the pivot in its middle.
     explicit Sprite(std::shared_ptr<Texture> texture);
 
     const std::shared_ptr<Texture>& Picture() const { return texture_; }
     const SpriteCut& Cut() const { return cut_; }
     Vector2 Size() const { return cut_.place.Size() / cut_.pixels_per_unit; } // in units
-    // Where the sprite, and what lies between its borders, is in the texture, from 0 to 1.
+    // Texture coordinates, from 0 to 1, of the whole sprite and of the part within its borders.
     Rectangle OuterUv() const;
     Rectangle InnerUv() const;
 
-    // A quad around the pivot. An effect copies the sprite and writes more channels into the copy's shape.
+    // The mesh of the sprite: a rectangle, with the pivot at the origin. Effects copy the sprite and write more
+    // channels into the mesh of the copy.
     Mesh shape;
     std::shared_ptr<Sprite> Copy() const;
 
@@ -46,8 +47,8 @@ private:
 };
 
 enum class Centre { Filled, Empty };
-// Adds the sprite at another size: corners keep theirs, edges stretch one way, the middle both ways. `unit` is the
-// number of the place's units that a border of one sprite unit becomes. Borders shrink where the place is too small.
+// Adds a resized sprite to the mesh. Its corners keep their size, its edges are stretched in one direction and its
+// middle in both. `unit` is the scale of the borders, which shrink when `place` is too small for them.
 void AddSliced(Mesh& mesh, const Sprite& sprite, const Rectangle& place, float unit = 1,
                Centre centre = Centre::Filled);
 

@@ -1,4 +1,4 @@
-// Letters as meshes.
+// Fonts, and texts as meshes.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -25,7 +25,7 @@ private:
 };
 
 NAMED_ENUM(HorizontalAlignment, int, Left, Centre, Right)
-// A line counts from its base line to the top of its capital letters, so that what is centred looks centred.
+// The height of a line goes from its base line to the top of its capital letters, so that a centred text looks centred.
 NAMED_ENUM(VerticalAlignment, int, Top, Middle, Bottom)
 NAMED_ENUM(Digits, int, Natural, Even) // even ones keep a running clock from trembling
 NAMED_ENUM(Wrapping, int, Lines, None)
@@ -70,7 +70,7 @@ struct TextExtent {
 // Replaces the mesh by the text's letters, to be drawn with LetterMaterial and the font's picture. The text may hold
 // the tags <color=#4FA77B>, <size=80%> or <size=30>, their ends </color> and </size>, and <space=0.1em>.
 TextExtent LayOutText(std::string_view text, const TextStyle& style, const Rectangle& place, Mesh& mesh);
-// How much room the text wants when it may be this wide.
+// The size of the text when its lines may be this wide.
 TextExtent MeasureText(std::string_view text, const TextStyle& style, float width = 1e9f);
 
 const Material& LetterMaterial();

@@ -1,4 +1,4 @@
-// Pictures on the graphics card, and pictures in memory.
+// Textures, which the GPU draws, and images in memory.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ constexpr int BytesPerPixel(PixelFormat format) {
     return format == PixelFormat::Color ? 4 : format == PixelFormat::TwoChannels ? 2 : 1;
 }
 
-// The lowest row comes first. Colours are multiplied by alpha.
+// An image in memory. Its lowest row comes first, and its colours are multiplied by alpha.
 struct Image {
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::Color;
@@ -29,21 +29,22 @@ struct Image {
 };
 
 std::vector<std::uint8_t> WritePng(const Image& image);
-// Nothing when the bytes are no picture, or one larger than any screen needs.
+// None when the bytes are no PNG, or one that is larger than any screen needs.
 std::optional<Image> ReadPng(std::span<const std::uint8_t> bytes);
 
-// Reaches the graphics card when it is first drawn, so that one can be made without a window.
+// A texture is uploaded to the GPU when it is first drawn, so it can be created before there is a window.
 class Texture final : public Asset {
 public:
     explicit Texture(Image image, std::string name = {});
-    // Takes the memory of its pixels only on the card. Throws `FormatError` when it is not whole.
+    // A compressed image, which takes the memory of its pixels only on the GPU. Throws `FormatError` when it is
+    // damaged.
     explicit Texture(PackedImage image);
     ~Texture() override;
 
     int Width() const { return image_.width; }
     int Height() const { return image_.height; }
 
-    // One white pixel: for whatever is plain.
+    // A single white pixel, for drawing plain colours.
     static const std::shared_ptr<Texture>& White();
 
 protected:
@@ -51,7 +52,8 @@ protected:
 
 private:
     friend class Painter;
-    // One of them has the pixels, and keeps them: the card forgets them when the window goes. A target has none.
+    // One of these holds the pixels for as long as the texture lives, as the GPU loses them with the window. Both are
+    // empty for a `RenderTarget`.
     Image image_;
     PackedImage packed_;
     mutable driver::Thing on_card_;

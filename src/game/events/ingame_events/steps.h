@@ -22,7 +22,7 @@ struct IngameEventCommonEventTypes {
     static constexpr Type QuestStopped = "QuestStopped";
     static constexpr Type AllQuestsCompleted = "AllQuestsCompleted";
     static constexpr Type AllQuestsRewardsClaimed = "AllQuestsRewardsClaimed";
-    // For kinds of step that count something; there is none yet.
+    // For kinds of step that count something, which this game has none of.
     static constexpr Type QuestStepProgressChanged = "QuestStepProgressChanged";
     static constexpr Type QuestProgressChanged = "QuestProgressChanged";
 };

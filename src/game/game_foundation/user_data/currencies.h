@@ -90,7 +90,7 @@ private:
     T value_{};
 };
 using UserProfileItemInt = UserProfileItem<std::int32_t>;
-// No currency is that large yet.
+// For amounts that are too large for 32 bits, which no currency of this game reaches.
 using UserProfileItemAlphabeticNotation = UserProfileItem<formatting::LargeNumber>;
 
 struct UserProfileItemSettingsModel : core::serialize::SavedRecord<UserProfileItemSettingsModel> {

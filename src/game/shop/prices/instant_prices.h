@@ -38,7 +38,7 @@ private:
     engine::Subscription balance_;
 };
 
-// Spends all the keys that the player has, and grants the rewards once for each. No price type leads to it yet.
+// Spends all the keys that the player has, and grants the rewards once for each. No price type of this game uses it.
 class ChestKeyPriceController final : public ProfilePriceController {
 public:
     using ProfilePriceController::ProfilePriceController;

@@ -1,4 +1,4 @@
-// The player's switch for vibration. No device shakes yet: the setting is kept, and analytics tell of it.
+// The player's switch for vibration. This game never vibrates: the setting is kept, and analytics report it.
 #pragma once
 
 #include "engine/base/enumeration.h"

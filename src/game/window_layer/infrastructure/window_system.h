@@ -19,7 +19,9 @@ class WindowSystem final : public IOpenWindows {
 public:
     explicit WindowSystem(engine::Container& services) : services_(services) {}
 
+    // Two steps of the game's start. After the first there is a `NavigationManager` with every registered scenario.
     void BuildNavigation();
+    // Needs the pools and the cameras. Afterwards there is a `WindowsManager`.
     void BuildWindows();
 
     std::string CurrentWindowToken() const override;

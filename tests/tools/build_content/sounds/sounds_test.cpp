@@ -47,7 +47,7 @@ TEST_F(Sounds, WhatCannotBePlayedIsRefusedWithItsLine) {
                     testing::ThrowsMessage<Refusal>(testing::HasSubstr(problem)));
 }
 
-TEST_F(Sounds, AreMadeAgainOnlyForOtherNotesAndThenTheSame) {
+TEST_F(Sounds, AreKeptUntilTheirScoreChanges) {
     const std::string tune = "bar: 0.5\nloudness: -25\nvoices: [{ instrument: harp, notes: C4 G4 }]\n";
     const std::string first = Make(tune);
     EXPECT_EQ(engine::audio::Decoder(first).Frames(), 22050);
