@@ -9,7 +9,7 @@
 #include "game/composition/composition.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "library/analytics/module/controller.h"
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/firebase.h"
 
 namespace game_analytics {
 namespace {
@@ -45,7 +45,7 @@ Dictionary EndOfALevel() {
 void Raise(benchmark::State& state, CustomEventTriggerType type, Dictionary parameters, std::size_t wanted_parameters) {
     Game game;
     auto& bus = game.Get<ICustomEventsManager>();
-    auto& sent = game.Get<stand_ins::Firebase>().events;
+    auto& sent = game.Get<stand_ins::telemetry::Firebase>().events;
     sent.clear();
     const CustomEventData event{type, std::move(parameters)};
     const CustomEventData between{CustomEventTriggerType::Undefined};

@@ -8,7 +8,7 @@
 #include "game/shop/store/store_facade.h"
 #include "library/server/client/manager.h"
 #include "library/store_library/module.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 
 namespace shop {
 namespace {
@@ -24,7 +24,7 @@ struct Game : engine::LogCapture, engine::application::Playtest {
           }) {
         RunUntil([&] { return Get<app::startup::IGameInitializer>().IsFinished(); });
         Run(5);
-        Get<stand_ins::Store>().behaviour.asks_player = false;
+        Get<stand_ins::store::Store>().behaviour.asks_player = false;
         for (int payment = 0; payment < payments; ++payment) {
             Get<IStoreFacade>().StoreManager()->Get("gems_small")->PurchaseMethods().back()->InitiatePurchase({});
             Run(1.25f);
@@ -41,7 +41,7 @@ void StartOfTheLibrary(benchmark::State& state) {
         store_library::StoreServicesBuilder builder;
         builder.WithProductProvider(std::make_shared<ProductsProvider>(game.Get<IServerConfigsManager>(), "googleplay"))
             .SetServerManager(client)
-            .SetPurchasing(game.Get<stand_ins::Store>())
+            .SetPurchasing(game.Get<stand_ins::store::Store>())
             .SetPreferences(game.Get<engine::files::Preferences>());
         builder.Build()->Init();
     }

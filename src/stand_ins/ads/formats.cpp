@@ -6,7 +6,7 @@
 #include "engine/texts/localized_text.h"
 #include "engine/ui/control.h"
 #include "engine/ui/image.h"
-#include "stand_ins/answer_later.h"
+#include "stand_ins/common/answer_later.h"
 
 namespace stand_ins::ads {
 

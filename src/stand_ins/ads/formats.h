@@ -4,7 +4,7 @@
 #include "engine/outside/mediation.h"
 #include "engine/scene/world.h"
 #include "stand_ins/ads/tips.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 #include "stand_ins/panel/panel.h"
 
 namespace stand_ins::ads {
@@ -34,7 +34,7 @@ public:
     // Calls `ended`, and after a failure raises `LoadFailed`. While the device has no network, or the behaviour is
     // `NeverAnswers`, the request waits.
     void Load(engine::outside::IAdFormat& format, std::string unit, std::function<void(bool has_loaded)> ended);
-    // The one after the last that was on the screen, in this run or an earlier one.
+    // The tip after the one that was shown last, in this run or an earlier one.
     Tip NextTip();
     bool FailsToShow() const { return behaviour_.fails_to_show; }
     static AdInfo InfoOf(const std::string& unit, double revenue);
@@ -49,7 +49,7 @@ private:
     Kept<State> kept_{"Ads"};
 };
 
-// On the common panel.
+// Interstitials or rewarded advertisements, on the common panel.
 class FullScreenAds final : public engine::outside::IFullScreenAds {
 public:
     enum class Kind { Interstitial, Rewarded };
@@ -73,7 +73,7 @@ private:
     std::map<std::string, Stock> stock_;
 };
 
-// A strip over the game that takes only the touches on itself. There is one, whatever the unit.
+// The banner: a strip over the game, which lets touches beside it through to the game. All ad units share it.
 class Banners final : public engine::outside::IBannerAds {
 public:
     static constexpr float seconds_between_tips = 60;

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "stand_ins/answer_later.h"
+#include "stand_ins/common/answer_later.h"
 
 namespace stand_ins::ads {
 

@@ -2,7 +2,7 @@
 
 #include "engine/data/json.h"
 #include "stand_ins/backend/requests/requests.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 
 namespace stand_ins::backend {
 namespace {

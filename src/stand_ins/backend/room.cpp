@@ -3,8 +3,8 @@
 #include "engine/assets/assets.h"
 #include "engine/base/container.h"
 #include "stand_ins/backend/requests/requests.h"
-#include "stand_ins/other_games.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
+#include "stand_ins/store/other_games.h"
 
 namespace stand_ins::backend {
 

@@ -1,6 +1,6 @@
 #include "stand_ins/backend/state.h"
 
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 
 namespace stand_ins::backend {
 

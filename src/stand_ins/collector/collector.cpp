@@ -6,7 +6,7 @@
 
 #include "engine/base/digest.h"
 #include "engine/data/json.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 
 namespace stand_ins::collector {
 namespace {

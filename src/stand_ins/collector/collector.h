@@ -1,4 +1,4 @@
-// The server that collects analytics events, e-mail addresses and push tokens, for as long as there is no real one.
+// The server that collects analytics events, e-mail addresses and push tokens, as a function inside the program.
 //
 //     Collector collector(secret);
 //     const net::InProcessHost host = collector.Listen();
@@ -9,30 +9,30 @@
 
 #include "engine/data/value.h"
 #include "engine/net/in_process.h"
-#include "stand_ins/recent.h"
+#include "stand_ins/common/recent.h"
 
 namespace stand_ins::collector {
 
 struct Trouble {
-    // With any other status it takes nothing.
+    // The HTTP status of its answers. With any but 200 it ignores what was sent.
     int status = 200;
-    // How long its answer takes. It has taken what was sent, also when the sender gives up before.
+    // How long the answer takes. What was sent counts as received even if the sender gives up before.
     float seconds = 0;
-    // It takes nothing and never answers.
+    // Ignores what was sent and never answers.
     bool is_silent = false;
 };
 
 struct ReceivedEvent {
     std::string Name() const;
-    // Texts, in the order in which they were sent.
+    // The event's parameters as strings, in the order in which they were sent.
     engine::Dictionary Parameters() const;
 
-    // Both as they came; the package without its events.
+    // The event, and the package that brought it without the package's other events, both as they were sent.
     engine::Dictionary event;
     std::shared_ptr<const engine::Dictionary> package;
 };
 
-// From any thread. What is not signed with the secret is refused, with the status 403.
+// Can be used on any thread. Refuses, with the status 403, whatever is not signed with the secret.
 class Collector {
 public:
     static constexpr const char* live_host = "collector.numbergrove.invalid";
@@ -45,7 +45,7 @@ public:
         // {"is_silent": true}. Without a folder nothing is written.
         std::filesystem::path folder;
         std::uintmax_t largest_file = 512 << 10;
-        // In memory, of each kind.
+        // How many records of each kind stay in memory.
         std::size_t records = 1000;
     };
     Collector(std::string secret, Keeping keeping);
@@ -57,15 +57,15 @@ public:
     void SetTrouble(Trouble trouble);
 
     // --- the last that it has taken, the oldest first; what came twice is there twice ---
-    // Of one name, or all.
+    // The events of this name, or all.
     std::vector<ReceivedEvent> Events(std::string_view name = "") const;
     std::vector<engine::Dictionary> Emails() const;
     std::vector<engine::Dictionary> PushTokens() const;
-    // Posts that were forged, unreadable or for an unknown address.
+    // How many requests were refused because they were forged, unreadable or for an unknown address.
     int RefusedCount() const;
 
 private:
-    // These answer with the status.
+    // These return the HTTP status of the answer.
     int Take(std::string_view url, const std::string& body);
     int TakeEvents(engine::Dictionary package);
     int TakeContact(const engine::Dictionary& contact, std::initializer_list<std::string_view> signed_keys,

@@ -3,7 +3,7 @@
 #include "engine/base/log_listener.h"
 #include "engine/files/files.h"
 #include "engine/waiting/waits.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 
 namespace stand_ins::native_watcher {
 namespace {

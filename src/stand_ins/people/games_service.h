@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/outside/play_games.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 #include "stand_ins/panel/panel.h"
 
 namespace stand_ins::people {

@@ -7,12 +7,13 @@
 
 #include "engine/base/enumeration.h"
 #include "engine/outside/facebook.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 #include "stand_ins/panel/panel.h"
 
 namespace stand_ins::people {
 
-// All but `Ask` answer without showing the dialog; `Confirm` picks every friend.
+// How the network's dialogs are answered. `Ask` shows them to the player; the others answer without a dialog. `Confirm`
+// picks every friend.
 NAMED_ENUM(Dialogs, int, Ask, Confirm, Cancel, Fail)
 
 class SocialNetwork final : public engine::outside::IFacebookSdk {
@@ -24,7 +25,7 @@ public:
         bool init_fails = false, refresh_fails = false, deletion_fails = false;
         // Without a cached profile the login asks the Graph API who the player is.
         bool has_profile = true;
-        // In place of every JSON answer of the Graph API.
+        // When it is not empty, it replaces every JSON answer of the Graph API.
         std::string graph_answer;
 
         static void Describe(auto& type) {
@@ -44,7 +45,7 @@ public:
     SocialNetwork(panel::Panel& panel, engine::assets::Assets& assets) : panel_(panel), assets_(assets) {}
 
     // --- for tests ---
-    // One that waits for the player. Its sender may be empty, or a stranger, who has no picture.
+    // A friend's request that waits for the player. The sender may be empty or unknown, and has no picture then.
     struct Waiting {
         std::string id, from, data;
 
@@ -56,9 +57,9 @@ public:
     };
     const std::vector<Waiting>& Requests() const { return kept_->requests; }
     void SetRequests(std::vector<Waiting> requests);
-    // What the player has sent in this run, with the friends that were picked.
+    // The requests that the player has sent in this run, with the friends whom he has picked.
     std::vector<Request> sent;
-    // The same on every device, because the backend knows an account by it. Never stored.
+    // The login's token. It is the same on every device, because the backend recognises the account by it.
     static std::string Token();
 
     // --- the port ---
@@ -96,9 +97,9 @@ private:
     };
 
     void SetLoggedIn(bool is_logged_in);
-    // Empty while the network can be reached.
+    // The error of every call while the device has no network; else empty.
     std::string Trouble() const;
-    // The dialog, or what the behaviour answers in its place.
+    // Shows a dialog, or answers it as `behaviour.dialogs` says.
     engine::Task<panel::Answer> Ask(panel::Page page);
     GraphResult Get(std::string_view path) const;
     GraphResult Delete(const std::string& id);

@@ -4,7 +4,7 @@
 
 #include "engine/base/base64.h"
 #include "engine/data/json.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 
 namespace stand_ins::reports {
 namespace {

@@ -1,7 +1,7 @@
 #include "stand_ins/reports/room.h"
 
 #include "engine/base/container.h"
-#include "stand_ins/own_files.h"
+#include "stand_ins/common/own_files.h"
 #include "stand_ins/reports/reports_server.h"
 
 namespace stand_ins::reports {

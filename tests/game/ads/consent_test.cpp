@@ -7,10 +7,10 @@
 #include "game/app/api/library_modules.h"
 #include "library/consent/module.h"
 #include "library/consent/tracking/module.h"
-#include "stand_ins/apps_flyer.h"
+#include "stand_ins/ads/consent_form.h"
 #include "stand_ins/backend/backend.h"
-#include "stand_ins/consent_form.h"
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/apps_flyer.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/game/project_config_file.h"
@@ -18,7 +18,7 @@
 namespace ads {
 namespace {
 
-using stand_ins::ConsentForm;
+using stand_ins::ads::ConsentForm;
 using stand_ins::backend::Backend;
 using stand_ins::backend::Fault;
 using testing::HasSubstr;
@@ -124,7 +124,7 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
                 game.Run(5);
                 EXPECT_FALSE(game.HasStarted());
                 EXPECT_NE(game.Get<Mediation>().has_user_consent, true);
-                EXPECT_FALSE(game.Get<stand_ins::AppsFlyer>().is_started);
+                EXPECT_FALSE(game.Get<stand_ins::telemetry::AppsFlyer>().is_started);
                 row.choice == "back" ? game.Playtest::PressBack() : game.Playtest::TapOn(row.choice);
                 ASSERT_EQ(game.Question(), "");
             }
@@ -135,14 +135,15 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
             const auto lines = game.log.Lines();
             for (std::size_t line = lines_before; line < lines.size() && !row.ads_have_consent; ++line)
                 EXPECT_THAT(lines[line].text, testing::Not(HasSubstr("Set Consent True")));
-            using Firebase = stand_ins::Firebase;
+            using Firebase = stand_ins::telemetry::Firebase;
             EXPECT_THAT(game.Get<Firebase>().consent,
                         testing::Contains(testing::Pair(Firebase::ConsentType::AdStorage,
                                                         row.firebase_may_store_ads ? Firebase::ConsentStatus::Granted
                                                                                    : Firebase::ConsentStatus::Denied)));
             // The attribution reads the form's result itself.
-            EXPECT_TRUE(game.Get<stand_ins::AppsFlyer>().is_started);
-            EXPECT_THAT(game.Get<stand_ins::AppsFlyer>().calls, testing::Contains("EnableTcfDataCollection"));
+            EXPECT_TRUE(game.Get<stand_ins::telemetry::AppsFlyer>().is_started);
+            EXPECT_THAT(game.Get<stand_ins::telemetry::AppsFlyer>().calls,
+                        testing::Contains("EnableTcfDataCollection"));
             game.StartAgain();
         }
     }
@@ -333,8 +334,8 @@ TEST(Consent, AChangeOfMindInTheFormReachesFirebase) {
     game.Run(1);
     EXPECT_EQ(error, consent::platform::CmpPrivacyFormError::None);
     EXPECT_FALSE(game.Get<personal_data::IPersonalDataConsentManager>().IsConsentApplied());
-    EXPECT_THAT(game.Get<stand_ins::Firebase>().consent,
-                testing::Each(testing::Pair(testing::_, stand_ins::Firebase::ConsentStatus::Denied)));
+    EXPECT_THAT(game.Get<stand_ins::telemetry::Firebase>().consent,
+                testing::Each(testing::Pair(testing::_, stand_ins::telemetry::Firebase::ConsentStatus::Denied)));
 }
 
 } // namespace

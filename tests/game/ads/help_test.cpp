@@ -5,13 +5,13 @@
 #include "engine/texts/texts.h"
 #include "game/ads/api/support_center.h"
 #include "game/ads/help/privacy_policy.h"
-#include "stand_ins/help_desk.h"
+#include "stand_ins/help_desk/help_desk.h"
 #include "tests/game/ads/watching.h"
 
 namespace ads {
 namespace {
 
-using stand_ins::HelpDesk;
+using stand_ins::help_desk::HelpDesk;
 using testing::HasSubstr;
 using testing::Not;
 

@@ -6,7 +6,7 @@
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/screens/api/advertisement.h"
 #include "game/screens/api/start_level.h"
-#include "stand_ins/apps_flyer.h"
+#include "stand_ins/telemetry/apps_flyer.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/played_level.h"
 
@@ -263,7 +263,7 @@ TEST_F(RewardedAds, AnalyticsAndTheAttributionHearOnceOfEachShow) {
     game.Run(3);
     EXPECT_THAT(heard, testing::ElementsAre(Trigger::AdDisplayed, Trigger::AdRewardedButtonClick,
                                             Trigger::AdRevenuePaid, Trigger::AdShown));
-    const auto& revenues = game.Get<stand_ins::AppsFlyer>().revenues;
+    const auto& revenues = game.Get<stand_ins::telemetry::AppsFlyer>().revenues;
     ASSERT_EQ(revenues.size(), 1);
     EXPECT_THAT(revenues[0].revenue, testing::FieldsAre("Stand-in", testing::_, "USD", 0.01));
     EXPECT_THAT(revenues[0].parameters, testing::Contains(testing::Pair("ad_type", "Rewarded")));

@@ -5,8 +5,8 @@
 #include "game/app/api/localization.h"
 #include "game/crosspromo/manager.h"
 #include "game/window_layer/badges/notifications.h"
-#include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
+#include "stand_ins/telemetry/apps_flyer.h"
 #include "tests/game/app/campaign_progress.h"
 #include "tests/game/debug_menu/tester.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
@@ -80,7 +80,7 @@ TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
     game.SavePicture("more_games");
     for (const int card : {0, 1, 2}) EXPECT_TRUE(OfCard(card, "Banner").IsActive());
     EXPECT_EQ(VisitBy(0, "Install"), "Kite Harbour");
-    const auto& visit = game.Get<stand_ins::AppsFlyer>().last_store_visit;
+    const auto& visit = game.Get<stand_ins::telemetry::AppsFlyer>().last_store_visit;
     EXPECT_EQ(visit.app_id, "invalid.plumtile.kite_harbour");
     EXPECT_THAT(visit.campaign, testing::EndsWith("_crosspromo_static_kite_harbour"));
     EXPECT_THAT(visit.parameters, testing::Contains(testing::Pair("c", visit.campaign)));
@@ -168,7 +168,7 @@ TEST_F(MoreGames, ThatAnArrivingProfileHasSeenGetNoBadge) {
 
 TEST(MoreGamesWithoutAttribution, StillLeadToTheStore) {
     PlayedGame game([](engine::application::Application& program) {
-        program.services.Get<stand_ins::AppsFlyer>().behaviour.init_error = "no library";
+        program.services.Get<stand_ins::telemetry::AppsFlyer>().behaviour.init_error = "no library";
     });
     game.ExpectError("no library");
     game.ExpectError("appsflyer_app_id");

@@ -22,7 +22,7 @@
 #include "game/window_layer/pictures/references_dictionary.h"
 #include "library/bundles/references/loading.h"
 #include "library/core/io/hash_utils.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 #include "tests/game/economy/bare_economy.h"
 #include "tests/game/played_game.h"
 
@@ -119,12 +119,12 @@ struct PackagedEconomy : testing::Test {
     }
 
     void LetTheStoreStart() {
-        game.Get<stand_ins::Store>().behaviour.failing_starts = 0;
+        game.Get<stand_ins::store::Store>().behaviour.failing_starts = 0;
         ASSERT_TRUE(game.RunUntil([&] { return game.Get<shop::IStoreFacade>().IsInAppsReady(); }));
     }
 
     PlayedGame game{[](engine::application::Application& application) {
-        application.services.Get<stand_ins::Store>().behaviour.failing_starts = -1;
+        application.services.Get<stand_ins::store::Store>().behaviour.failing_starts = -1;
     }};
 };
 

@@ -36,9 +36,7 @@ DailyPlayer::DailyPlayer(PlayedGame::Begin prepare) : game(std::move(prepare)) {
 daily_sudoku::IDailySudokuFacade& DailyPlayer::Puzzle() { return game.Get<daily_sudoku::IDailySudokuFacade>(); }
 daily_spin::IDailySpinFacade& DailyPlayer::Wheel() { return game.Get<daily_spin::IDailySpinFacade>(); }
 
-stand_ins::local_notifications::LocalNotifications& DailyPlayer::Phone() {
-    return game.Get<stand_ins::local_notifications::LocalNotifications>();
-}
+stand_ins::phone::LocalNotifications& DailyPlayer::Phone() { return game.Get<stand_ins::phone::LocalNotifications>(); }
 
 game_foundation::user_data::UserProfileItemInt& DailyPlayer::Coins() {
     return game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();

@@ -6,7 +6,7 @@
 #include "game/events/api/daily_spin.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
-#include "stand_ins/local_notifications/local_notifications.h"
+#include "stand_ins/phone/local_notifications.h"
 #include "tests/game/played_game.h"
 
 namespace events {
@@ -38,7 +38,7 @@ protected:
     daily_sudoku::IDailySudokuFacade& Puzzle();
     daily_spin::IDailySpinFacade& Wheel();
     daily_spin::ISpinController& Spins(SpinPriceType type) { return *Wheel().GetSpinController(type); }
-    stand_ins::local_notifications::LocalNotifications& Phone();
+    stand_ins::phone::LocalNotifications& Phone();
     game_foundation::user_data::UserProfileItemInt& Coins();
     game_foundation::user_data::UserProfileItemInt& Gems();
     daily_spin::DailySpinConfigModel PackagedWheel();

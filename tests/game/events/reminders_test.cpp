@@ -8,7 +8,7 @@ namespace {
 
 using namespace mobile_notifications;
 using game_foundation::custom_events::CustomEventTriggerType;
-using stand_ins::local_notifications::LocalNotifications;
+using stand_ins::phone::LocalNotifications;
 using testing::ElementsAre;
 using testing::IsEmpty;
 

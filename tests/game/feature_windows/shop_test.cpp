@@ -231,7 +231,7 @@ TEST_F(ShopWindow, TwoTapsAroundAWaitingWindowThatWentEarlyBeginOnePurchase) {
     NavigationManager::Current().CompleteCurrentScenario(nullptr);
     game.TapOn("Shop/gems_small/Buy");
     EXPECT_EQ(TakeRewards(game), "50");
-    EXPECT_EQ(game.Get<stand_ins::Store>().Payments().size(), 1u);
+    EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 1u);
 }
 
 TEST_F(ShopWindow, APurchaseThatEndsWhileAChestIsOpenIsShownAfterIt) {

@@ -2,13 +2,13 @@
 #pragma once
 
 #include "game/game_foundation/custom_events/custom_events.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 #include "tests/game/customer.h"
 
 namespace feature_windows {
 
 using game_foundation::custom_events::CustomEventTriggerType;
-using stand_ins::StoreOutcome;
+using stand_ins::store::StoreOutcome;
 using window_layer::ScenarioType;
 
 class Shopper : public testing::Test {
@@ -19,7 +19,7 @@ protected:
     // Nothing greets him there.
     void EnterMenu(int level_index = 3);
     void EnterShop(int level_index = 3);
-    stand_ins::Store::Behaviour& Store() { return game.Get<stand_ins::Store>().behaviour; }
+    stand_ins::store::Store::Behaviour& Store() { return game.Get<stand_ins::store::Store>().behaviour; }
     int Hints();
     // The parameters of each such event, as JSON; objects among them are left out.
     std::vector<std::string> Heard(CustomEventTriggerType type) { return heard_[type]; }

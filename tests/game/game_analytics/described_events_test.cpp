@@ -8,10 +8,10 @@
 #include "game/app/api/sessions.h"
 #include "game/debug_menu/menu.h"
 #include "library/analytics/description/config_reader.h"
-#include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/collector/collector.h"
-#include "stand_ins/local_notifications/local_notifications.h"
+#include "stand_ins/phone/local_notifications.h"
+#include "stand_ins/telemetry/apps_flyer.h"
 #include "tests/game/app/campaign_progress.h"
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
@@ -23,7 +23,7 @@ namespace game_analytics {
 namespace {
 
 using engine::application::Application;
-using stand_ins::local_notifications::LocalNotifications;
+using stand_ins::phone::LocalNotifications;
 
 void EnterMenu(PlayedGame& game, int level_index, const char* window = "MainMenu") {
     app::SetProgress(game, level_index, 0);
@@ -223,7 +223,7 @@ std::vector<std::string> HeardEvents(PlayedGame& game, const std::string& wanted
     };
     for (const auto& event : game.Get<stand_ins::collector::Collector>().Events())
         add(event.Name(), event.Parameters());
-    for (const auto& event : game.Get<stand_ins::AppsFlyer>().events) add(event.name, event.parameters);
+    for (const auto& event : game.Get<stand_ins::telemetry::AppsFlyer>().events) add(event.name, event.parameters);
     return heard;
 }
 

@@ -5,10 +5,10 @@
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/analytics/description/config_reader.h"
-#include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
 #include "stand_ins/collector/room.h"
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/apps_flyer.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/game/played_game.h"
 
 namespace game_analytics {
@@ -75,8 +75,8 @@ struct PackagedEvents : testing::Test {
             for (const auto& event : events)
                 if (event.name == name) add(event.parameters);
         };
-        if (back_end == "Firebase") add_named(game.Get<stand_ins::Firebase>().events);
-        if (back_end == "AppsFlyer") add_named(game.Get<stand_ins::AppsFlyer>().events);
+        if (back_end == "Firebase") add_named(game.Get<stand_ins::telemetry::Firebase>().events);
+        if (back_end == "AppsFlyer") add_named(game.Get<stand_ins::telemetry::AppsFlyer>().events);
         if (back_end == "Ulvo")
             for (const auto& event : collector->Events(name)) add(event.Parameters());
         return arrived;
@@ -117,8 +117,8 @@ TEST_F(PackagedEvents, EveryTriggerFiresItsEventWithAllParametersAtAllItsBackEnd
         for (const TriggerDescription& trigger : event.TriggerDescriptions) {
             const auto type = engine::ParseEnum<CustomEventTriggerType>(trigger.TriggerType);
             ASSERT_TRUE(type) << trigger.TriggerType;
-            game.Get<stand_ins::Firebase>().events.clear();
-            game.Get<stand_ins::AppsFlyer>().events.clear();
+            game.Get<stand_ins::telemetry::Firebase>().events.clear();
+            game.Get<stand_ins::telemetry::AppsFlyer>().events.clear();
             std::map<std::string, std::size_t> before;
             for (const auto& receiver : event.WhiteListElementDescriptions)
                 before[receiver.AnalyticsName] = Arrived(receiver.AnalyticsName, NameFor(event, receiver)).size();

@@ -31,8 +31,9 @@ unsigned Seed() {
     return seed;
 }
 
-int PaymentsFor(const stand_ins::Store& store, const std::string& product_id) {
-    return int(std::ranges::count(store.Payments(), "numbergrove_" + product_id, &stand_ins::Store::Payment::sku));
+int PaymentsFor(const stand_ins::store::Store& store, const std::string& product_id) {
+    return int(
+        std::ranges::count(store.Payments(), "numbergrove_" + product_id, &stand_ins::store::Store::Payment::sku));
 }
 
 // --- on invented time ---
@@ -142,7 +143,7 @@ private:
     void UpsetStore() {
         using enum StoreOutcome;
         game_.behaviour.outcome = OneOf({Success, Success, Failure, Deferred, AnswersTwice, AtNextStart, NeverAnswers});
-        game_.behaviour.failure_reason = stand_ins::Store::FailureReason(Below(8));
+        game_.behaviour.failure_reason = stand_ins::store::Store::FailureReason(Below(8));
         game_.behaviour.seconds_to_answer = OneOf({0.f, 0.f, 0.5f, 3.f, 1900.f});
         game_.behaviour.seconds_deferred = OneOf({0.f, 2.f, 1900.f});
         game_.behaviour.failing_starts = OneOf({0, 0, 0, 1});
@@ -176,7 +177,7 @@ private:
     void BeKilled() { game_.Restart(Below(3) ? ShopGame::Opening::WaitForInApps : ShopGame::Opening::DoNotWait); }
 
     void ExpectEveryPaymentGrantedOnce() {
-        const stand_ins::Store& store = game_.Store();
+        const stand_ins::store::Store& store = game_.Store();
         Amounts expected = at_first_;
         expected["profile.gems"] += 50 * PaymentsFor(store, "gems_small") + 275 * PaymentsFor(store, "gems_medium") -
                                     20 * game_.Purchases("coins_small");
@@ -188,7 +189,8 @@ private:
                 if (expected.contains(reward.HandlerKey())) expected[reward.HandlerKey()] += reward.amount;
         EXPECT_EQ(Belongings(), expected);
         EXPECT_EQ(game_.Purchases("no_ads"), PaymentsFor(store, "no_ads"));
-        for (const auto& payment : store.Payments()) EXPECT_EQ(payment.state, stand_ins::PaymentState::Completed);
+        for (const auto& payment : store.Payments())
+            EXPECT_EQ(payment.state, stand_ins::store::PaymentState::Completed);
     }
 
     std::mt19937 random_;
@@ -241,7 +243,7 @@ TEST(ExactlyOnce, DISABLED_Buyer) {
     application.world.Part<engine::graphics::Screen>().SetPhone(180, 320, 70);
     composition::Assemble(application);
     auto& services = application.services;
-    auto& store = services.Get<stand_ins::Store>();
+    auto& store = services.Get<stand_ins::store::Store>();
     store.behaviour.asks_player = false;
     composition::Launch(application);
 

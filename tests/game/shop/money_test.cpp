@@ -12,7 +12,7 @@ namespace shop {
 namespace {
 
 using engine::outside::PurchaseFailureReason;
-using stand_ins::PaymentState;
+using stand_ins::store::PaymentState;
 using store_library::TransactionStorage;
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -24,7 +24,7 @@ ShopGame::ShopGame(Opening opening, ShopSurroundings surroundings)
     : ShopSurroundings(std::move(surroundings)), PlayedGame([this](engine::application::Application& application) {
           application.services.AddShared(backend);
           application.services.Add<Counter>().As<ui_framework::navigation::BaseScenario>();
-          application.services.Get<stand_ins::Store>().behaviour = behaviour;
+          application.services.Get<stand_ins::store::Store>().behaviour = behaviour;
       }) {
     Listen();
     if (opening == Opening::WaitForInApps) WaitForInApps();

@@ -6,18 +6,18 @@
 #include "game/shop/api/store_manager.h"
 #include "game/shop/api/store_names.h"
 #include "stand_ins/backend/backend.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 #include "tests/game/played_game.h"
 
 namespace shop {
 
-using stand_ins::StoreOutcome;
+using stand_ins::store::StoreOutcome;
 
 // It outlives the starts of the program.
 struct ShopSurroundings {
     const std::shared_ptr<stand_ins::backend::Backend> backend = std::make_shared<stand_ins::backend::Backend>();
     // Of the platform's store, from the next start on.
-    stand_ins::Store::Behaviour behaviour{.asks_player = false};
+    stand_ins::store::Store::Behaviour behaviour{.asks_player = false};
 };
 
 class ShopGame : public ShopSurroundings, public PlayedGame {
@@ -31,7 +31,7 @@ public:
 
     IStoreFacade& Facade() { return Get<IStoreFacade>(); }
     IStoreManager& Manager() { return *Facade().StoreManager(); }
-    stand_ins::Store& Store() { return Get<stand_ins::Store>(); }
+    stand_ins::store::Store& Store() { return Get<stand_ins::store::Store>(); }
     // The main one.
     IPriceController& Price(std::string_view product_id);
 

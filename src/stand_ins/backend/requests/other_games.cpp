@@ -1,9 +1,11 @@
 // What the backend tells about the maker's other games, and their banners.
-#include "stand_ins/other_games.h"
+#include "stand_ins/store/other_games.h"
 
 #include "stand_ins/backend/requests/requests.h"
 
 namespace stand_ins::backend {
+
+using store::other_games;
 
 constexpr std::string_view banner_downloads = "banners/";
 

@@ -3,10 +3,12 @@
 #include "engine/base/time.h"
 #include "engine/data/json.h"
 #include "stand_ins/backend/requests/requests.h"
-#include "stand_ins/other_games.h"
+#include "stand_ins/store/other_games.h"
 
 namespace stand_ins::backend {
 namespace {
+
+using store::other_games;
 
 constexpr std::string_view promo_table = "promo_actions", outgoing_id = "fly_five_kites",
                            incoming_id = "win_ten_levels";

@@ -4,15 +4,16 @@
 
 #include "stand_ins/backend/backend.h"
 
-namespace stand_ins {
+namespace stand_ins::store {
 struct OtherGame;
 }
 
 namespace stand_ins::backend {
 
+using store::OtherGame;
 using Session = Backend::Session;
 
-// The answer of a call that is turned down.
+// The answer to a call that the backend refuses.
 inline Dictionary Refusal(int rc, const char* message) { return {{"rc", rc}, {"message", message}}; }
 
 std::string BannerAddress(const Call& call, const OtherGame& game);
@@ -20,13 +21,13 @@ std::string StoreAddress(const Call& call, const OtherGame& game);
 
 void AddAllRequests(Backend& backend);
 
-// Serves the files of the folder, which the content build has named by their hashes. Without one it has none.
+// Serves the content bundles in this folder, which the content build has named by their hashes.
 void AddBundles(Backend& backend, const std::filesystem::path& folder = {});
 void AddConfigs(Backend& backend);
 void AddConsent(Backend& backend);
 void AddEmailAccounts(Backend& backend);
 void AddGameActions(Backend& backend);
-// The source gives the file of a banner. Without one, the games have addresses for their banners but none to download.
+// `banners` gives the picture file of a game's banner. Without it the addresses of the banners lead nowhere.
 using BannerSource = std::function<std::string(const OtherGame&)>;
 void AddOtherGames(Backend& backend, BannerSource banners = {});
 void AddProfiles(Backend& backend);

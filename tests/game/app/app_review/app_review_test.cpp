@@ -3,7 +3,7 @@
 #include "engine/device/device.h"
 #include "game/app/app_review/app_review_facade.h"
 #include "game/sudoku/api/campaign.h"
-#include "stand_ins/in_app_review.h"
+#include "stand_ins/store/in_app_review.h"
 #include "tests/game/played_game.h"
 
 namespace app::app_review {
@@ -14,7 +14,7 @@ using testing::ElementsAre;
 struct AppReview : testing::Test {
     static void WithEnoughMemory(engine::application::Application& program) {
         program.services.AddShared<AppReviewStrategy>(
-            ChooseStrategy(2000, program.services.Get<stand_ins::InAppReview>()));
+            ChooseStrategy(2000, program.services.Get<stand_ins::store::InAppReview>()));
     }
     AppReviewFacade& Review() { return game.Get<AppReviewFacade>(); }
     PlayedGame game{WithEnoughMemory};
@@ -77,7 +77,7 @@ TEST_F(AppReview, TheStoreAnswersEveryRequest) {
     std::vector<std::string> ends;
     const auto completed = Review().Completed.Subscribe([&](int stars) { ends.push_back(std::to_string(stars)); });
     const auto failed = Review().Failed.Subscribe([&](const std::string& error) { ends.push_back(error); });
-    auto& store = game.Get<stand_ins::InAppReview>();
+    auto& store = game.Get<stand_ins::store::InAppReview>();
     game.ExpectError("App review failed. Error: ");
     for (const auto& [request_error, launch_error] : {std::pair("NoStore", ""), {"", "NoDialog"}, {"", ""}}) {
         EXPECT_FALSE(Review().AppReviewCompleted());
@@ -102,7 +102,7 @@ TEST_F(AppReview, EachKindOfDeviceHasItsOwnWayToTheStore) {
         return story;
     };
     using testing::EndsWith;
-    EXPECT_THAT(story_of(std::move(*ChooseStrategy(1900, game.Get<stand_ins::InAppReview>()))),
+    EXPECT_THAT(story_of(std::move(*ChooseStrategy(1900, game.Get<stand_ins::store::InAppReview>()))),
                 ElementsAre(EndsWith("?id=com.plumtile.numbergrove"), "completed"));
     EXPECT_THAT(story_of(DefaultAppReviewStrategy()), ElementsAre("completed"));
     EXPECT_THAT(story_of(IOSAppReviewStrategy([] { return true; }, 42)), ElementsAre());

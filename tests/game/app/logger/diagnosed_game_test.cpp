@@ -7,7 +7,7 @@
 #include "library/diagnostics/controller.h"
 #include "library/diagnostics/debug_logger.h"
 #include "library/diagnostics/lags/lags_module.h"
-#include "stand_ins/crashlytics.h"
+#include "stand_ins/telemetry/crashlytics.h"
 #include "tests/game/played_game.h"
 #include "tests/library/diagnostics/built_center.h"
 
@@ -52,7 +52,7 @@ TEST(DiagnosedGame, TheStartSwitchesTheWatchersOnButLeavesTheSignalsOfATestAlone
     EXPECT_EQ(after.sa_handler, before.sa_handler);
 
     EXPECT_TRUE(CenterOf(game).MonitorLags->IsMeasuring());
-    const auto& crashlytics = game.Get<stand_ins::Crashlytics>();
+    const auto& crashlytics = game.Get<stand_ins::telemetry::Crashlytics>();
     EXPECT_EQ(crashlytics.user_id, game.Get<library_modules::IIdsManager>().StaticDeviceId());
     EXPECT_THAT(crashlytics.lines, Contains(HasSubstr("Command execution")));
 }

@@ -6,7 +6,7 @@
 #include "game/app/api/sessions.h"
 #include "game/packs/loading/loading_facade.h"
 #include "stand_ins/backend/backend.h"
-#include "stand_ins/cloud_diagnostics.h"
+#include "stand_ins/telemetry/cloud_diagnostics.h"
 #include "tests/game/played_game.h"
 
 namespace app::startup {
@@ -138,10 +138,11 @@ TEST(StartUp, WorkThatAnEntryDoesAfterItsCompletionRunsAfterTheRestOfTheQueue) {
 }
 
 TEST(StartUp, GoesOnWhenTheCloudServicesFail) {
-    PlayedGame game(
-        [](Application& program) { program.services.Get<stand_ins::CloudDiagnostics>().behaviour.fails_with = "no"; });
+    PlayedGame game([](Application& program) {
+        program.services.Get<stand_ins::telemetry::CloudDiagnostics>().behaviour.fails_with = "no";
+    });
     game.ExpectError("Engine Services Initialization error: no");
-    EXPECT_NE(game.Get<stand_ins::CloudDiagnostics>().metadata["static_device_id"], "");
+    EXPECT_NE(game.Get<stand_ins::telemetry::CloudDiagnostics>().metadata["static_device_id"], "");
 }
 
 TEST(StartUp, GoesOnWithoutTheServer) {

@@ -9,13 +9,13 @@
 #include "game/game_foundation/logger/project_logger.h"
 #include "library/analytics_clients/apps_flyer/apps_flyer.h"
 #include "library/diagnostics/controller.h"
-#include "stand_ins/apps_flyer.h"
+#include "stand_ins/ads/consent_form.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/collector/collector.h"
-#include "stand_ins/consent_form.h"
-#include "stand_ins/crashlytics.h"
-#include "stand_ins/firebase.h"
 #include "stand_ins/reports/reports_server.h"
+#include "stand_ins/telemetry/apps_flyer.h"
+#include "stand_ins/telemetry/crashlytics.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/game/played_game.h"
 #include "tests/game/project_config_file.h"
 #include "tests/library/diagnostics/reports/unzip.h"
@@ -25,9 +25,9 @@ namespace {
 
 using namespace app::library_modules;
 using engine::application::Application;
-using stand_ins::AppsFlyer;
 using stand_ins::backend::Backend;
 using stand_ins::reports::ReportsServer;
+using stand_ins::telemetry::AppsFlyer;
 
 TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
     bool has_consent = false;
@@ -44,13 +44,14 @@ TEST(AttributedGame, DoesNotStartTheServiceBeforeConsent) {
     game.Run(1);
     EXPECT_TRUE(service.is_started);
     EXPECT_EQ(service.customer_user_id, game.Get<IIdsManager>().SharingDeviceId());
-    EXPECT_EQ(service.uninstall_token, stand_ins::Firebase::Token());
+    EXPECT_EQ(service.uninstall_token, stand_ins::telemetry::Firebase::Token());
 }
 
 // In the first run the wait for the sign-in could hide that there is none for consent.
 TEST(AttributedGame, WaitsForTheConsentQuestionAlsoOnAKnownDevice) {
-    PlayedGame game(
-        [](Application& program) { program.services.Get<stand_ins::ConsentForm>().behaviour.seconds_of_update = 4; });
+    PlayedGame game([](Application& program) {
+        program.services.Get<stand_ins::ads::ConsentForm>().behaviour.seconds_of_update = 4;
+    });
     game.Kill();
     game.Start(PlayedGame::StartUp::Watch);
     game.Run(3);
@@ -66,7 +67,7 @@ TEST(AttributedGame, SignsInOnceAndReportsItsSourceInTheFirstRunAlone) {
     EXPECT_NE(id.value_or(""), "");
     EXPECT_EQ(game.Get<Backend>().Count("in.anonymous_authorization"), 1);
     EXPECT_EQ(game.Get<Backend>().Count("in.set_media_source"), 1);
-    EXPECT_TRUE(game.Get<stand_ins::Crashlytics>().is_collecting);
+    EXPECT_TRUE(game.Get<stand_ins::telemetry::Crashlytics>().is_collecting);
 
     game.Kill();
     game.Start();
@@ -153,7 +154,7 @@ TEST(AttributedGame, LogsAndReportsNoKeyTokenOrAddress) {
     EXPECT_NE(all.find("didReceiveConversionData"), all.npos);
     for (const engine::LogLine& line : game.log.Lines()) all += line.text + "\n";
     for (const std::string_view line : engine::Split(all, '\n'))
-        for (const std::string& secret : {stand_ins::Firebase::Token(), {"key-for-the-stand-in"}, {"hush"}})
+        for (const std::string& secret : {stand_ins::telemetry::Firebase::Token(), {"key-for-the-stand-in"}, {"hush"}})
             EXPECT_EQ(line.find(secret), line.npos) << line;
 }
 
@@ -187,7 +188,7 @@ TEST(AttributedGame, NoConversionDataHarmsThisRunOrTheNext) {
 TEST(AttributedGame, SignsInAlthoughTheOtherCompaniesFail) {
     PlayedGame game([](Application& program) {
         program.services.Get<AppsFlyer>().behaviour.init_error = "no library";
-        program.services.Get<stand_ins::Firebase>().behaviour.status =
+        program.services.Get<stand_ins::telemetry::Firebase>().behaviour.status =
             engine::outside::DependencyStatus::UnavailableOther;
     });
     game.ExpectError("no library");
@@ -216,16 +217,17 @@ TEST(AttributedGame, KnowsTheIdsThatTheOthersHaveGiven) {
 }
 
 TEST(AttributedGame, NeitherWaitsForFirebaseNorKeepsTalkingWhenIdle) {
-    PlayedGame game(
-        [](Application& program) { program.services.Get<stand_ins::Firebase>().behaviour.seconds_of_check = 20; });
+    PlayedGame game([](Application& program) {
+        program.services.Get<stand_ins::telemetry::Firebase>().behaviour.seconds_of_check = 20;
+    });
     EXPECT_EQ(game.TopWindow(), "StartGame");
-    EXPECT_FALSE(game.Get<stand_ins::Crashlytics>().is_collecting);
+    EXPECT_FALSE(game.Get<stand_ins::telemetry::Crashlytics>().is_collecting);
     game.Run(25);
     const auto calls = game.Get<AppsFlyer>().calls;
     EXPECT_EQ(calls.back(), "UpdateServerUninstallToken");
     game.Run(30);
     EXPECT_EQ(game.Get<AppsFlyer>().calls, calls);
-    EXPECT_EQ(game.Get<stand_ins::Firebase>().checks, 1);
+    EXPECT_EQ(game.Get<stand_ins::telemetry::Firebase>().checks, 1);
 }
 
 } // namespace

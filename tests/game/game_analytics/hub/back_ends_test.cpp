@@ -4,9 +4,9 @@
 #include "engine/expressions/expression.h"
 #include "library/analytics/module/controller.h"
 #include "library/analytics_clients/firebase/module.h"
-#include "stand_ins/apps_flyer.h"
 #include "stand_ins/collector/collector.h"
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/apps_flyer.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/game/ads/no_ads.h"
 #include "tests/game/played_game.h"
 #include "tests/game/project_config_file.h"
@@ -17,8 +17,8 @@ namespace {
 using engine::Dictionary;
 using engine::Value;
 using engine::expressions::Wrapped;
-using stand_ins::AppsFlyer;
-using stand_ins::Firebase;
+using stand_ins::telemetry::AppsFlyer;
+using stand_ins::telemetry::Firebase;
 using testing::ElementsAre;
 using testing::Pair;
 

@@ -3,7 +3,7 @@
 #include "tests/game/customer.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/game/played_level.h"
-#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_games.h"
 
 namespace game_analytics::raisers {
 namespace {
@@ -58,7 +58,7 @@ TEST(WindowRaisers, ReportASwitchsNewStateAndAfterAnotherWindowTheOppositeToo) {
 }
 
 TEST(WindowRaisers, ReportReminderSwitchesAndClicksOnOtherGames) {
-    OverheardGame game(screens::WithFeatures);
+    OverheardGame game(screens::WithAdsAndGames);
     auto& promo = game.Get<screens::StagedCrossPromo>();
     promo.Add("chess", 1);
     promo.Add("words", 2).is_installed = true;

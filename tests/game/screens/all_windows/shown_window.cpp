@@ -2,7 +2,7 @@
 #include "game/app/api/localization.h"
 #include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
-#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_games.h"
 
 namespace screens {
 
@@ -12,7 +12,7 @@ ShownWindow::ShownWindow(const WindowState& state, const Phone& phone, const std
           screen.SetPhone(phone.width, phone.height);
           screen.SetSafeArea(
               {0, float(phone.bottom), float(phone.width), float(phone.height - phone.top - phone.bottom)});
-          WithFeatures(application);
+          WithAdsAndGames(application);
           application.services.Add<steps::BareScenario>().As<ui_framework::navigation::BaseScenario>();
           if (prepare) prepare(application);
       }) {

@@ -11,7 +11,7 @@
 #include "game/sudoku/board/board.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
-#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_games.h"
 #include "tests/game/screens/staged_level.h"
 
 namespace screens::steps {

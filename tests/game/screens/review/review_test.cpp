@@ -4,7 +4,7 @@
 #include "game/screens/api/app_review.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
-#include "stand_ins/in_app_review.h"
+#include "stand_ins/store/in_app_review.h"
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
 
@@ -30,7 +30,7 @@ struct ReviewWindows : testing::Test {
 
     PlayedGame game;
     app::app_review::IAppReviewFacade& review = game.Get<app::app_review::IAppReviewFacade>();
-    stand_ins::InAppReview& store = game.Get<stand_ins::InAppReview>();
+    stand_ins::store::InAppReview& store = game.Get<stand_ins::store::InAppReview>();
     std::vector<int> ratings;
     int reports = 0;
     engine::Subscriptions listening;

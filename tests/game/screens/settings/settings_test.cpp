@@ -7,7 +7,7 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/sound/api/sound_manager.h"
 #include "tests/game/logged_in.h"
-#include "tests/game/screens/staged_features.h"
+#include "tests/game/screens/staged_games.h"
 #include "tests/game/screens/staged_level.h"
 
 namespace screens {
@@ -98,7 +98,7 @@ struct MenuSettings : testing::Test {
     engine::scene::SceneObject& Card(int place) { return *game.Find("SettingsMainMenu/Cards")->Children()[place]; }
     bool Shows(int card, const char* part) { return Card(card).FindChild(part)->IsActiveSelf(); }
 
-    PlayedGame game{WithFeatures};
+    PlayedGame game{WithAdsAndGames};
 };
 
 TEST_F(MenuSettings, ChangeSettingsLogOutAndLeadToTheStartWindow) {

@@ -5,8 +5,8 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/game/customer.h"
-#include "tests/game/screens/staged_features.h"
 #include "tests/game/screens/staged_level.h"
+#include "tests/game/staged_ads.h"
 
 namespace screens {
 namespace {
@@ -28,7 +28,7 @@ struct DailyWinWindow : testing::Test {
     }
     int Coins() { return game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().Value(); }
 
-    PlayedGame game{WithFeatures};
+    PlayedGame game{WithAds};
 };
 
 TEST_F(DailyWinWindow, ShowsTheRewardOfItsStarsWhichComeAtOnce) {

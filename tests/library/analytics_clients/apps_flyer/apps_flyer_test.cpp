@@ -1,4 +1,4 @@
-#include "stand_ins/apps_flyer.h"
+#include "stand_ins/telemetry/apps_flyer.h"
 
 #include "engine/data/json.h"
 #include "library/analytics_clients/apps_flyer/conversion.h"
@@ -31,7 +31,7 @@ protected:
     }
     void KnowDevice() { shared.SetParameter(keys::rlv_device_uid, "device-7"); }
 
-    stand_ins::AppsFlyer sdk;
+    stand_ins::telemetry::AppsFlyer sdk;
 };
 
 TEST_F(Attribution, HasItsIdAtOnceButStartsOnlyWithDeviceAndConsent) {

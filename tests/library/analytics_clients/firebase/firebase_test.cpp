@@ -1,7 +1,7 @@
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/firebase.h"
 
 #include "library/analytics_clients/firebase/module.h"
-#include "stand_ins/crashlytics.h"
+#include "stand_ins/telemetry/crashlytics.h"
 #include "tests/library/core/modules/module_test.h"
 
 namespace firebase {
@@ -21,8 +21,8 @@ protected:
         return module;
     }
 
-    stand_ins::Firebase sdk;
-    stand_ins::Crashlytics crashlytics;
+    stand_ins::telemetry::Firebase sdk;
+    stand_ins::telemetry::Crashlytics crashlytics;
     Config config;
     std::vector<FailureInfo> failures;
     int successes = 0;

@@ -3,8 +3,8 @@
 #include "library/analytics_clients/firebase/module.h"
 #include "library/device_services/push_tokens/module.h"
 #include "library/device_services/push_tokens/providers.h"
-#include "stand_ins/crashlytics.h"
-#include "stand_ins/firebase.h"
+#include "stand_ins/telemetry/crashlytics.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/library/core/modules/module_test.h"
 
 namespace device_services::push_tokens {
@@ -28,8 +28,8 @@ protected:
     }
     std::string Published() const { return shared.GetParameter(keys::push_token, "nothing"); }
 
-    stand_ins::Firebase sdk;
-    stand_ins::Crashlytics crashlytics;
+    stand_ins::telemetry::Firebase sdk;
+    stand_ins::telemetry::Crashlytics crashlytics;
     Config config;
 };
 

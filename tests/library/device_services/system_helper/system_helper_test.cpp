@@ -1,7 +1,7 @@
 #include <SDL.h>
 
 #include "library/device_services/system_helper/module.h"
-#include "stand_ins/system_plugin.h"
+#include "stand_ins/phone/system_plugin.h"
 #include "tests/library/core/modules/module_test.h"
 
 namespace device_services::system_helper {
@@ -10,7 +10,7 @@ namespace {
 using namespace core::modules;
 using testing::ElementsAre;
 
-struct Phone final : stand_ins::SystemPlugin {
+struct Phone final : stand_ins::phone::SystemPlugin {
     std::optional<int> GetApiLevel() override {
         if (api_level < 0) throw engine::Error("hidden");
         return api_level;
@@ -55,7 +55,7 @@ TEST_F(SystemHelper, AFactThatFailsLeavesTheOthers) {
 }
 
 TEST_F(SystemHelper, ThisComputerClaimsNothingThatItLacks) {
-    stand_ins::SystemPlugin computer;
+    stand_ins::phone::SystemPlugin computer;
     const ISystemInfo& info = *Build(computer).Info();
     EXPECT_NE(GetOsVersion(info), "");
     EXPECT_FALSE(info.Exists(InfoKeys::ApiLevel));
@@ -64,7 +64,7 @@ TEST_F(SystemHelper, ThisComputerClaimsNothingThatItLacks) {
 }
 
 TEST_F(SystemHelper, ThisComputerSharesThroughItsClipboard) {
-    stand_ins::SystemPlugin computer;
+    stand_ins::phone::SystemPlugin computer;
     ASSERT_TRUE(device.TakePicture()) << "there is no clipboard without a window";
     EXPECT_TRUE(Build(computer).ShareSheet().TryShareText("Come and play, ann@example.org"));
     const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);

@@ -4,7 +4,7 @@
 #include "game/app/logger/crash_log/app_id_updater.h"
 #include "game/app/logger/crash_log/firebase_log_output.h"
 #include "game/app/logger/provider.h"
-#include "stand_ins/crashlytics.h"
+#include "stand_ins/telemetry/crashlytics.h"
 #include "tests/engine/files/temporary_folder.h"
 
 namespace app::logger {
@@ -29,7 +29,7 @@ struct CrashLog : Test {
             provider.OnGenerateEvent(core::logging::TypeLog::Info, {}, std::to_string(number));
     }
     const std::shared_ptr<SlowFirebase> firebase = std::make_shared<SlowFirebase>();
-    stand_ins::Crashlytics crashlytics;
+    stand_ins::telemetry::Crashlytics crashlytics;
     FirebaseLogOutput output{firebase, crashlytics};
     ProjectLoggerDiagnosticCenterProvider provider;
     const engine::Subscription records = provider.GenerateEvent.Subscribe(&output, &FirebaseLogOutput::OutputLog);

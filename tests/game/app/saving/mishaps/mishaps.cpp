@@ -10,7 +10,7 @@
 #include "library/core/io/hash_utils.h"
 #include "library/core/io/system_io.h"
 #include "stand_ins/backend/backend.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 
 namespace app::saving {
 
@@ -83,7 +83,7 @@ void Mishaps::UseTheFeatures() {
     wheel.GetSpinController(events::daily_spin::SpinPriceType::Free)->Spin(wheel.GetPossibleSpinRewards()).Detach();
 
     auto& store = game.Get<shop::IStoreFacade>();
-    game.Get<stand_ins::Store>().behaviour.asks_player = false;
+    game.Get<stand_ins::store::Store>().behaviour.asks_player = false;
     ASSERT_TRUE(game.RunUntil([&] { return store.IsInAppsReady(); }));
     store.StoreManager()->Get("no_ads")->PurchaseMethods().back()->InitiatePurchase(
         {economy::rewards::RewardModificationReason::Shop, "no_ads", "Store"});
