@@ -40,6 +40,11 @@ Value& Value::operator=(const Value& other) = default;
 Value& Value::operator=(Value&& other) noexcept = default;
 Value::~Value() = default;
 
+Value Value::Member(std::string_view key) const {
+    const auto* const entries = If<engine::Dictionary>();
+    const Value* const member = entries ? entries->Find(key) : nullptr;
+    return member ? *member : Value();
+}
 engine::List& Value::Items() { return const_cast<engine::List&>(As<engine::List>()); }
 engine::Dictionary& Value::Entries() { return const_cast<engine::Dictionary&>(As<engine::Dictionary>()); }
 std::shared_ptr<engine::Dictionary> Value::SharedEntries() const {

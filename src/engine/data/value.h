@@ -89,6 +89,8 @@ public:
         return object && *object->type == typeid(T) ? std::static_pointer_cast<T>(object->pointer) : nullptr;
     }
 
+    // What a dictionary has under this key. Null when it has nothing there, and for a value that is no dictionary.
+    Value Member(std::string_view key) const;
     // The list or dictionary itself, to be changed. These throw `CastError` for a value of another kind.
     engine::List& Items();
     engine::Dictionary& Entries();

@@ -128,8 +128,7 @@ void Image::FillMesh(graphics::Mesh& mesh) {
 std::shared_ptr<const graphics::Material> Image::RenderingMaterial() {
     if (Shown() || Material()) return Material();
     // Large plain areas, such as the shade behind a window, are much quicker without a picture.
-    static const auto plain = std::make_shared<graphics::Material>(graphics::Shader::Solid());
-    return plain;
+    return graphics::Material::Plain();
 }
 
 void RawImage::SetPart(Rectangle part) {

@@ -270,4 +270,9 @@ const std::shared_ptr<Shader>& Shader::Solid() {
     return shader;
 }
 
+const std::shared_ptr<Material>& Material::Plain() {
+    static const auto plain = std::make_shared<Material>(Shader::Solid());
+    return plain;
+}
+
 } // namespace engine::graphics

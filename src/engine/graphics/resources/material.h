@@ -112,6 +112,8 @@ public:
     std::vector<std::string> keywords;
 
     std::shared_ptr<Material> Copy() const;
+    // The cheapest material to draw with: only the colour of the mesh, without a texture.
+    static const std::shared_ptr<Material>& Plain();
 };
 
 } // namespace engine::graphics

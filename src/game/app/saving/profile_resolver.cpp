@@ -20,27 +20,21 @@ using Levels = Progress::Levels;
 constexpr const char* campaign_key = game_foundation::saving::SaveUtils::CampaignModeModuleSaveKey;
 constexpr const char* count_key = "completed_levels_count";
 
-// Null when there is none.
-Value MemberOf(const Value& value, std::string_view key) {
-    const Value* const member = value.IsDictionary() ? value.As<Dictionary>().Find(key) : nullptr;
-    return member ? *member : Value();
-}
-
 // -1 when the number is missing or makes no sense.
 int CountIn(const Value& campaign) {
-    const Value stored = MemberOf(campaign, count_key);
+    const Value stored = campaign.Member(count_key);
     const auto count = stored.IsInteger() || stored.IsText() ? core::serialize::ChangeType<int>(stored) : std::nullopt;
     return std::max(count.value_or(-1), -1);
 }
 
 // Without records that are damaged.
 Levels LevelsIn(const Value& campaign) {
-    const Value saved = MemberOf(campaign, "completed_levels_dictionary");
+    const Value saved = campaign.Member("completed_levels_dictionary");
     Levels levels;
     if (!saved.IsDictionary()) return levels;
     for (const auto& [key, record] : saved.As<Dictionary>()) {
         const auto index = engine::ParseNumber<int>(key);
-        const auto is_completed = core::serialize::ChangeType<bool>(MemberOf(record, "is_completed"));
+        const auto is_completed = core::serialize::ChangeType<bool>(record.Member("is_completed"));
         if (index && is_completed) levels[*index] = {.level_index = *index, .is_completed = *is_completed};
     }
     return levels;
@@ -65,8 +59,8 @@ profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candid
     for (const auto& [type, candidate] : candidates.AllData()) {
         if (!candidate.Has(campaign_key)) continue;
         Value document = profile::utils::CopyOf(candidate);
-        bool is_mended = MendCount(MemberOf(document, campaign_key));
-        const int count = std::max(CountIn(MemberOf(document, campaign_key)), 0);
+        bool is_mended = MendCount(document.Member(campaign_key));
+        const int count = std::max(CountIn(document.Member(campaign_key)), 0);
         if (count < best_count) continue;
         if (type == ProfileType::Server)
             is_mended |= MendProfile(document.Entries(), candidates.GetData(ProfileType::Local));

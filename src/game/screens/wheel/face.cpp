@@ -65,8 +65,7 @@ void WheelFace::FillMesh(Mesh& mesh) {
 }
 
 std::shared_ptr<const engine::graphics::Material> WheelFace::RenderingMaterial() {
-    static const auto plain = std::make_shared<engine::graphics::Material>(engine::graphics::Shader::Solid());
-    return plain;
+    return engine::graphics::Material::Plain();
 }
 
 } // namespace screens::wheel

@@ -12,15 +12,8 @@ using Method = engine::outside::IFacebookSdk::Method;
 
 namespace {
 
-// Null when the value is no object, or lacks the key.
-engine::Value MemberOf(const engine::Value& object, std::string_view key) {
-    const auto* const members = object.If<engine::Dictionary>();
-    const engine::Value* const member = members ? members->Find(key) : nullptr;
-    return member ? *member : engine::Value();
-}
-
 std::string TextOf(const engine::Value& object, std::string_view key) {
-    const engine::Value member = MemberOf(object, key);
+    const engine::Value member = object.Member(key);
     return member.IsText() ? member.As<std::string>() : "";
 }
 
@@ -30,7 +23,7 @@ bool IsPlainId(std::string_view id) { return !id.empty() && id != "me" && id.fin
 Messages ReadMessages(const engine::List& records) {
     Messages messages;
     for (const engine::Value& record : records) {
-        const engine::Value from = MemberOf(record, "from");
+        const engine::Value from = record.Member("from");
         AppRequest request{.id = TextOf(record, "id"),
                            .from = {TextOf(from, "id"), TextOf(from, "name")},
                            .title = TextOf(record, "title"),
@@ -114,7 +107,7 @@ engine::Task<Photo> FacebookRequestsController::GetUserPhotoRequest(std::string 
 engine::Task<Messages> FacebookRequestsController::GetMessagesRequest() {
     auto result = co_await sdk_.API("me/apprequests", Method::Get);
     if (result.error.empty()) {
-        const engine::Value records = MemberOf(engine::TryReadJson(result.raw_result).value_or(nullptr), "data");
+        const engine::Value records = engine::TryReadJson(result.raw_result).value_or(nullptr).Member("data");
         if (records.IsList()) co_return ReadMessages(records.As<engine::List>());
         result.error = "The answer is no list of requests.";
     }

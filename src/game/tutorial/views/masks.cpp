@@ -118,8 +118,7 @@ void HardMaskBlackout::FillMesh(Mesh& mesh) {
 }
 
 std::shared_ptr<const engine::graphics::Material> HardMaskBlackout::RenderingMaterial() {
-    static const auto plain = std::make_shared<engine::graphics::Material>(engine::graphics::Shader::Solid());
-    return plain;
+    return engine::graphics::Material::Plain();
 }
 
 // --- soft ---

@@ -1,20 +1,13 @@
-// Starts the system of windows, reports which of them open and close, and blocks touches for a while.
+// Reports which windows open and close, and blocks touches for a while.
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/base/room.h"
-#include "engine/waiting/task.h"
 
 namespace ui_framework::windows {
 class WindowController;
 }
 
 namespace window_layer {
-
-// Two steps of the game's start. The first creates the `NavigationManager` with every scenario that was registered, the
-// second the `WindowsManager`, for which pools and cameras must be there.
-void InitializeNavigationSystem(engine::Container& services);
-void InitializeUiSystem(engine::Container& services);
 
 struct IBindingsWindowsLinker {
     virtual ~IBindingsWindowsLinker() = default;

@@ -36,10 +36,10 @@ void RegisterInfrastructureServices(engine::Container& services) {
         &services.Get<CanvasSettingsProvider>();
 
     using namespace app::startup;
-    AddEntry(services, Entry::NavigationSystemInit, InitializeNavigationSystem);
-    AddEntry(services, Entry::UiSystemInitialization, [](engine::Container& services) -> engine::Task<> {
+    AddEntry(services, Entry::NavigationSystemInit, [](WindowSystem& windows) { windows.BuildNavigation(); });
+    AddEntry(services, Entry::UiSystemInitialization, [](WindowSystem& windows) -> engine::Task<> {
         co_await engine::NextFrame();
-        InitializeUiSystem(services);
+        windows.BuildWindows();
     });
 }
 

@@ -11,9 +11,6 @@ namespace window_layer {
 using namespace ui_framework::navigation;
 using namespace ui_framework::windows;
 
-void InitializeNavigationSystem(engine::Container& services) { services.Get<WindowSystem>().BuildNavigation(); }
-void InitializeUiSystem(engine::Container& services) { services.Get<WindowSystem>().BuildWindows(); }
-
 void WindowSystem::BuildNavigation() {
     navigation_ =
         NavigationManagerBuilder::New().WithEngineLogger().WithScenarios(services_.Get<AllScenarios>().list).Build();
