@@ -9,7 +9,7 @@
 #include "game/shop/api/store_manager.h"
 #include "game/shop/store/purchase_record.h"
 #include "game/sudoku/api/campaign.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/store.h"
 #include "tests/game/screens/random_play/outside_world.h"
 
 namespace screens {
@@ -72,7 +72,7 @@ auto Bookkeeper::CountBought() const -> Bought {
 
 int Bookkeeper::CountGrantedPayments() const {
     const auto& record = game_.Get<shop::PurchaseRecord>();
-    return int(std::ranges::count_if(game_.Get<stand_ins::Store>().Payments(),
+    return int(std::ranges::count_if(game_.Get<stand_ins::store::Store>().Payments(),
                                      [&](const auto& payment) { return record.IsGranted(payment.id); }));
 }
 
@@ -137,8 +137,8 @@ void Bookkeeper::ExpectEveryPaymentKept() {
     auto& store = game_.Get<shop::IStoreFacade>();
     if (!store.IsInAppsReady()) return;
     const auto& record = game_.Get<shop::PurchaseRecord>();
-    for (const auto& payment : game_.Get<stand_ins::Store>().Payments()) {
-        if (payment.state != stand_ins::PaymentState::Completed || record.IsGranted(payment.id)) continue;
+    for (const auto& payment : game_.Get<stand_ins::store::Store>().Payments()) {
+        if (payment.state != stand_ins::store::PaymentState::Completed || record.IsGranted(payment.id)) continue;
         const auto waits = [&](const shop::UncompletedPurchaseData& purchase) {
             return payment.sku == "numbergrove_" + purchase.product->Id();
         };

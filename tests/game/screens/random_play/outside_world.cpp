@@ -6,20 +6,20 @@
 #include "engine/device/device.h"
 #include "game/app/api/deep_links.h"
 #include "game/sudoku/api/campaign.h"
+#include "stand_ins/ads/consent_form.h"
 #include "stand_ins/ads/mediation.h"
-#include "stand_ins/apps_flyer.h"
 #include "stand_ins/backend/backend.h"
-#include "stand_ins/cloud_diagnostics.h"
 #include "stand_ins/collector/collector.h"
-#include "stand_ins/consent_form.h"
-#include "stand_ins/firebase.h"
-#include "stand_ins/help_desk.h"
-#include "stand_ins/in_app_review.h"
-#include "stand_ins/local_notifications/local_notifications.h"
+#include "stand_ins/help_desk/help_desk.h"
 #include "stand_ins/people/games_service.h"
 #include "stand_ins/people/social_network.h"
+#include "stand_ins/phone/local_notifications.h"
 #include "stand_ins/reports/reports_server.h"
-#include "stand_ins/store.h"
+#include "stand_ins/store/in_app_review.h"
+#include "stand_ins/store/store.h"
+#include "stand_ins/telemetry/apps_flyer.h"
+#include "stand_ins/telemetry/cloud_diagnostics.h"
+#include "stand_ins/telemetry/firebase.h"
 
 namespace screens {
 
@@ -27,8 +27,8 @@ using engine::Dictionary;
 using engine::TimeSpan;
 using engine::Value;
 using stand_ins::backend::Backend;
-using stand_ins::local_notifications::LocalNotifications;
 using stand_ins::people::SocialNetwork;
+using stand_ins::phone::LocalNotifications;
 
 static void SetVariable(const char* name, const char* value) {
     setenv(name, value, 1);
@@ -49,15 +49,15 @@ void OutsideWorld::Surround(engine::application::Application& application) {
     SetVariable("LC_ALL", OneOf({"en_US.UTF-8", "en_US.UTF-8", "de_DE.UTF-8", "es_MX.UTF-8", "ja_JP.UTF-8"}));
     for (int troubles = OneOf({0, 0, 1, 3}); troubles > 0; --troubles) UpsetService(services);
 
-    services.Get<stand_ins::ConsentForm>().behaviour = {.is_required = OneIn(4),
-                                                        .update_fails = OneIn(6),
-                                                        .form_fails = OneIn(6),
-                                                        .seconds_of_update = OneOf({0.f, 0.f, 1.f, 7.f})};
+    services.Get<stand_ins::ads::ConsentForm>().behaviour = {.is_required = OneIn(4),
+                                                             .update_fails = OneIn(6),
+                                                             .form_fails = OneIn(6),
+                                                             .seconds_of_update = OneOf({0.f, 0.f, 1.f, 7.f})};
     const std::string error = "the stand-in was told to fail";
-    services.Get<stand_ins::AppsFlyer>().behaviour.conversion_error = OneIn(6) ? error : "";
-    services.Get<stand_ins::Firebase>().behaviour.check_error = OneIn(8) ? error : "";
-    services.Get<stand_ins::Firebase>().behaviour.token_error = OneIn(8) ? error : "";
-    services.Get<stand_ins::CloudDiagnostics>().behaviour.fails_with = OneIn(8) ? error : "";
+    services.Get<stand_ins::telemetry::AppsFlyer>().behaviour.conversion_error = OneIn(6) ? error : "";
+    services.Get<stand_ins::telemetry::Firebase>().behaviour.check_error = OneIn(8) ? error : "";
+    services.Get<stand_ins::telemetry::Firebase>().behaviour.token_error = OneIn(8) ? error : "";
+    services.Get<stand_ins::telemetry::CloudDiagnostics>().behaviour.fails_with = OneIn(8) ? error : "";
 
     if (OneIn(5)) application.launch_link = AnyLink();
     auto& notifications = services.Get<LocalNotifications>();
@@ -105,12 +105,12 @@ void OutsideWorld::CalmDown(PlayedGame& game) {
     game.Get<Backend>().SetTrouble({});
     game.Get<stand_ins::collector::Collector>().SetTrouble({});
     game.Get<stand_ins::reports::ReportsServer>().SetBehaviour(stand_ins::reports::Behaviour::Accepts);
-    game.Get<stand_ins::Store>().behaviour = {};
+    game.Get<stand_ins::store::Store>().behaviour = {};
     game.Get<stand_ins::ads::Mediation>().behaviour = {};
     game.Get<SocialNetwork>().behaviour = {};
     game.Get<stand_ins::people::GamesService>().behaviour = {};
-    game.Get<stand_ins::HelpDesk>().behaviour = {};
-    game.Get<stand_ins::InAppReview>().behaviour = {};
+    game.Get<stand_ins::help_desk::HelpDesk>().behaviour = {};
+    game.Get<stand_ins::store::InAppReview>().behaviour = {};
 }
 
 std::string OutsideWorld::ChangeNetwork() {
@@ -205,16 +205,16 @@ std::string OutsideWorld::UpsetBackend(engine::Container& services) {
 }
 
 std::string OutsideWorld::UpsetStore(engine::Container& services) {
-    using enum stand_ins::StoreOutcome;
-    stand_ins::Store::Behaviour behaviour{
+    using enum stand_ins::store::StoreOutcome;
+    stand_ins::store::Store::Behaviour behaviour{
         .asks_player = !OneIn(3),
         .outcome = OneOf({Success, Success, Failure, Deferred, AnswersTwice, AtNextStart, NeverAnswers}),
-        .failure_reason = stand_ins::Store::FailureReason(Below(8)),
+        .failure_reason = stand_ins::store::Store::FailureReason(Below(8)),
         .seconds_to_answer = OneOf({0.f, 0.f, 0.5f, 3.f, 40.f}),
         .seconds_deferred = OneOf({0.f, 2.f, 600.f}),
         .failing_starts = OneOf({0, 0, 1}),
         .failing_fetches = OneOf({0, 0, 1})};
-    services.Get<stand_ins::Store>().behaviour = behaviour;
+    services.Get<stand_ins::store::Store>().behaviour = behaviour;
     return fmt::format("the store answers {} after {} s", engine::ToText(behaviour.outcome),
                        behaviour.seconds_to_answer);
 }
@@ -249,8 +249,9 @@ std::string OutsideWorld::UpsetSocialNetwork(engine::Container& services) {
 
 std::string OutsideWorld::UpsetSmallServices(engine::Container& services) {
     const std::string error = OneIn(2) ? "the stand-in was told to fail" : "";
-    services.Get<stand_ins::InAppReview>().behaviour = {.request_error = OneIn(2) ? error : "", .launch_error = error};
-    services.Get<stand_ins::HelpDesk>().behaviour.is_missing = OneIn(3);
+    services.Get<stand_ins::store::InAppReview>().behaviour = {.request_error = OneIn(2) ? error : "",
+                                                               .launch_error = error};
+    services.Get<stand_ins::help_desk::HelpDesk>().behaviour.is_missing = OneIn(3);
     services.Get<stand_ins::people::GamesService>().behaviour = {.sign_in = engine::outside::SignInStatus(Below(3)),
                                                                  .reports_fail = OneIn(3)};
     services.Get<stand_ins::collector::Collector>().SetTrouble(
