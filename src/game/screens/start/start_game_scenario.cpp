@@ -96,7 +96,8 @@ engine::Routine StartGameWindowScenario::TryToLoadGame() {
     if (State() != ScenarioState::Pause) cover_.Show();
     co_await engine::Until([this] { return !WaitsForPreviousEdition() && HasGameStarted(); });
     try {
-        if (wish_ == Wish::Continue)
+        // Without a menu there is no map yet.
+        if (wish_ == Wish::Continue || (wish_ == Wish::SeeMap && !start_flow_.IsMainMenuUnlocked()))
             ContinueCampaignLevel();
         else if (wish_)
             GoToMainMenu();

@@ -156,6 +156,19 @@ TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
     EXPECT_EQ(UnsolvedCells(game).size(), 2u);
 }
 
+TEST(StartWindow, ALinkToTheMapOfABeginnerTakesTheSavedLevelUp) {
+    std::string link;
+    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    game.TapOn("StartGame/Play");
+    SolveLevel(game, 2);
+    Win(game, 1); // as on another device
+    game.LeaveFor(engine::TimeSpan::Seconds(1));
+    link = "roroviziver://saga_map";
+    game.Start();
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
+}
+
 TEST(StartWindow, AnEarlierEditionsProgressNeedsTheInternet) {
     struct Veteran final : app::migration::ICocosMigrationManager {
         std::string PtUid() const override { return "17"; }
