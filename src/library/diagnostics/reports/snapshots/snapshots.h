@@ -62,7 +62,7 @@ struct AppInfo final : ReportInfo {
 struct DeviceInfo final : ReportInfo {
     static constexpr const char* item_name = "DeviceInfo";
     DeviceInfo() : ReportInfo(item_name) {}
-    // In frame 0 the fields about the network stay empty, because asking would delay the start.
+    // The field about the network stays empty when `frame` is 0.
     static DeviceInfo OfThisDevice(int frame);
 
     std::string device_id, device_type, device_model, device_name, os, os_version, processor_type;

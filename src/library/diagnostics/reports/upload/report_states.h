@@ -39,7 +39,7 @@ public:
     std::vector<StatesData> GetStates() const;
     std::optional<StatesData> GetState(const std::string& id) const;
 
-    // Adds a report with the uploads that it needs. A report that is known already keeps its state.
+    // Adds a report, which must not be known yet, with the uploads that it needs.
     void AddStates(const std::string& id, const std::vector<std::string>& types);
     // Marks an upload as ended. After the last one the report is removed.
     void SetState(const std::string& id, const std::string& type);
