@@ -173,7 +173,8 @@ void ThriftyPlayer::PlayLevel() {
     const bool is_campaign = game_.TextOf("Game/Title").starts_with("Level");
     if (is_campaign && Level() > 4) {
         for (int hints = Below(4); hints > 1; --hints) AskForHint();
-        if (Below(12) == 0) {
+        if (Below(3) == 0) UseSpareBooster();
+        if (Below(10) == 0) {
             SolveLevel(game_, 5);
             return RunOutOfTime(game_);
         }
@@ -192,9 +193,18 @@ void ThriftyPlayer::AskForHint() {
     WaitForBoard(game_);
 }
 
+void ThriftyPlayer::UseSpareBooster() {
+    const std::string booster = std::array{"CellCheck", "QuickPick", "MagicEye"}[Below(3)];
+    if (!game_.Sees("Game/Boosters/" + booster + "/Count")) return;
+    game_.TapOn("Game/Boosters/" + booster);
+    WaitForBoard(game_);
+}
+
+// Every other time he would rather begin again.
 void ThriftyPlayer::BuyTimeOrGiveUp() {
     LetFingerRest(game_);
-    if (GemsOf(game_) < 10) return game_.PressBack();
+    gives_up_ = !gives_up_;
+    if (gives_up_ || GemsOf(game_) < 10) return game_.PressBack();
     game_.TapOn("TimerExpired/TimeForGems");
     ++extra_times_bought_;
 }

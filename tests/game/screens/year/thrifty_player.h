@@ -67,6 +67,7 @@ private:
     void TurnWheel();
     void PlayLevel();
     void AskForHint();
+    void UseSpareBooster();
     void BuyTimeOrGiveUp();
     void FollowLessons();
 
@@ -87,7 +88,7 @@ private:
     std::set<std::string> chores_;
     // The windows that his last tap in the menu may open.
     std::set<std::string> asked_for_;
-    bool is_in_menu_ = false;
+    bool is_in_menu_ = false, gives_up_ = false;
 
     std::vector<MenuVisit> visits_;
     std::vector<Income> incomes_;

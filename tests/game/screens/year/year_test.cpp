@@ -59,6 +59,9 @@ struct Year : testing::Test {
             sum.coins += income.coins, sum.gems += income.gems, sum.hints += income.hints;
         }
         const float days = float(days_played - 7);
+        std::cout << fmt::format("{} hints and {} extra times bought, {} coins and {} gems left\n",
+                                 player.HintsBought(), player.ExtraTimesBought(), CoinsOf(player.Game()),
+                                 GemsOf(player.Game()));
         std::cout << fmt::format("a day brings {:.0f} coins, {:.1f} gems and {:.1f} hints\n", sum.coins / days,
                                  sum.gems / days, sum.hints / days);
         EXPECT_GE(sum.gems / days, extra_time_gems);
@@ -95,6 +98,7 @@ struct Year : testing::Test {
                                      "DailySpin",     "icon harvest",
                                      "icon starter",  "icon boosters",
                                      "banner",        "interstitial"};
+        if (LONG_RUNS) missed.insert("LoseLevel");
         for (const Lesson& lesson : Lessons()) missed.insert(lesson.id);
         for (const auto& [what, level] : player.FirstSeen()) missed.erase(what);
         EXPECT_EQ(fmt::format("{}", fmt::join(missed, ", ")), "");
