@@ -8,7 +8,7 @@ namespace profile {
 struct Config : core::modules::BaseConfig {
     Config() { logger_filter_state = core::logging::FilterState::Critical; }
 
-    // The server first brings over the profile that the player had under an earlier id.
+    // Whether the start waits until the server has brought over the profile that the player had under an earlier id.
     bool wait_migration_on_start = false;
     // Seconds between two sends; never less than one.
     float time_between_request = 5;

@@ -1,11 +1,11 @@
-// Everything that a player has earned, as one document from the name of a feature to its data: on the device at once,
-// on the server soon after.
+// The player's profile: everything that he has earned, as one JSON document with the data of each feature under its
+// name. It is saved on the device at once, and on the server soon after.
 //
 //     profile.AddOperations(Dictionary{{"Wallet", Dictionary{{"coins", 120}}}});
 //     const Dictionary saved = profile.GetLocalProfile().GetData();
 //
-// A change only ever sets: a key that vanishes from a feature's data stays in the profile, and a dot in a key becomes
-// a level of its own on the server. What can go away belongs in a list.
+// Saving only ever sets values. A key that vanishes from a feature's data stays in the profile, so what can go away
+// belongs in a list. A key must not hold a dot, which the server takes for a step into a nested dictionary.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -30,7 +30,7 @@ struct ProfileEventArgs {
     }
 };
 
-// `GetData` is the document as it was last stored, in a copy that shares nothing with it.
+// One of the two documents. `GetData` returns it as it was last stored, in a copy that the caller may change.
 class IProfile : public virtual core::tasks::IDataSourceReadonly<Dictionary> {
 public:
     virtual bool IsEmpty() const = 0;
@@ -41,8 +41,8 @@ public:
 
 // --- how far device and server are in step ---
 
-// Callers compare them: from `WaitValidation` on, loading and migration are over. `DataError` lasts until the next
-// start; changes are still kept then, but not sent.
+// Callers compare the states: from `WaitValidation` on, loading and migration are over. `DataError` lasts until the
+// next start of the program; changes are still saved on the device then, but not sent to the server.
 NAMED_ENUM(ProfileState, std::int32_t, NotInit, WaitLoadData, WaitMigration, WaitValidation, WaitForNewSendData,
            WaitResponse, DataError)
 
@@ -82,7 +82,7 @@ public:
     // Takes the values in which `diff` differs from the local document. False, with an error in the log, when one of
     // them can't be written as JSON: then none is taken.
     virtual bool AddOperations(const Dictionary& diff) = 0;
-    // Ends when all that was added so far is on the disk; never, while the disk refuses it.
+    // Ends when all that was added so far would survive a power cut. Does not end while the disk refuses to be written.
     virtual engine::Task<> WhenOnDisk() = 0;
     // Whether the server has accepted every change under this key of the document, from the player who is signed in
     // now.
@@ -92,13 +92,15 @@ public:
     virtual IProfile& GetLocalProfile() = 0;
     // What the server is known to have.
     virtual IProfile& GetRemoteProfile() = 0;
-    // Empties both, on the device only. Has ended already: with a failure while a validation runs.
+    // Empties both documents, on the device only. The returned source has already ended. It has failed, and nothing is
+    // emptied, while a validation runs.
     virtual std::shared_ptr<core::tasks::ITaskSourceState> ClearProfile() = 0;
 
-    // For values of the local document that prove unreadable, the better first: what the server has or is being sent,
-    // and the local document that the server's has last replaced in this run.
+    // Other copies of the document, from which data can be restored that proves unreadable in the local one. The better
+    // copy comes first: the server's, with the changes that are still to be sent. The second is the local document that
+    // a server's document has last replaced in this run.
     virtual std::vector<Dictionary> GetOtherCopies() = 0;
-    // Another device may have written meanwhile: nothing more is sent until the server has been asked.
+    // Asks the server whether another device has written to the profile. Nothing more is sent before it has answered.
     virtual void CheckServer() = 0;
 
     virtual IProfileSync& SyncInfo() = 0;

@@ -1,5 +1,5 @@
-// How the profile becomes a module of the program. It waits for the client of the game's server, and the game must
-// give its builder a rule for collisions.
+// The library module of the profile: its builder and its controller. The module is built once there is a client of the
+// game's server, and the game must give the builder a rule for collisions.
 #pragma once
 
 #include "library/core/modules/module_controller.h"
@@ -29,7 +29,7 @@ public:
         config_.wait_migration_on_start = true;
         return Set(migration_uid_, std::move(uid));
     }
-    // Under a key that this device has not seen yet, a migration that was done is done once more.
+    // With a key that this device has not seen yet, a migration that has already been done is repeated once.
     ProfileBuilder& SetResetMigrationCustomKey(std::string key) { return Set(reset_migration_key_, std::move(key)); }
 
 private:

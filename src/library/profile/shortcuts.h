@@ -9,9 +9,9 @@
 namespace profile {
 
 void AddOperation(IDataProfile& profile, ProfileOperation operation);
-// Asks the server for these values again. An empty key is left out.
+// Asks the server for the values under these keys again. Empty keys are ignored.
 void Refresh(IDataProfile& profile, const std::vector<std::string>& keys);
-// A "$set" for each value in it.
+// Adds a "$set" operation for each value in `diff`, also for those in nested dictionaries.
 void AddDiffData(IDataProfile& profile, const Dictionary& diff);
 
 class OperationsBuilder {
@@ -25,9 +25,9 @@ public:
     OperationsBuilder& AddUnset(std::string key);
     OperationsBuilder& AddReset(std::string key);
 
-    // For the next `Build` only.
+    // The handler is called by the next `Build` only.
     OperationsBuilder& OnBuild(Handler handler);
-    // Leaves the builder as new.
+    // Hands the operations to the handlers and returns them. The builder is as new afterwards.
     Operations Build();
 
 private:
@@ -35,10 +35,10 @@ private:
     std::vector<Handler> handlers_;
 };
 
-// Its `Build` hands them to the profile.
+// The `Build` of this builder hands the operations to the profile.
 OperationsBuilder CreateOperationsBuilder(IDataProfile& profile);
 
-// A task whose failure is told to a logger on its way to those who wait.
+// Wraps a task, so that its failure reaches a logger before it reaches those who wait for the task.
 template <class T>
 class SafeAsyncTask {
 public:
@@ -46,7 +46,7 @@ public:
 
     explicit SafeAsyncTask(engine::Task<T> task, Logger logger = {})
         : task_(std::move(task)), logger_(std::move(logger)) {}
-    // The same at every call.
+    // Returns the same task at every call.
     engine::Task<T> Run() {
         if (!watched_) watched_ = Watch(task_, logger_);
         return *watched_;

@@ -1,5 +1,5 @@
-// Settings by name that a server may change without a new version of the game. Each can have a packaged copy, and the
-// server's last one is kept on the device.
+// Remote configs: settings, found by name, that a server may change without a new version of the game. Each config can
+// have a packaged copy, and the last copy that the server sent is kept on the device.
 //
 //     ConfigsManager& configs = general_configs.BaseConfigs();
 //     configs.GetConfigController("prices")->SetLocalData(ConfigDataProvider::FromObject(packaged));
@@ -28,21 +28,21 @@ public:
     ConfigsManager& StaticConfigs() { return static_; }
     ConfigsManager& DynamicConfigs() { return dynamic_; }
     ConfigsManager& LocalConfigs() { return local_; }
-    // Null for the local family.
+    // Null for `TypeConfig::Local`.
     ConfigsManager* GetConfigsManager(TypeConfig type);
     std::shared_ptr<ConfigController> GetLocalConfigControl(const std::string& name) {
         return local_.GetConfigController(name);
     }
     ArchivedConfigsProvider& ArchivedConfigs() { return *archived_; }
 
-    // --- shortcuts through the family's manager; null where there is none ---
+    // --- shortcuts to the manager of a family; they return null for `TypeConfig::Local` ---
     ConfigsManager::Provider GetConfig(TypeConfig type, const std::string& name);
     std::shared_ptr<ConfigController> CreateConfigController(const ConfigsInfo& info);
     ConfigsManager::Provider GetConfig(const ConfigsInfo& info);
     engine::Task<ConfigsManager::Provider> LoadConfig(const ConfigsInfo& info);
 
     GeneralConfigParameters& Parameters() { return *parameters_; }
-    // After each answer to any family.
+    // Raised after each answer to a request for configs, whatever their family.
     engine::Event<const LoadStatusArgs&> LoadStatus;
 
 private:
@@ -53,7 +53,7 @@ private:
 };
 using IGeneralConfigs = GeneralConfigs;
 
-// True, with a log line, when there are no configs or the record has no name.
+// True, and an exception in the log, when `configs` is null or the record lacks the config's name.
 bool IsError(const IGeneralConfigs* configs, const ConfigsInfo& info, const std::string& method_name);
 
 } // namespace remote_configs

@@ -1,4 +1,4 @@
-// The remote configs as a library module.
+// The library module of the remote configs: its builder and its controller.
 #pragma once
 
 #include "library/core/modules/module_controller.h"
@@ -17,7 +17,7 @@ public:
     GeneralConfigsBuilder& SetServerManager(std::shared_ptr<server::IRlvManager> client) {
         return Set(client_, std::move(client));
     }
-    // Where packaged copies are found by their path.
+    // The assets in which the packaged copies of configs are found.
     GeneralConfigsBuilder& SetAssets(engine::assets::Assets* assets) { return Set(assets_, assets); }
     GeneralConfigsBuilder& SetTimeout(int seconds) { return Set(config_.request_global_timeout, seconds); }
     GeneralConfigsBuilder& SetClearCacheOnAppVersionChanged(bool is_on) {
@@ -43,9 +43,11 @@ public:
     std::vector<core::modules::ParameterInfo> GetDependenciesParameters() const override;
     std::vector<core::modules::ParameterKey> GetAvailableParameters() const override;
 
-    // Of the game's own server. Throws while its address or the id of the device is missing.
+    // A base config of the game's own server. Throws `StateError` while the server's address or the id of the device is
+    // not among the shared parameters.
     std::shared_ptr<ConfigController> GetBaseConfig(const std::string& name);
-    // Works before the module is built and for any server: then it is a new one each time, with requests of its own.
+    // A base config of the server at `url`. Before the module is built, and for any server but the game's own, each
+    // call makes a new controller that sends its own requests.
     std::shared_ptr<ConfigController> GetBaseConfigController(const std::string& url, const std::string& name);
     std::shared_ptr<core::start_configuration::IRemoteConfig> GetBaseConfig(const std::string& url,
                                                                             const std::string& name) override;

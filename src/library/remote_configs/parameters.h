@@ -1,4 +1,4 @@
-// The settings that all parts of the remote configs share, and their log.
+// The settings and the log that all parts of the remote configs share.
 #pragma once
 
 #include "library/core/modules/module_config.h"
@@ -15,7 +15,7 @@ struct Config : core::modules::BaseConfig {
     static constexpr int default_global_timeout = 15, max_timeout = 90;
 
     int request_global_timeout = default_global_timeout; // seconds
-    // A cached copy counts only when the server has sent or confirmed it under the running version.
+    // Whether a cached copy is valid only if the server has sent or confirmed it under the running version of the game.
     bool validation_cache_on_app_version_changed = true;
 
     Config() { logger_filter_state = core::logging::FilterState::Critical; }
@@ -28,19 +28,19 @@ struct Config : core::modules::BaseConfig {
 
 struct GeneralConfigParameters {
     Config config;
-    // How long requests for configs are collected. Below 100 they go out in the next frame.
+    // How long requests for configs are collected into one. Below 100 ms they are sent in the next frame.
     int sending_delay_in_ms = 99;
     std::optional<std::string> app_version;
 
     int GlobalTimeoutInSec() const;
-    // The engine's when none is set.
+    // `app_version` or, when that is not set, the version that the engine knows.
     std::string GetAppVersion() const;
-    // None when cached copies are good for any version.
+    // `nullopt` when cached copies are valid under any version.
     std::optional<std::string> GetAppVersionForCacheValidation() const;
     std::string ToString() const;
 };
 
-// How a request of a family ended.
+// How a request for the configs of one family ended.
 struct LoadStatusArgs {
     std::string type; // "base", "static" or "dynamic"
     std::string request_type;
@@ -59,16 +59,17 @@ struct LoadStatusArgs {
     }
 };
 
-// The log of this library. Configs are asked for before the module is built: those lines wait for its logger.
+// The log of this library. Other modules ask for configs before this module is built; what is logged by then waits for
+// the module's logger.
 struct DebugLogger {
     static core::logging::ILogging* GetLogger();
-    // Null when the module ends.
+    // The module sets its logger when it is built, and null when it ends.
     static void SetLogger(std::shared_ptr<core::logging::ILogging> logger);
 };
 core::logging::LoggerFacade LogAt(core::logging::TypeLog level, core::logging::LogName sender = {},
                                   core::logging::LogName tag = {});
 
-// Every time that this library saves.
+// The present time in the form in which this library saves times: whole seconds since 1970, in UTC.
 std::uint32_t SecondsFromUnixEra();
 
 } // namespace remote_configs

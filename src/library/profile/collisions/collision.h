@@ -6,20 +6,21 @@
 
 namespace profile {
 
-// The server says that its copy was changed; another device has written; another player has signed in; or there was
-// progress on the device before it had ever seen the server's copy.
+// Why the two documents may disagree. In this order: the server itself has changed its copy; another device has written
+// to the server; another player has signed in; or the player had progress on this device before it first saw the
+// server's copy.
 NAMED_ENUM(ValidationProblemType, std::int32_t, None, OnServerChange, OnOtherDevice, OnAuthorization, OnFirstLoad)
 NAMED_ENUM(ProfileType, std::int32_t, None, Server, Local, Merge)
 // `VersionProblem` ends the synchronisation until the next start.
 NAMED_ENUM(ResolveProfileResult, std::int32_t, Ok, VersionProblem)
 
-// The question.
+// The question that the resolver is asked: what the problem is, and between which documents it can choose.
 class ResolveProfileData {
 public:
     using Candidate = std::pair<ProfileType, Dictionary>;
 
     explicit ResolveProfileData(ValidationProblemType type) : type_(type) {}
-    // Takes the place of an earlier candidate of that type.
+    // Replaces an earlier candidate of the same type.
     void Add(ProfileType type, Dictionary document);
 
     ValidationProblemType GetTypeProblem() const { return type_; }
@@ -33,7 +34,7 @@ private:
     std::vector<Candidate> all_data_;
 };
 
-// The answer.
+// The resolver's answer.
 struct ResolveResult {
     ResolveProfileResult result = ResolveProfileResult::Ok;
     ProfileType type = ProfileType::None;
@@ -41,7 +42,7 @@ struct ResolveResult {
     std::optional<Dictionary> merged;
 };
 
-// Answers at once or later; the question lives until then.
+// The game's rule for collisions. Its tasks may end at once or later; `data` lives until then.
 class IResolveCollisionProfileDataControl {
 public:
     using Answer = engine::Task<std::optional<ResolveResult>>;
@@ -50,7 +51,8 @@ public:
     virtual Answer ResolveCollisionOnAuthorization(const ResolveProfileData& data) = 0;
     virtual Answer ResolveCollisionOnServerChange(const ResolveProfileData& data) = 0;
     virtual Answer ResolveCollisionOnOtherDevice(const ResolveProfileData& data) = 0;
-    // Without an answer it is asked again a little later; for the others that is an error.
+    // When the result is `nullopt`, the resolver is asked again a little later. For the other three operations such a
+    // result is an error.
     virtual Answer ResolveCollisionOnFirstLoad(const ResolveProfileData& data) = 0;
 };
 

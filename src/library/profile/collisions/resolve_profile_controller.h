@@ -14,10 +14,10 @@ public:
         : local_(local), remote_(remote) {
         SetResolveCollision(std::move(resolver));
     }
-    // None stands for the default one.
+    // Null stands for `DefaultResolveCollisionProfileDataControl`.
     void SetResolveCollision(Resolver resolver);
 
-    // Fails for the problem `None`.
+    // The task fails for `ValidationProblemType::None`.
     IResolveCollisionProfileDataControl::Answer ResolveCollisionData(ValidationProblemType type,
                                                                      Dictionary server_profile);
 

@@ -1,4 +1,4 @@
-// The two stored copies of the document: the player's own, and the one that the server is known to have.
+// The two documents that are stored on the device: the player's own, and the one that the server is known to have.
 #pragma once
 
 #include "library/core/tasks/data_source.h"
@@ -16,18 +16,18 @@ public:
     // The live document, which is ahead of the stored one between a change and its `Save`.
     const Dictionary& Value() const { return Document(); }
 
-    // Both are stored and told at once.
+    // These three store the document at once and raise `ChangeEvent`.
     void SetData(const Dictionary& document);
     void SetData(std::string_view text);
     void Clear();
 
-    // These wait for `Save`.
+    // These change single values. Nothing is stored, and no event raised, before the next `Save`.
     void SetPair(const std::string& key, const engine::Value& value);
     void RemoveKey(const std::string& key);
-    // Does what "$set" and "$unset" say.
+    // Applies a "$set" or an "$unset" to the document, and ignores any other operation.
     void Apply(const ProfileOperation& operation);
     void Save();
-    // Counts the keys of the operations as changed.
+    // The same, with the keys of these operations among those that have changed.
     void Save(const Operations& operations);
 
 protected:
@@ -43,17 +43,18 @@ private:
 
     std::string key_;
     core::logging::ILogging* logger_;
-    // Read when it is first needed.
+    // The live document, read from the storage when it is first needed.
     mutable std::optional<Dictionary> document_;
     Keys dirty_keys_;
 };
 
-// Has succeeded as soon as it is started.
+// The document that the player has on this device. As a data source it succeeds as soon as it is started.
 class LocalProfile final : public Profile {
 public:
     LocalProfile(ProfileStorage& storage, core::logging::ILogging* logger);
 
-    // Both answer what the server must be sent, and wait for `Save` with that.
+    // Both apply changes to the live document and return the operations that the server must be sent for them. The
+    // caller then passes these operations to `Save`.
     Operations AddOperationsWithSkipDuplicates(const Operations& operations, Operations* skipped = nullptr);
     Operations AddOperationsWithSkipDuplicates(const Dictionary& diff);
 
@@ -61,7 +62,8 @@ private:
     void OnLoadData() override;
 };
 
-// Runs until whoever has heard `ExternalLoadEvent` ends it.
+// The document that the server is known to have. As a data source it raises `ExternalLoadEvent` when it is started, and
+// runs until a listener of that event ends it.
 class RemoteProfile final : public Profile {
 public:
     RemoteProfile(ProfileStorage& storage, core::logging::ILogging* logger, std::string application_version);
@@ -81,19 +83,19 @@ private:
     std::string application_version_;
 };
 
-// What is done to both.
+// Both documents, and the operations that change the two together.
 class ProfileObject {
 public:
     ProfileObject(ProfileStorage& storage, core::logging::ILogging* logger, std::string application_version)
         : local(storage, logger), remote(storage, logger, std::move(application_version)), logger_(logger) {}
 
-    // Once.
+    // Starts both data sources. Only the first call counts.
     void Load();
     bool IsLoaded() const { return is_loaded_; }
     void Save();
     void Clear();
     void Reset(const Dictionary& document);
-    // The server's copy becomes the local one.
+    // Replaces the server's document by the local one.
     void Sync() { remote.SetData(local.GetDataAsString()); }
 
     LocalProfile local;

@@ -5,12 +5,12 @@
 
 namespace profile {
 
-// Of those with one key and type the newest stays, and a "$get" gives way to anything else with its key. What replaces
-// a key whole also replaces the earlier operations below it.
+// Of several operations with the same key and type only the newest stays, and a "$get" gives way to any other operation
+// with its key. An operation that replaces a whole value also replaces the earlier operations on parts of that value.
 void Optimize(Operations& operations);
 
-// Which of them `Optimize` drops, when the first `folded` have been through it already: a player without a network
-// has thousands of those.
+// Marks the operations that `Optimize` would drop. The first `folded` operations have been through `Optimize` already
+// and are not compared with each other again: a player without a network has thousands of them.
 using Marks = std::vector<bool>;
 Marks Superfluous(const Operations& operations, std::size_t folded);
 

@@ -14,7 +14,7 @@ namespace profile {
 // `NoValid` takes what comes while nothing is in flight, and `Dirty` what comes meanwhile.
 NAMED_ENUM(TypeOperations, std::int32_t, Send, Pend, NoValid, Dirty)
 
-// One queue, folded and stored after every change.
+// One of the queues. It is optimized and stored after every change.
 class OperationsControl {
 public:
     OperationsControl(ProfileStorage& storage, std::string key) : storage_(storage), key_(std::move(key)) {}
@@ -25,7 +25,7 @@ public:
     void Load();
     std::string LoadAsString() const { return storage_.Load(key_, "[]"); }
     void AddOperations(const Operations& operations);
-    // Leaves the other empty.
+    // Moves all operations of the other queue to the end of this one.
     void TakeOperations(OperationsControl& other);
     void ClearOperations();
 
@@ -37,7 +37,7 @@ private:
     ProfileStorage& storage_;
     std::string key_;
     Operations operations_;
-    // Of each operation; empty until it is first written.
+    // The JSON of each operation; an empty string until the operation is first stored.
     std::vector<std::string> texts_;
 };
 
@@ -45,15 +45,15 @@ class ProfileDiffData {
 public:
     ProfileDiffData(ProfileStorage& storage, core::logging::ILogging* logger);
 
-    // Once.
+    // Reads the stored queues. Only the first call counts.
     void Load();
 
     bool IsExistDiffData() const;
     const Operations& GetOperations(TypeOperations type) const { return queues_[std::size_t(type)].GetOperations(); }
     const Operations& GetSendingOperations() const { return GetOperations(TypeOperations::Send); }
-    // Of all queues, the oldest first.
+    // The operations of all queues, the oldest first.
     Operations GetAllOperations() const;
-    // Whether any queue replaces exactly this key.
+    // Whether any queue holds an operation that replaces or removes the whole value under exactly this key.
     bool IsExistFullSetOperationInWaitOperations(std::string_view key) const;
     static bool IsExistFullSetOperation(std::string_view key, const Operations& operations);
 
@@ -61,7 +61,7 @@ public:
     void AddOperations(TypeOperations type, const Operations& operations);
     // Fills `Send`, unless that has not been answered yet.
     void PrepareDataToSend();
-    // The server has accepted `Send`.
+    // To be called when the server has accepted the operations in `Send`.
     void ApplySendData();
     void Clear();
 

@@ -35,7 +35,7 @@ struct ProfileOperation {
     static ProfileOperation GetAllProfileOperation() { return CreateGetOperation(""); }
 
     OperationType Type() const;
-    // Whether nothing that stood under the key before is left after it.
+    // Whether the operation replaces or removes the whole value under its key.
     bool IsFullSet() const;
 
     // {"key":"a.b","op":"$set","val":120}, without "val" when that is null.

@@ -1,4 +1,4 @@
-// What the server answers to operations.
+// The server's answers to operations.
 #pragma once
 
 #include "library/profile/operations/profile_operation.h"
@@ -13,11 +13,11 @@ constexpr int missing = -1, done = 0, duplicate_operation = 222, not_exist_opera
 struct ProfileOperationResponse : server::requests::BaseRlvResponse {
     explicit ProfileOperationResponse(const Value& data);
 
-    // The server had it already or has it now.
+    // Whether the server has applied the operation, now or earlier.
     bool IsAccepted() const { return rc == response_code::done || rc == response_code::duplicate_operation; }
 
     std::string key;
-    // What a "$get" has read.
+    // The value that a "$get" has read.
     Value value;
 };
 
@@ -28,13 +28,13 @@ struct ProfileGameDataModel {
     bool is_valid = false;
     // The token of the device that wrote last.
     std::optional<std::string> profile_game_data_hash;
-    // In the order of the operations.
+    // The answers to the single operations, in the order in which these were sent.
     std::optional<std::vector<ProfileOperationResponse>> operations;
 };
 
 struct ProfileOperationsResult {
     int count_operations = 0, count_duplicates = 0, count_not_exist = 0;
-    // With any code that is not an acceptance; an answer without a code is none.
+    // The answers with a code other than those of an accepted operation. An answer without any code does not count.
     int count_refused = 0;
 
     int CountInvalid() const { return count_duplicates + count_not_exist; }

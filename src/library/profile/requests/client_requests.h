@@ -1,4 +1,4 @@
-// The profile's requests, through the client of the game's server.
+// Sends the profile's requests through the client of the game's server.
 #pragma once
 
 #include "library/profile/requests/profile_server.h"
@@ -25,7 +25,8 @@ private:
     engine::Subscription sign_ins_;
 };
 
-// What the server has for the account that the client would sign in with, without signing in. None after an error.
+// Reads the profile that the server has for the player's account at another company, without signing in. `nullopt`
+// after an error.
 class ConcreteProfileRequest {
 public:
     explicit ConcreteProfileRequest(server::IRlvManager& client) : client_(client) {}

@@ -13,14 +13,14 @@ public:
     ProfileRequest(IProfileServer& server, const ProfileStorage& storage, core::logging::ILogging* logger)
         : server_(server), storage_(storage), logger_(logger) {}
 
-    // For the next send.
+    // Sets the operations that the next request sends.
     void SetData(Operations operations) { operations_ = std::move(operations); }
 
     bool IsRun() const { return awaited_.has_value(); }
-    // Nothing new while one runs.
+    // Both send a request, unless one is already running.
     void Run() { RunAsync().Detach(); }
     engine::Task<ServerAnswer> RunAsync();
-    // One that runs completes at once, as cancelled.
+    // Ends the running request at once, as cancelled.
     void Stop();
 
     // Asks for the whole document every second until it is answered.

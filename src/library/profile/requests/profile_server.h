@@ -28,22 +28,22 @@ class IProfileServer {
 public:
     virtual ~IProfileServer() = default;
 
-    // Stands for this installation.
+    // A text that stands for this installation of the game.
     virtual std::string GetUserDataToken() = 0;
-    // The player who signed in last.
+    // The id of the player who has signed in last.
     virtual std::string GetGlobalUserId() = 0;
 
     struct Exchange {
         engine::Task<ServerAnswer> answer;
-        // Only before the answer, which may then never come.
+        // Aborts the request, whose answer may then never come. To be called only before the answer.
         std::function<void()> abort;
     };
     virtual Exchange SendOperations(const Operations& operations) = 0;
-    // None for an answer that is not valid.
+    // `nullopt` when the answer is not valid.
     virtual engine::Task<std::optional<UserInfo>> GetUserInfo() = 0;
 
     virtual bool IsMigrated(const std::string& old_uid) = 0;
-    // One try. Answers how it went, in words.
+    // Tries once. Returns the outcome as a text for the log.
     virtual engine::Task<std::string> Migrate(std::string old_uid) = 0;
 
     engine::Event<> SignedIn;

@@ -9,7 +9,7 @@ std::int64_t ChecksumOf(std::string_view text);
 
 // The checksum, a blank and the text.
 std::string WithChecksum(std::string_view text);
-// The text again; empty when it is damaged.
+// The text without its checksum; empty when the two do not agree.
 std::string_view WithoutChecksum(std::string_view checked);
 
 class Checksums {
@@ -20,9 +20,9 @@ public:
     std::string ToString() const;
 
     bool Has(const std::string& name) const { return sums_.Has(name); }
-    // False when it was known already.
+    // Keeps the checksum of this text. False when it was known already.
     bool Note(const std::string& name, std::string_view text);
-    // False for a name without a checksum.
+    // Whether the text differs from the one whose checksum is kept. False when there is none under this name.
     bool Contradicts(const std::string& name, std::string_view text) const;
 
 private:

@@ -19,7 +19,7 @@ public:
     explicit Journal(std::string_view text);
     std::string ToString() const;
 
-    // `before` is what the last step of this name has led to.
+    // Adds a step. `before` must be the text to which the last step of this name has led.
     void Add(const std::string& name, std::string_view before, std::string_view after);
 
     std::vector<std::string> Names() const;

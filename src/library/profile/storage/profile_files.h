@@ -12,10 +12,10 @@ public:
     virtual std::optional<std::string> Read(const std::string& name) = 0;
     // Quick, but a power cut may leave the file empty.
     virtual bool Write(const std::string& name, std::string_view text) = 0;
-    // On the disk when it returns.
+    // Slower, but the text survives a power cut once this has returned.
     virtual bool WriteFlushed(const std::string& name, std::string_view text) = 0;
     virtual bool Remove(const std::string& name) = 0;
-    // A copy as it is, for whoever may want to mend it by hand.
+    // Copies a damaged file, so that somebody can try to mend it by hand.
     virtual void KeepAside(const std::string& name) {}
 };
 

@@ -39,12 +39,12 @@ public:
         ProfileStorage& storage_;
     };
 
-    // As it was last saved; `missing` in place of nothing or of an empty text.
+    // The text as it was last saved. Returns `missing` in place of an empty text, or when there is none.
     std::string Load(const std::string& name, std::string_view missing = "");
     void Save(const std::string& name, std::string text);
     // A file from before there were checksums has none until it is saved.
     bool HasChecksum(const std::string& name) const { return checksums_.Has(name); }
-    // The text is not the one that was saved.
+    // Whether the file held another text than the one that was saved.
     bool IsDamaged(const std::string& name) { return checksums_.Contradicts(name, *Known(name)); }
     void KeepAside(const std::string& name) { files_->KeepAside(name); }
 
@@ -63,7 +63,7 @@ private:
     void Put(const std::string& name, std::string text);
     std::int64_t NewestChange() const { return ended_changes_ + !replaced_.empty(); }
     void Commit();
-    // In memory only. False when nothing has been replaced.
+    // Adds the ended change to the journal in memory. False when the change has replaced nothing.
     bool AddToJournal();
     void StartWriting();
     bool WriteJournal();
@@ -72,16 +72,16 @@ private:
 
     std::shared_ptr<IProfileFiles> files_;
     Texts known_;
-    // What the open change has replaced.
+    // The texts as they were before the open change.
     Texts replaced_;
     int open_changes_ = 0;
-    // Those that have replaced anything. Each is known by its number.
+    // How many changes have ended that replaced any text. A change is known by its number in this count.
     std::int64_t ended_changes_ = 0;
     Checksums checksums_;
     bool are_checksums_changed_ = false;
-    // Of all that may not be in the files yet.
+    // The steps of all changes that may not be in the files yet.
     Journal journal_;
-    // No file is touched before the journal on the disk tells of it.
+    // The texts that wait until the journal on the disk tells of them: only then may their files be written.
     Texts waiting_for_journal_;
     bool is_journal_refused_ = false;
     std::shared_ptr<Writer> writer_;

@@ -1,4 +1,5 @@
-// Judges the server's answer to the queue `Send`, and brings documents, queues and token up to it when it is accepted.
+// Judges the server's answer to the operations in the queue `Send`. If the answer is accepted, the documents, the
+// queues and the data token are brought up to date.
 #pragma once
 
 #include "library/profile/synchronisation/validation.h"
@@ -22,7 +23,7 @@ private:
 
     bool CheckCountSendAndReceiveOperations(const Operations& sent, const Answers& answers) const;
     void ApplyChanges(const Operations& sent, const Answers& answers, const ProfileOperationsResult& counts);
-    // False when a newer value of the player's stands in its way.
+    // False for a "$get" whose value the player has changed meanwhile.
     bool ApplyOperation(const ProfileOperation& sent, const ProfileOperationResponse& answer);
     void NoteRefusals(const Operations& sent, const Answers& answers, const std::vector<std::size_t>& refused);
 

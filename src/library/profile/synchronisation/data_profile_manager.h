@@ -1,4 +1,4 @@
-// The module that the game is handed.
+// The profile's module, as the game gets it.
 #pragma once
 
 #include "library/profile/synchronisation/rlv_profile.h"
@@ -7,7 +7,7 @@ namespace profile {
 
 class DataProfileManager final : public IDataProfile {
 public:
-    // The first load begins here.
+    // Begins the first load.
     explicit DataProfileManager(ModuleParameters parameters) : profile_(std::move(parameters)) { profile_.Init(); }
 
     void AddOperations(const Operations& operations) override { profile_.AddOperations(operations); }

@@ -1,4 +1,4 @@
-// What a profile is made of.
+// The services and settings with which a profile is made.
 #pragma once
 
 #include "engine/device/device.h"

@@ -17,14 +17,14 @@ namespace profile {
 class RlvProfile final : public IProfileSync, public IMigration {
 public:
     explicit RlvProfile(ModuleParameters parameters);
-    // Reads the files and begins the first load. Once.
+    // Reads the files and begins the first load. Only the first call counts.
     void Init();
 
     void AddOperations(const Operations& operations);
     bool AddOperations(const Dictionary& diff);
     engine::Task<> WhenOnDisk() { return storage_.WhenOnDisk(); }
     bool IsOnServer(std::string_view key) const;
-    // False while a validation runs.
+    // Empties both documents and the queues. False, and no change, while a validation runs.
     bool RemoveProfile();
     std::vector<Dictionary> GetOtherCopies() const;
     void CheckServer();
@@ -38,7 +38,7 @@ public:
 
 private:
     void SetState(ProfileState state, std::string_view note);
-    // Inside a catch block.
+    // Logs the exception that is being handled, and ends the synchronisation: to be called inside a catch block.
     void Fail(std::string_view note, const std::string& message);
 
     engine::Task<> WaitLoadData();
@@ -72,9 +72,9 @@ private:
 
     ProfileState state_ = ProfileState::NotInit;
     ValidationState validation_state_ = ValidationState::None;
-    // Who signed in last.
+    // The id of the player who signed in last.
     std::string player_;
-    // The load or validation that runs may go by answers that are no longer true.
+    // Set when the load or validation that is running may rely on answers of the server that are no longer true.
     bool is_another_validation_due_ = false;
     Dictionary replaced_document_;
     engine::Subscriptions subscriptions_;

@@ -23,17 +23,18 @@ public:
     ValidationProfileData(const ModuleParameters& parameters, ProfileStorage& storage, const ProfileObject& profiles,
                           const ProfileDiffData& queues);
 
-    // Asks until the server's answers make sense, and changes nothing. While one runs, that one.
+    // Asks the server until its answers make sense; changes neither document. While a validation runs, its task is
+    // returned.
     engine::Task<ResolveArgs> StartValidation(ValidationState kind);
     // False while one runs, and after the resolver has found a version problem.
     bool IsValid() const { return is_valid_; }
 
     engine::Task<ProfileLoadTaskArgs> GetServerProfile();
-    // This is the server's document as the device knows it from now on, for the player who is signed in.
+    // Notes whose device has written this document of the server's, and that it belongs to the player who is signed in.
     void Confirm(const ProfileLoadTaskArgs& server_profile);
-    // This device is the last writer from now on.
+    // Notes that this device was the last to write to the server.
     void ConfirmOwnWrite();
-    // Whether the last writer is the one that we know of, or this device.
+    // Whether this token of the last writer is the one that was noted last, or stands for this device.
     bool CheckDataToken(const std::optional<std::string>& server_token) const;
 
 private:

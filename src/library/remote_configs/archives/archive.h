@@ -10,7 +10,7 @@ namespace remote_configs {
 struct ArchiveMetadata {
     std::uint32_t saved_time = 0;
     std::string app_version, name;
-    std::string file; // where it is downloaded
+    std::string file; // the URL of the ZIP file
     std::string hash;
 
     std::string ToString() const;
@@ -27,13 +27,13 @@ class Archive {
 public:
     Archive(std::string name, std::shared_ptr<const GeneralConfigParameters> parameters);
 
-    // The one whose configs are in the cache, and the one that the server offered last.
+    // `Current` is the version whose configs are in the cache, `Next` the one that the server has offered last.
     enum class Version { Current, Next };
     std::optional<ArchiveMetadata> Load(Version version);
     void Save(Version version, const ArchiveMetadata& metadata);
     void Remove(Version version);
 
-    // Where it lies between its download and its unpacking.
+    // Where the ZIP file lies between its download and its unpacking.
     std::filesystem::path PathOf(const ArchiveMetadata& metadata) const;
 
     const std::string name;

@@ -5,18 +5,18 @@
 
 namespace remote_configs {
 
-// Asks the server as soon as it is made.
+// The configs of one archive. Its constructor asks the server for a newer version.
 class ArchivedConfigsController {
 public:
     ArchivedConfigsController(std::shared_ptr<Archive> archive, std::shared_ptr<IConfigServer> server);
 
-    // The server has nothing newer, or could not be asked.
+    // Whether the server, when last asked, had no newer version or could not be reached.
     bool IsReady() const { return updater_->GetState().IsReady(); }
-    // Whenever that is found.
+    // Raised each time when the server has no newer version or could not be reached.
     engine::Event<> Updated;
     void BeginUpdating() { updater_->BeginUpdating(); }
 
-    // Their names, from the first `Updated` on.
+    // The names of the configs; empty before `Updated` is first raised.
     const std::vector<std::string>& Configs() const { return names_; }
     // Null, with a log line, when there is no such config.
     std::shared_ptr<IConfigProvider> Get(const std::string& name);
@@ -43,7 +43,7 @@ public:
                             std::shared_ptr<IConfigServer> server)
         : parameters_(std::move(parameters)), server_(std::move(server)) {}
 
-    // Made when it is first asked for.
+    // The archive is made when it is first asked for.
     IArchivedConfigs& Get(const std::string& archive_name);
 
 private:

@@ -13,10 +13,10 @@ public:
     virtual ~IRequiresUpdateChecker() = default;
 
     virtual void BeginCheck() = 0;
-    // Whether an update is required.
+    // Raised with the result of each check: whether an update is required.
     engine::Event<bool> Defined;
     bool IsCheckingInProgress() const { return is_checking_; }
-    // None before the first answer.
+    // Both are `nullopt` before the first answer.
     std::optional<bool> RequiresUpdate() const { return requires_update_; }
     std::optional<bool> IsExists() const { return is_exists_; }
 
@@ -30,10 +30,10 @@ public:
     virtual ~IUpdatingStep() = default;
 
     virtual void Start() = 0;
-    // It has ended, well or not.
+    // Raised when the step has ended, successfully or not.
     engine::Event<const IUpdatingStep&> Updated;
     bool InProgress() const { return in_progress_; }
-    // Its last run ended well.
+    // Whether the last run of the step was successful.
     bool Completed() const { return completed_; }
 
 protected:
@@ -45,7 +45,7 @@ protected:
 struct ContentUpdaterParameters {
     std::filesystem::path content_path, content_temp_path;
 
-    // Makes the two folders inside this one.
+    // Creates the two folders inside `folder`.
     static ContentUpdaterParameters In(const std::filesystem::path& folder);
     std::string ToString() const { return "ContentFolderName=Content, ContentTempPath=" + content_temp_path.string(); }
 };
@@ -71,9 +71,9 @@ public:
 
     void BeginUpdating();
     State GetState() const;
-    // After every answer.
+    // Raised after every check, with whether an update is required.
     engine::Event<bool> DefinedRequiresUpdate;
-    // After every answer that requires no update.
+    // Raised after every check that finds the content up to date.
     engine::Event<> StateUpdated;
 
     IRequiresUpdateChecker& UpdateChecker() const { return *parts_.checker; }
@@ -89,7 +89,7 @@ private:
 
     const Parts parts_;
     int step_index_ = -1;
-    // Since the content was last up to date.
+    // How often all steps have run since the content was last up to date.
     int cycles_ = 0;
     engine::Routine pause_;
     engine::Subscriptions subscriptions_;
@@ -102,13 +102,13 @@ public:
 
     ContentUpdaterBuilder& SetUpdateChecker(std::shared_ptr<IRequiresUpdateChecker> checker);
     ContentUpdaterBuilder& AddUpdatingStep(std::shared_ptr<IUpdatingStep> step);
-    // In the folder of all modules.
+    // The content's folder, inside the folder of all modules.
     ContentUpdaterBuilder& SetFolderName(std::string name);
     ContentUpdaterBuilder& OverrideFolderPath(std::filesystem::path path);
     ContentUpdaterBuilder& SetDataStorage(std::shared_ptr<core::io::IDataStorage> storage);
     ContentUpdaterBuilder& SetAutoUpdateAtStart(bool is_on);
 
-    // Without one it logs into a file of its own, which is scrambled unless it is in debug mode.
+    // Without a logger, the updater logs into a file of its own, which is scrambled except in debug mode.
     ContentUpdaterBuilder& SetLogger(std::shared_ptr<core::logging::ILogging> logger);
     ContentUpdaterBuilder& SetDebugLogEnabled(bool is_on);
     ContentUpdaterBuilder& SetDebugMode(bool is_on);

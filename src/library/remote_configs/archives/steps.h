@@ -1,4 +1,4 @@
-// How an archive is brought up to date: asking, downloading, unpacking. All are held by shared pointer.
+// How an archive is brought up to date: the check for a newer version, the download and the unpacking.
 #pragma once
 
 #include "library/remote_configs/archives/archive.h"
@@ -6,7 +6,7 @@
 
 namespace remote_configs {
 
-// A request that fails counts as "nothing newer".
+// Asks the server for a newer version. A request that fails counts as "there is none".
 class StaticFileVersionChecker final : public IRequiresUpdateChecker,
                                        public std::enable_shared_from_this<StaticFileVersionChecker> {
 public:
@@ -33,14 +33,15 @@ private:
     engine::Routine download_;
 };
 
-// Every file in the archive is one config, named like the file. A damaged archive leaves the cache as it was.
+// Unpacks the archive into the cache. Every file in it is one config, named like the file. A damaged archive leaves the
+// cache as it was.
 class LoadConfigsFromLocalArchive final : public IUpdatingStep {
 public:
     explicit LoadConfigsFromLocalArchive(std::shared_ptr<Archive> archive) : archive_(std::move(archive)) {}
     void Start() override;
 
     bool IsArchiveExists() const { return is_archive_exists_; }
-    // What was unpacked last, in the archive's order, until somebody takes it.
+    // The configs that were unpacked last, in the archive's order, until somebody takes them.
     std::optional<std::vector<ConfigCopy>> loaded_config_data;
 
 private:

@@ -13,7 +13,7 @@ class RemoteFamily;
 
 class ConfigController : public std::enable_shared_from_this<ConfigController> {
 public:
-    // Without a family it has a local copy only.
+    // Without a family the config has a local copy only.
     ConfigController(std::string name, std::shared_ptr<RemoteFamily> family, engine::assets::Assets* assets)
         : name_(std::move(name)), family_(std::move(family)), assets_(assets) {}
 
@@ -22,32 +22,34 @@ public:
     void Init(const ConfigsInfo& info);
 
     // --- reading ---
-    // Merges first, if it may.
+    // Merges the copies first, unless readers have already seen the config and it must stay as it is.
     std::shared_ptr<IConfigProvider> GetConfig();
-    // Does not merge.
+    // Whether readers see any copy. Does not merge the copies first.
     bool IsReady() const { return provider_->IsReady(); }
     void UpdateConfig();
 
-    // Counts from the next merge on.
+    // The new rule takes effect with the next merge.
     void SetMergeType(MergeType type);
-    // Copies that come later replace what readers see.
+    // Whether copies that come later replace what readers have already seen.
     void SetUpdateConfigInMemory(bool is_on) { update_in_memory_ = is_on; }
-    // Merges whenever a copy changes, instead of at the next read.
+    // Whether the copies are merged as soon as one of them changes, instead of at the next read.
     void SetAutoUpdateConfig(bool is_on) { auto_update_ = is_on; }
 
     // --- the local copy ---
     bool IsExistLocalData() const { return bool(local_); }
-    // One that does not exist changes nothing.
+    // Data without any content is ignored.
     void SetLocalData(const ConfigDataProvider::Pointer& data);
     void ClearLocalData();
 
     // --- the server's copy ---
-    // Ends with an answer or without hope of one. Whoever asks meanwhile waits for the same request.
+    // Asks the server. The task ends when the answer has come or the request has failed; calls made meanwhile share the
+    // same request.
     engine::Task<std::shared_ptr<IConfigProvider>> UpdateConfigFromRemote();
     bool IsExistRemoteCache() const;
     void ClearRemoteCache();
-    // The server's copy has proved of no use. Readers see the one that the server sent before it, which the cache gets
-    // back, or else the local copy. False when they see no copy of the server's.
+    // To be called when the server's copy proves unusable. Readers then see the copy that the server had sent before
+    // it, which is also put back into the cache, or else the local copy. False, and no change, when readers see no copy
+    // of the server's.
     bool RejectRemote();
 
 private:
@@ -64,9 +66,9 @@ private:
 
     ConfigCopy local_, remote_;
     MergeType merge_type_ = MergeType::Default;
-    // The provider does not show the present copies.
+    // Whether a copy has changed since the last merge.
     bool is_dirty_ = true;
-    // The cache may still hold the copy that was of no use.
+    // Set by `RejectRemote`. The cache is no longer read then, as it may still hold the rejected copy.
     bool is_rejected_ = false;
     bool update_in_memory_ = false, auto_update_ = false;
 };

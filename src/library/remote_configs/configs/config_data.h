@@ -1,4 +1,4 @@
-// What a config says: one copy of it, or the packaged and the server's copy seen as one.
+// The content of a config: of a single copy, or of the packaged copy and the server's copy merged.
 #pragma once
 
 #include "library/core/modules/parameters.h"
@@ -13,36 +13,39 @@ using engine::Dictionary;
 using engine::List;
 using engine::Value;
 
-// Its values can also be read by key, as the kind that is wanted.
+// The base class reads values by their key and converts them to the type that the caller wants.
 class IConfig : public core::modules::Parameters {
 public:
-    // JSON; empty when there is nothing.
+    // The content as JSON; an empty string when there is none.
     virtual std::string AsString() const = 0;
     virtual Value Content() const = 0;
     const Value* Find(std::string_view key) const override = 0;
 
-    // Empty when the content is of another kind. The dictionary is the config's own: leave it as it is.
+    // The content as a dictionary or a list; empty when it is of another kind. The dictionary is shared with the config
+    // and must not be changed.
     std::shared_ptr<Dictionary> ContentAsCollections() const;
     List ContentAsCollection() const;
     std::vector<std::string> Keys() const;
-    // Of a dictionary or a list.
+    // The values of a dictionary, or the items of a list.
     List Values() const;
 };
 
-// One copy. It is given as a text or as a value, and makes the other form when that is first asked for.
+// A single copy of a config. It is made from a JSON string or from a value, and is converted into the other form when
+// that is first needed.
 class ConfigDataProvider final : public IConfig {
 public:
     using Pointer = std::shared_ptr<ConfigDataProvider>;
 
     static Pointer FromText(std::string json);
     static Pointer FromObject(Value content);
-    // A function is called once at most.
+    // The function is called when the content is first needed, and only once.
     static Pointer FromText(std::function<std::string()> json);
     static Pointer FromObject(std::function<Value()> content);
     static Pointer FromJsonFile(std::filesystem::path path);
     static Pointer FromJsonResources(engine::assets::Assets& assets, std::string path);
 
-    // A file is not read for this. An empty dictionary exists, an empty text does not.
+    // Whether there is any content. An empty dictionary counts as content, an empty string does not. A file only has to
+    // exist; it is not read for this.
     bool IsExist() const;
 
     std::string AsString() const override;
@@ -59,14 +62,15 @@ private:
     mutable Value content_;
 };
 
-// Dictionaries are merged by their outermost keys; lists are never joined.
+// How the packaged copy and the server's copy of a config are merged. Dictionaries are merged by their outermost keys;
+// lists are never joined.
 //   Default: the server's copy, whole, when there is one
-//   Union: the keys of both, with the server's values
-//   Override: the packaged keys, with the server's values
+//   Union: the keys of both copies, with the server's values
+//   Override: the keys of the packaged copy, with the server's values
 //   OnlyLocal: the packaged copy alone
 NAMED_ENUM(MergeType, std::int32_t, Default, Union, Override, OnlyLocal)
 
-// Either copy may be null.
+// The packaged copy and the server's copy (`external`) of a config, merged. Either may be null.
 class HybridConfigData final : public IConfig {
 public:
     HybridConfigData(std::shared_ptr<const IConfig> local, std::shared_ptr<const IConfig> external, MergeType rule)

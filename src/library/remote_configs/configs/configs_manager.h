@@ -10,23 +10,24 @@ class ConfigsManager {
 public:
     using Provider = std::shared_ptr<IConfigProvider>;
 
-    // The local family has no remote one behind it.
+    // `family` loads the configs from the server and from the cache; it is null for the local family.
     ConfigsManager(std::shared_ptr<RemoteFamily> family, engine::assets::Assets* assets);
 
     TypeConfig Type() const;
-    // Made when it is first asked for. Null, with a log line, for an empty name; the others answer null then, too.
+    // The controller is made when its name is first asked for. For an empty name this, `GetConfig` and `LoadConfig`
+    // return null, and an exception is logged.
     std::shared_ptr<ConfigController> GetConfigController(const std::string& name);
     Provider GetConfig(const std::string& name);
     engine::Task<Provider> LoadConfig(const std::string& name);
-    // Each config once, whether it became ready or not.
+    // Returns each config once, whether it became ready or not.
     engine::Task<std::vector<Provider>> LoadConfigs(std::vector<std::string> names);
 
-    // --- the same after `Init` with the record ---
+    // --- the same, after the controller's `Init` with this record ---
     std::shared_ptr<ConfigController> GetConfigController(const ConfigsInfo& info);
     Provider GetConfig(const ConfigsInfo& info);
     engine::Task<Provider> LoadConfig(const ConfigsInfo& info);
 
-    // After each answer of the server.
+    // Raised after each answer of the server to a request of this family.
     engine::Event<const LoadStatusArgs&> LoadStatus;
 
 private:

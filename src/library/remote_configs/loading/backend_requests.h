@@ -11,7 +11,8 @@ namespace remote_configs {
 
 std::shared_ptr<IConfigServer> RequestsThroughClient(std::shared_ptr<server::IRlvManager> client,
                                                      std::shared_ptr<const GeneralConfigParameters> parameters);
-// For base configs alone: before there is a client, or from another server than the client's.
+// Plain HTTP requests, for base configs only. They work before there is a client, and with other servers than the
+// client's.
 std::shared_ptr<IConfigServer> PlainRequests(std::string url, std::string device_id, std::string app_version);
 
 } // namespace remote_configs

@@ -9,15 +9,16 @@ namespace remote_configs {
 class ConfigRequestsButcher {
 public:
     using Batch = std::vector<ConfigRequestData>;
-    // Sends one request, and sees to it that `Complete` is called for each of its entries. When it throws, they fail.
+    // Sends one request, and sees to it that `Complete` is called for each entry of the batch. When it throws, the
+    // tasks of these entries fail.
     using Sender = std::function<void(const Batch&)>;
 
     ConfigRequestsButcher(Sender send, std::function<int()> delay_in_ms, std::size_t largest_batch)
         : send_(std::move(send)), delay_in_ms_(std::move(delay_in_ms)), largest_batch_(largest_batch) {}
 
-    // Who asks for the same while it is under way gets the same task.
+    // Requests a config. Callers that ask for the same config before its answer has come share one task.
     engine::Task<ConfigResult> Load(const ConfigRequestData& config);
-    // Does nothing when nobody waits for it.
+    // Ends the task of this config with the result. Does nothing when nobody waits for the config.
     void Complete(const ConfigRequestData& config, ConfigResult result);
 
 private:

@@ -9,16 +9,16 @@ namespace remote_configs {
 
 class ConfigsCacheFacade {
 public:
-    // Under which version a copy must have been confirmed; none for any.
+    // Tells under which version of the game a copy must have been confirmed to be valid; `nullopt` when any will do.
     using AppVersion = std::function<std::optional<std::string>()>;
     // Several caches share a storage under different prefixes.
     ConfigsCacheFacade(std::shared_ptr<core::io::IDataStorage> storage, const std::string& prefix, AppVersion version);
 
     std::vector<std::string> ConfigNames();
-    // Also of a copy that is not valid.
+    // Also finds the metadata of a copy that is not valid.
     std::optional<FileMetadata> FindMetaData(const std::string& name);
     bool IsValidCache(const std::string& name);
-    // The server has confirmed it.
+    // Notes that the server has confirmed the cached copy.
     void SetValidCache(const std::string& name);
 
     void SaveConfig(FileMetadata metadata, const std::string& record_json);

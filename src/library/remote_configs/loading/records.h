@@ -5,7 +5,8 @@
 
 namespace remote_configs {
 
-// With the hash of the copy that the device has, so that the server sends only what has changed.
+// A config that the server is asked for, with the hash of the copy that the device has, so that the server sends only
+// what has changed.
 struct ConfigRequestData {
     std::string name, hash;
     int length = 0;
@@ -58,7 +59,7 @@ struct RemoteConfigModel : ConfigRequestData, DynamicConfigSerializableData {
     }
 };
 
-// What came of asking for one config. Neither of the two: the server could not be asked.
+// The result of asking the server for one config. When neither field is set, the server could not be asked.
 struct ConfigResult {
     std::optional<RemoteConfigModel> result;
     // The server has nothing newer than the device.
@@ -68,12 +69,13 @@ struct ConfigResult {
 struct FileMetadata : ConfigRequestData {
     std::uint32_t saved_time = 0, last_loaded_time = 0;
     std::string app_version, last_app_version_when_hash_compared;
-    // Of the record, which lies in another file: a program that is killed may have written only one of the two.
+    // The digest of the cached record, which lies in another file: a program that is killed may have written only one
+    // of the two files.
     std::string record_digest;
 
-    // Made now, and confirmed under this version.
+    // Metadata of a copy that came just now, under this version of the game.
     static FileMetadata Create(const ConfigRequestData& config, const std::string& app_version);
-    // With a hash of its own.
+    // The same for a config without a hash from the server: the hash is computed from its text.
     static FileMetadata Create(const std::string& name, const std::string& config, const std::string& app_version);
 
     std::string ToString() const;

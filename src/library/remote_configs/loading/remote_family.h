@@ -7,7 +7,7 @@
 
 namespace remote_configs {
 
-// Always held by shared pointer.
+// To be held by a shared pointer.
 class RemoteFamily : public std::enable_shared_from_this<RemoteFamily> {
 public:
     RemoteFamily(TypeConfig type, std::shared_ptr<const GeneralConfigParameters> parameters,
@@ -16,13 +16,13 @@ public:
     TypeConfig Type() const { return type_; }
     ConfigsCacheFacade& Cache() { return cache_; }
 
-    // Never fails; no copy is an answer, too.
+    // Returns an empty copy when neither the server nor the cache has the config. The task never fails.
     engine::Task<ConfigCopy> FromServerOrCache(std::string name);
     ConfigCopy FromCache(const std::string& name) { return CreateFromCache(name, Confirmed::No); }
-    // Undoes what the server's last answer has stored. Answers the copy from before it; none when there was none, or
-    // when nothing was stored in this run.
+    // Drops the copy that the server sent last, puts the one before it back into the cache, and returns that. Returns
+    // an empty copy when there was none before, or when the server has sent none in this run.
     ConfigCopy TakeBack(const std::string& name);
-    // Nothing is stored.
+    // Makes a copy of what the server has sent, without storing it in the cache.
     ConfigCopy CreateFromModel(const RemoteConfigModel& model) const;
 
     engine::Event<const LoadStatusArgs&> Answered;

@@ -14,7 +14,7 @@
 
 namespace remote_configs {
 
-// Fills itself from a text. What that throws reaches the caller.
+// A type that fills itself from a string. An exception of its `Deserialize` reaches the caller.
 template <class T>
 concept IDeserializable = requires(T& item, const std::string& text) { item.Deserialize(text); };
 
@@ -30,7 +30,8 @@ public:
 
     explicit ConfigReader(std::shared_ptr<IConfigProvider> config) : config_(std::move(config)) {}
 
-    // A flag, a number or a text. Throws `CastError` when the key holds what can't be one.
+    // The value as a boolean, a number or a string, or unconverted as a `Value`. Throws `CastError` when it can't be
+    // converted.
     template <class T>
     T Get(std::string_view key, T missing) const;
     // Throws `ArgumentError` without a converter.
@@ -45,20 +46,21 @@ public:
         return Has("GetDeserializable", key) ? FromText<T>(SerializedFormOf(config_->Data().Get(key))) : T();
     }
 
-    // Also from a text that holds one. None when the key holds something else.
+    // Both also read a string that holds a list or a dictionary, such as `[a, b]`. `nullopt` when the key is missing or
+    // holds anything else.
     template <class T = std::string>
     std::optional<std::vector<T>> GetAsList(std::string_view key, const Converter<T>& converter = {}) const;
     template <class T = std::string>
     std::optional<std::map<std::string, T>> GetAsDictionary(std::string_view key,
                                                             const Converter<T>& converter = {}) const;
 
-    // The whole config.
+    // Converts the whole config.
     template <class T>
     T Cast() const {
         return core::serialize::ConverterProvider::Create<std::string, T>().Convert(config_ ? config_->Data().AsString()
                                                                                             : "");
     }
-    // Its label, or else its tests. None for a config that no server has sent.
+    // The config's label or, when it has none, its A/B tests. `nullopt` for a config that no server has sent.
     std::optional<RemoteConfigInfo> GetRemoteInfo() const;
 
 private:
@@ -66,11 +68,11 @@ private:
     static T FromText(const std::string& text);
     static std::string SerializedFormOf(const Value& value);
 
-    // Whether there is a config.
+    // Whether there is a config. If not, an error is logged with the reader's name and the key.
     bool Has(const char* reader, std::string_view key, const Value& missing = {}) const;
     std::optional<std::vector<std::string>> ItemsOf(std::string_view key) const;
     std::optional<std::map<std::string, std::string>> EntriesOf(std::string_view key) const;
-    // Inside a catch block.
+    // Logs the exception that is being handled: to be called inside a catch block.
     static void LogCastError(const char* reader, std::string_view key, const Value& shown,
                              const std::type_info& wanted);
 

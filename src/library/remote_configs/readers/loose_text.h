@@ -1,16 +1,17 @@
-// Lists and dictionaries that a config holds as a text: `[a, b, "c"]`, `{"a": 1, b: true}`. Quotes are optional.
+// Reads lists and dictionaries that a config holds as a string: `[a, b, "c"]`, `{"a": 1, b: true}`. Quotes are
+// optional.
 #pragma once
 
 #include "engine/data/value.h"
 
 namespace remote_configs {
 
-// All answers are views into the text that was given.
+// All string views that it returns point into the string that was given.
 struct LightweightDeserializer {
-    // Takes off what stands before the first of these characters, outside of brackets, braces and quotes. None when
-    // nothing is left.
+    // Cuts off and returns what stands before the first of the characters in `breaks`, ignoring those inside brackets,
+    // braces and quotes. `nullopt` when `source` is empty.
     static std::optional<std::string_view> CutFirstWord(std::string_view& source, std::string_view breaks);
-    // Null, a flag, a number or a text.
+    // The word as null, a boolean, a number or a string, whichever it looks like.
     static engine::Value DeserializeWord(std::string_view word);
 
     static std::vector<std::string_view> Items(std::string_view list);
@@ -29,7 +30,7 @@ struct DeserializeHelper {
             items.push_back(converter(std::string(item)));
         return items;
     }
-    // Of a repeated key the last value counts.
+    // When a key is repeated, its last value counts.
     template <class T>
     static std::map<std::string, T> ParseAsDictionary(std::string_view text, const Converter<T>& converter) {
         std::map<std::string, T> entries;
@@ -37,7 +38,7 @@ struct DeserializeHelper {
             entries.insert_or_assign(std::string(key), converter(std::string(value)));
         return entries;
     }
-    // Each value as what it looks like, even in quotes.
+    // Each value becomes what it looks like, even in quotes: `"12"` is a number.
     static engine::Dictionary ParseAsDictionary(std::string_view text);
 };
 
