@@ -28,7 +28,7 @@ struct MemoryFiles final : IProfileFiles {
     // The program goes on in memory, but leaves no more traces.
     bool IsKilled() const { return writes_until_kill <= 0; }
 
-    // Kills it too. What was not flushed is empty afterwards.
+    // Kills the program, and empties all files that were not flushed.
     void CutPower();
 
     Disk& disk;
@@ -69,10 +69,10 @@ class Device {
 public:
     Device(Household& household, std::string name);
 
-    // Kills the run before it.
+    // Starts a new run of the program, and kills the one before.
     IDataProfile& Start();
     void Kill();
-    // As the client does when the player links an account.
+    // Signs in, as the client does when the player links an account.
     void SignIn();
 
     IDataProfile& Profile() { return *runs_.back(); }
@@ -81,21 +81,21 @@ public:
     Dictionary Remote() { return Profile().GetRemoteProfile().GetData(); }
     void Save(std::string_view json) { Profile().AddOperations(Document(json)); }
 
-    // For the next start.
+    // The parameters of the next start.
     ModuleParameters parameters;
     std::string account = "anna";
     MemoryFiles::Disk disk;
-    // Of this run.
+    // The files as the present run sees them.
     std::shared_ptr<MemoryFiles> files;
     const std::shared_ptr<Resolver> resolver = std::make_shared<Resolver>();
     const std::shared_ptr<Errors> errors = std::make_shared<Errors>();
 
     bool is_online = true;
-    // For the way there, and again for the way back.
+    // The seconds that a request takes to the server, and its answer to come back.
     std::function<float()> delay = [] { return 0.f; };
-    // Then the request is repeated, as the client would.
+    // Whether the next answer gets lost. The request is then repeated, as the real client does.
     std::function<bool()> is_answer_lost = [] { return false; };
-    // Every list of operations that has left, as JSON.
+    // Every list of operations that was sent, as JSON.
     std::vector<std::string> sent;
 
 private:
@@ -104,7 +104,7 @@ private:
     Household& household_;
     const std::string name_;
     std::shared_ptr<Line> line_;
-    // Those that were killed still have tasks.
+    // All runs so far, as those that were killed still have tasks.
     std::vector<std::unique_ptr<DataProfileManager>> runs_;
 };
 

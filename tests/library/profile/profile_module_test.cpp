@@ -61,7 +61,7 @@ TEST(ProfileModule, NeedsTheClientAndAResolver) {
     EXPECT_EQ(log.Count(engine::LogChannel::Exception, "use SetProfileCollisionResolver"), 1);
 }
 
-TEST(ProfileModule, MigratesReadsAndWritesInTheServersWords) {
+TEST(ProfileModule, SpeaksTheServersProtocolWhenItMigratesReadsAndWrites) {
     Devices devices;
     devices.builder.SetMigrationUid("old");
     devices.StartOn("phone");
@@ -94,7 +94,7 @@ TEST(ProfileModule, MigratesReadsAndWritesInTheServersWords) {
     EXPECT_EQ(devices.errors->lines, std::vector<std::string>());
 }
 
-TEST(ProfileModule, WithoutAnyServerItIsThereAtOnceAndGoesUpLater) {
+TEST(ProfileModule, CanBeUsedWithoutAServerAndIsUploadedLater) {
     Devices devices;
     devices.backend.SetTrouble({.fault = Fault::Absent});
     for (int levels = 1; levels <= 3; ++levels) {

@@ -11,7 +11,7 @@ using stand_ins::backend::Fault;
 
 int Runs() { return LONG_RUNS ? 5000 : 500; }
 
-// Plays on one device, and knows what that may hold after a kill.
+// Plays at random on one device, and knows which documents the device may hold after a kill.
 class Player {
 public:
     Player(Household& household, Device& device, std::mt19937& random)

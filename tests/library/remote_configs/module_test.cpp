@@ -61,7 +61,7 @@ TEST_F(ConfigsModule, BringsWhatTheServerChangesToEveryFamily) {
                                       R"("configs":\[\{"name":"prices","hash":"\w+","length":10\}\],"type":.*)"));
 }
 
-TEST_F(ConfigsModule, FallsBackOnTheDeviceWhateverIsWrongWithTheServer) {
+TEST_F(ConfigsModule, UsesTheCachedCopyWhateverIsWrongWithTheServer) {
     Publish("base_configs", 2);
     Load(Build().BaseConfigs().GetConfigController("prices"));
     Publish("base_configs", 3);

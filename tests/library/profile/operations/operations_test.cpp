@@ -107,7 +107,7 @@ TEST(ProfileUtils, ADocumentBecomesOperations) {
     EXPECT_EQ(utils::ToProfileOperationsOfKeys(document, {"a.b", "a.x", "d.e", "x.d"}), Listed("set a.b=1"));
 }
 
-TEST(ProfileQueues, NothingOvertakesWhatCameDuringARequest) {
+TEST(ProfileQueues, NeverSendAnOlderValueAfterANewerOne) {
     MemoryFiles::Disk disk;
     ProfileStorage storage(std::make_shared<MemoryFiles>(disk));
     ProfileDiffData queues(storage, nullptr);

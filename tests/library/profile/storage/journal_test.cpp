@@ -9,14 +9,14 @@
 namespace profile {
 namespace {
 
-// As the next run finds it.
+// The journal as the next run reads it from its file.
 Journal Stored(const Journal& journal) {
     using namespace core::io;
     return Journal(Decoded(Encoded(journal.ToString(), Encoding::Utf16), Encoding::Utf16));
 }
 
 TEST(ProfileJournal, LeadsFromEveryVersionToTheLast) {
-    // Some begin with the same bytes.
+    // Some of these characters begin with the same bytes.
     const std::string letters[]{"a", "\"", "é", "è", "水", "氵", "🌳"};
     for (unsigned seed = 0; seed < 200; ++seed) {
         std::mt19937 random(seed);

@@ -40,7 +40,7 @@ TEST(ProfileStorage, AChangeSurvivesAKillOrAPowerCutWholeOrNotAtAll) {
             }
 }
 
-TEST(ProfileStorage, AStartThatIsKilledTooKeepsWhatOnlyTheUnflushedJournalHad) {
+TEST(ProfileStorage, ASecondKillDuringTheStartLosesNoChangeOfTheJournal) {
     Household household;
     for (const std::string newest : {"newest", "old"})
         for (int writes = 0; writes < 8; ++writes) {

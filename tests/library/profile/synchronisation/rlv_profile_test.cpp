@@ -16,13 +16,13 @@ constexpr const char *game_data = "in.profile_game_data", *user_info = "in.get_u
 
 class ProfileSync : public ::testing::Test, public Household {
 protected:
-    // Every line is put into words, so that none can fail unseen.
+    // Lines of all levels are logged, so that one whose text can't be made is noticed.
     ProfileSync() { phone.errors->most = Errors::Level::All; }
     void TearDown() override {
         if (!expects_errors) EXPECT_EQ(phone.errors->lines, std::vector<std::string>());
     }
 
-    // Leaves it idle, with its timer run out.
+    // Starts the device, saves `json`, and waits until the next change can be sent at once.
     void Begin(Device& device, std::string_view json = "{}") {
         device.Start();
         Play(2);
@@ -87,7 +87,7 @@ TEST_F(ProfileSync, WhatWasPlayedBeforeTheFirstLoadMeetsTheServersDocument) {
     ExpectEverywhere(R"({"Campaign":{"levels":4}})");
 }
 
-TEST_F(ProfileSync, AFirstWriteWithoutAnswerIsNoRivalOfWhatFollowedIt) {
+TEST_F(ProfileSync, AFirstWriteWhoseAnswerWasLostDoesNotWinAgainstLaterProgress) {
     Begin(phone);
     phone.is_answer_lost = [] { return true; };
     phone.Save(R"({"Campaign":{"levels":1}})");
@@ -99,7 +99,7 @@ TEST_F(ProfileSync, AFirstWriteWithoutAnswerIsNoRivalOfWhatFollowedIt) {
     ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":50}})");
 }
 
-TEST_F(ProfileSync, AReadThatWasRefusedIsNoEmptyProfile) {
+TEST_F(ProfileSync, ARefusedReadIsNotTakenForAnEmptyProfile) {
     Begin(tablet, R"({"Campaign":{"levels":3}})");
     ChangeAnswers(game_data, [](Dictionary& answer) { answer["operations_result"] = List{Dictionary{{"rc", 500}}}; });
     phone.Start();
@@ -121,7 +121,7 @@ TEST_F(ProfileSync, ADamagedLocalDocumentIsRestored) {
     expects_errors = true;
 }
 
-TEST_F(ProfileSync, AReadThatNamesAWriterButNothingWrittenIsNoEmptyProfile) {
+TEST_F(ProfileSync, AnAnswerWithoutResultsIsNotTakenForAnEmptyProfile) {
     Begin(tablet, R"({"Campaign":{"levels":3}})");
     ChangeAnswers(game_data, [](Dictionary& answer) { answer.Remove("operations_result"); });
     phone.Start();
@@ -132,7 +132,7 @@ TEST_F(ProfileSync, AReadThatNamesAWriterButNothingWrittenIsNoEmptyProfile) {
     ExpectEverywhere(R"({"Campaign":{"levels":3}})");
 }
 
-TEST_F(ProfileSync, OneReadWithoutTheDocumentIsNoEmptyProfile) {
+TEST_F(ProfileSync, ASingleReadWithoutADocumentIsNotTakenForAnEmptyProfile) {
     for (int levels = 3; const char* const wrong :
                          {R"({"profile_game_data_hash": "tablet", "operations_result": [{"rc": 0}]})",
                           R"({"profile_game_data_hash": "tablet", "operations_result": [{"rc": 0, "value": 7}]})",
@@ -161,7 +161,7 @@ TEST_F(ProfileSync, OneReadWithoutTheDocumentIsNoEmptyProfile) {
     }
 }
 
-TEST_F(ProfileSync, AServerThatHasLostTheDocumentForGoodGetsTheDevices) {
+TEST_F(ProfileSync, AServerThatHasLostTheDocumentGetsThatOfTheDevice) {
     Begin(tablet, R"({"Campaign":{"levels":3}})");
     backend.GetState().Change("profiles")[user_uid].Entries()["document"] = 7;
     phone.Start();
@@ -170,7 +170,7 @@ TEST_F(ProfileSync, AServerThatHasLostTheDocumentForGoodGetsTheDevices) {
     ExpectEverywhere(R"({"Campaign":{"levels":1}})");
 }
 
-TEST_F(ProfileSync, ADamagedSideFileCostsNothingThatWasNotSentYet) {
+TEST_F(ProfileSync, ADamagedQueueServerCopyOrUserIdLosesNoUnsentProgress) {
     expects_errors = true;
     for (int coins = 0; const char* const file : {save_keys::sending_operations, save_keys::server_user_profile,
                                                   save_keys::user_id, save_keys::checksums})
@@ -190,7 +190,7 @@ TEST_F(ProfileSync, ADamagedSideFileCostsNothingThatWasNotSentYet) {
         }
 }
 
-TEST_F(ProfileSync, ADocumentWithoutItsQueueOrChecksumsStillMeetsTheResolver) {
+TEST_F(ProfileSync, ALocalDocumentWithoutAnyOtherFileIsPutToTheResolver) {
     phone.disk[save_keys::local_user_profile] = R"({"Campaign":{"levels":40}})";
     Begin(phone);
     EXPECT_EQ(phone.resolver->asked, Problems{OnFirstLoad});
@@ -237,7 +237,7 @@ TEST_F(ProfileSync, SendsOnlyChangedValuesOneRequestAtATimeAndAnIntervalApart) {
                                                     R"([{"key":"Wallet.coins","op":"$set","val":4}])"}));
 }
 
-TEST_F(ProfileSync, NothingLeavesBeforeTheDiskHasIt) {
+TEST_F(ProfileSync, SendsNothingBeforeItIsOnTheDisk) {
     Begin(phone);
     phone.Profile().AddOperations(Dictionary{{"Album", std::string(5000, 'x')}});
     EXPECT_TRUE(phone.sent.empty());
@@ -263,7 +263,7 @@ TEST_F(ProfileSync, ADiffThatCannotBeWrittenIsRefusedWhole) {
     expects_errors = true;
 }
 
-TEST_F(ProfileSync, WhatAListenerWritesIsNewerThanWhatItHeardOf) {
+TEST_F(ProfileSync, AChangeMadeByAListenerWinsOverTheChangeThatItHeardOf) {
     Begin(phone, R"({"a":0})");
     const auto listening = phone.Profile().GetLocalProfile().ChangeEvent.Subscribe(
         [&](const ProfileEventArgs&) { phone.Save(R"({"a":2})"); });
@@ -388,7 +388,7 @@ TEST_F(ProfileSync, TellsAnotherPlayerFromAChangeByTheServer) {
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
 }
 
-TEST_F(ProfileSync, AnotherPlayerWhoSignsInDuringAValidationIsNotWrittenOver) {
+TEST_F(ProfileSync, TheProfileOfAPlayerWhoSignsInDuringAValidationIsNotOverwritten) {
     tablet.account = "ben";
     Begin(tablet, R"({"Campaign":{"levels":9}})");
     Begin(phone, R"({"Campaign":{"levels":1}})");
@@ -402,7 +402,7 @@ TEST_F(ProfileSync, AnotherPlayerWhoSignsInDuringAValidationIsNotWrittenOver) {
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
 }
 
-TEST_F(ProfileSync, AValidationThatFailsEndsTheSendingButNotTheSaving) {
+TEST_F(ProfileSync, AfterAFailedValidationChangesAreSavedButNotSent) {
     const std::optional<ResolveResult> results[]{
         ResolveResult{ResolveProfileResult::VersionProblem, ProfileType::Server},
         ResolveResult{.type = ProfileType::None}, ResolveResult{.type = ProfileType::Merge}, std::nullopt};

@@ -21,7 +21,7 @@ struct ConfigArchives : ScriptedConfigs {
         zip_close(zip);
         return *engine::files::ReadFile(path);
     }
-    // In a new run of the game. The server offers it until it has been downloaded so often.
+    // Starts a new run of the game, in which the server offers this version until it has been downloaded `times` times.
     IArchivedConfigs& Offer(const std::string& hash, Reply reply, int times = 1) {
         Restart();
         server->answer = R"({"files":[{"name":"levels","hash":")" + hash + R"(","file":"https://files.invalid/1"}]})";
@@ -63,7 +63,7 @@ TEST_F(ConfigArchives, AreUnpackedKeptAndDropped) {
     EXPECT_EQ(archive->Get("b.json"), nullptr);
 }
 
-TEST_F(ConfigArchives, SurviveASuccessorThatIsDamaged) {
+TEST_F(ConfigArchives, KeepTheirConfigsWhenANewerVersionIsDamaged) {
     Offer("one", Reply::Of(200, Zip({{"a.json", "[1]"}})));
     const std::string good = Zip({{"a.json", "[2]"}, {"b.json", "[12345]"}});
     std::string flipped = good;
@@ -92,13 +92,13 @@ TEST_F(ConfigArchives, AreAskedForAgainWhenTheyAreDamagedOnTheDevice) {
     }
 }
 
-TEST_F(ConfigArchives, AreTriedAgainAtGrowingIntervals) {
+TEST_F(ConfigArchives, RepeatAFailedDownloadAtGrowingIntervals) {
     Offer("one", Reply::Refusal(), 1000);
     Wait(60);
     EXPECT_EQ(1000 - downloads_left_, 7) << "after 0, 1, 3, 7, 15, 31 and 63 seconds";
 }
 
-TEST_F(ConfigArchives, CannotNameAFileElsewhere) {
+TEST_F(ConfigArchives, CannotWriteOutsideTheirFolder) {
     const auto other = folder.path / "other.zip";
     engine::files::WriteFile(other, "not the archive's");
     EXPECT_THAT(Offer((folder.path / "other").string(), Reply::Of(200, Zip({{"a.json", "[1]"}}))).Configs(),

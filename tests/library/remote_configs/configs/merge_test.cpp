@@ -7,7 +7,7 @@ namespace {
 
 ConfigDataProvider::Pointer Copy(const char* json) { return json ? ConfigDataProvider::FromText(json) : nullptr; }
 
-TEST(ConfigMerging, FollowsItsRule) {
+TEST(ConfigMerging, FollowsTheMergeType) {
     using enum MergeType;
     constexpr const char *local = R"({"a":1,"b":{"x":1},"c":[1,2]})", *external = R"({"b":{"y":2},"c":[3],"d":4})";
     const struct {

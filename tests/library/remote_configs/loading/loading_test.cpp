@@ -16,7 +16,7 @@ std::string Price(int price, const std::string& more = "") {
 }
 
 struct ConfigLoading : ScriptedConfigs {
-    // What a new run of the game sees, whose packaged price is 1.
+    // The price that a new run of the game sees when the server answers so. The packaged price is 1.
     int PriceAfter(const std::string& answer, const std::string& app_version = "1.0") {
         Restart(app_version);
         server->answer = answer;
@@ -50,7 +50,7 @@ TEST_F(ConfigLoading, KeepsTheServersCopyUntilTheServerDropsIt) {
     EXPECT_EQ(PriceAfter(""), 1);
 }
 
-TEST_F(ConfigLoading, LosesNothingToADamagedAnswer) {
+TEST_F(ConfigLoading, KeepsTheLastCopyWhenAnAnswerIsDamaged) {
     PriceAfter(Listing(Price(2)));
     for (const std::string& answer :
          {std::string("<html>Please sign in</html>"), Listing(Price(3)).substr(0, 60), Listing(Price(3), -1),
@@ -85,7 +85,7 @@ TEST_F(ConfigLoading, AsksAgainForACopyThatIsDamagedOnTheDevice) {
     }
 }
 
-TEST_F(ConfigLoading, LeavesAPlayerInATestThatTheServerCannotTell) {
+TEST_F(ConfigLoading, KeepsTheConfigOfAnAbTestWhileTheServerCannotTellTheTests) {
     family = TypeConfig::Dynamic;
     EXPECT_EQ(PriceAfter(Listing(Price(2), 101)), 1);
     EXPECT_EQ(PriceAfter(Listing(Price(2))), 2);
@@ -96,7 +96,7 @@ TEST_F(ConfigLoading, LeavesAPlayerInATestThatTheServerCannotTell) {
     EXPECT_EQ(PriceAfter(Listing(Price(4))), 4);
 }
 
-TEST_F(ConfigLoading, KeepsAStaticCopyWhenItsSuccessorDoesNotArrive) {
+TEST_F(ConfigLoading, KeepsAStaticConfigWhenTheDownloadOfANewerOneFails) {
     family = TypeConfig::Static;
     const std::string answer =
         Listing(R"({"name":"prices","hash":"any","file":"https://files.invalid/1"})", 0, "files");
@@ -112,7 +112,7 @@ TEST_F(ConfigLoading, KeepsAStaticCopyWhenItsSuccessorDoesNotArrive) {
     }
 }
 
-TEST_F(ConfigLoading, ShowsALateCopyAtTheNextStart) {
+TEST_F(ConfigLoading, ShowsACopyThatCameTooLateAtTheNextStart) {
     server->answer = Listing(Price(2));
     const auto controller = configs->BaseConfigs().GetConfigController("prices");
     controller->SetLocalData(ConfigDataProvider::FromText(R"({"hint":1})"));
@@ -124,7 +124,7 @@ TEST_F(ConfigLoading, ShowsALateCopyAtTheNextStart) {
     EXPECT_EQ(configs->BaseConfigs().GetConfig("prices")->Data().Get<int>("hint"), 2);
 }
 
-TEST_F(ConfigLoading, GoesOutInEvenBatchesAndTellsOfEach) {
+TEST_F(ConfigLoading, SendsRequestsInEvenBatchesAndReportsTheStatusOfEach) {
     std::vector<std::string> names{"", "1"}, statuses;
     for (int i = 1; i <= 25; ++i) names.push_back(std::to_string(i));
     const auto listening = configs->LoadStatus.Subscribe([&](const LoadStatusArgs& status) {

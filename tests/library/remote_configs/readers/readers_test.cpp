@@ -41,7 +41,7 @@ TEST(ConfigReaders, ConvertWhatIsStored) {
     EXPECT_FALSE(ConfigReader(nullptr).GetAsList("mixed"));
 }
 
-TEST(ConfigReaders, TypeLooseWordsByTheirLooks) {
+TEST(ConfigReaders, ConvertUnquotedWordsToWhatTheyLookLike) {
     const std::pair<const char*, Value> words[]{{"", {}},
                                                 {"\"\"", {}},
                                                 {"\"7\"", "7"},
