@@ -15,7 +15,7 @@ bool ProfileBuilder::Validation() const {
 }
 
 std::shared_ptr<IDataProfile> ProfileBuilder::CreateModule(const core::modules::BuilderInfo& parts) {
-    // What was played on a test server stays apart from the real thing.
+    // Each server has a folder of its own, so that what was played on a test server stays apart.
     const std::string server = core::io::HashUtils::GenerateGuid(manager_->Parameters().GetServerUrl());
     const auto storage = CreateDataStorage(core::runtime::CombineForDirectoryPath(module_tag, server));
     return std::make_shared<DataProfileManager>(ModuleParameters{

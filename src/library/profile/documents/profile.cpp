@@ -65,7 +65,7 @@ void Profile::Save(const Operations& operations) {
     Save();
 }
 
-// A document that can't be written leaves the stored one alone.
+// When the document can't be written as JSON, the stored one stays as it is.
 void Profile::Store() {
     std::string text =
         JsonConverter::ToJson(Document(), "", [this](const auto& failure) { IsException(logger_, this).Log(failure); });

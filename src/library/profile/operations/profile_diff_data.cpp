@@ -44,7 +44,7 @@ void OperationsControl::ClearOperations() {
     storage_.Save(key_, "[]");
 }
 
-// One that can't be written is left out.
+// An operation that can't be written as JSON is left out.
 std::string OperationsControl::Serialize() {
     std::size_t length = 2;
     for (std::size_t i = 0; i < operations_.size(); ++i) {
@@ -103,7 +103,7 @@ bool ProfileDiffData::IsExistFullSetOperation(std::string_view key, const Operat
                                [&](const auto& operation) { return operation.key == key && operation.IsFullSet(); });
 }
 
-// What `Dirty` still holds after an answer is older than the new ones, which must not get ahead of it.
+// Operations that are still in `Dirty` after an answer are older than the new ones, and must be sent before them.
 void ProfileDiffData::AddOperations(const Operations& operations) {
     AddOperations(Holds(Send) || Holds(Dirty) ? Dirty : NoValid, operations);
 }

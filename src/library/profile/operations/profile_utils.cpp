@@ -77,7 +77,7 @@ bool Apply(Dictionary& target, const ProfileOperation& operation) {
     }
 }
 
-// The codec would write null for any other object, over what was saved before.
+// Refuses all other objects: the codec would write null for them, over what was saved before.
 void WriteModel(std::string& json, const Value& object) {
     const auto model = object.Object<IJsonModel>();
     if (!model) throw engine::CastError("JSON has no form for " + core::runtime::ToText(object));

@@ -7,8 +7,8 @@ namespace profile {
 using core::logging::IsException;
 
 static constexpr float seconds_between_reads = 1;
-// Once a lost document is believed, the device writes its own in that place. Never to believe it would stop all
-// syncing.
+// After so many reads without a document, the server's document counts as lost, and the device's takes its place.
+// Without this limit such a player would never be synchronised again.
 static constexpr int reads_to_believe_a_loss = 3;
 
 static bool NamesWriter(const ProfileGameDataModel& model) {
@@ -16,17 +16,18 @@ static bool NamesWriter(const ProfileGameDataModel& model) {
     return !writer.empty() && writer != "default";
 }
 
-// A read that was refused says nothing about the document. Taken for an empty one, it would be written over.
+// Whether the answer tells anything about the document. If a refused read were taken for an empty document, the device
+// would overwrite the real one.
 static bool IsRead(const ServerAnswer& answer) {
     const ProfileGameDataModel model(answer.body);
     const ProfileOperationsResult counts = CheckOperations(model);
     if (answer.kind != ServerAnswer::Kind::Answered || !model.is_valid || counts.count_refused > counts.count_not_exist)
         return false;
-    // Nor does a read that names a writer and has no result.
+    // An answer that names a writer but has no result tells nothing either.
     return counts.count_operations > 0 || !NamesWriter(model);
 }
 
-// Only the answer that nobody has written yet explains a read without a document.
+// Whether the answer lacks a document that should be there. Only when nobody has written yet may a document be missing.
 static bool LacksDocument(const ProfileGameDataModel& model) {
     if (!model.operations || model.operations->empty()) return true;
     const auto* const document = model.operations->front().value.If<Dictionary>();
@@ -62,7 +63,7 @@ engine::Routine ProfileRequest::Send(Operations operations) {
     Finish(answer);
 }
 
-// Who waited may send again or let this request go.
+// Those who waited may send again, or destroy this request.
 void ProfileRequest::Finish(const ServerAnswer& answer) {
     abort_ = nullptr;
     const auto listeners = Complete.PresentAudience();

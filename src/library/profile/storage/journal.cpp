@@ -10,12 +10,12 @@ using engine::Dictionary;
 using engine::List;
 using engine::Value;
 
-// Longer than one level's record or one operation, which look much like their neighbours.
+// In bytes. Longer than the record of a level or an operation, which look much like their neighbours.
 constexpr std::size_t shortest_stretch = 192;
-// Of one text. So many only come together while the disk refuses the files.
+// The most steps that are kept for one text. So many only gather while the disk refuses to write the files.
 constexpr std::size_t most_steps = 64;
 
-// Half a character would not survive being stored.
+// Shortens `length` so that it does not end within a UTF-8 character, half of which would not survive being stored.
 std::size_t WholeCharacters(std::string_view text, std::size_t length) {
     while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
     return std::min(length, text.size());
@@ -52,7 +52,7 @@ List PiecesOf(std::string_view before, std::string_view after) {
     return pieces;
 }
 
-// None for a step that starts from another text, or is damaged.
+// The text to which this step leads. `nullopt` when the step starts from another text, or is damaged.
 std::optional<std::string> TextAfter(const Value& step, std::string_view before) {
     if (!step.IsDictionary()) return std::nullopt;
     const Value *const from = step.As<Dictionary>().Find("from"), *const pieces = step.As<Dictionary>().Find("pieces");

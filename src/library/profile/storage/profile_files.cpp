@@ -19,7 +19,7 @@ ProfileFolder::ProfileFolder(core::io::DataStorage& storage, core::io::CryptCont
 
 std::optional<std::string> ProfileFolder::Read(const std::string& name) {
     const std::filesystem::path path = PathOf(name);
-    // A folder in its place would refuse every write.
+    // A folder in the place of the file would make every write fail.
     if (core::io::CommonIO::IsDirectoryExists(path)) KeepAside(name);
     return io_.ReadAllTextWithCrypt(path, Encoding::Utf16, crypto_);
 }
@@ -27,7 +27,7 @@ bool ProfileFolder::Write(const std::string& name, std::string_view text) {
     return io_.OverWriteAllTextWithCrypt(PathOf(name), text, Encoding::Utf16, crypto_);
 }
 bool ProfileFolder::WriteFlushed(const std::string& name, std::string_view text) {
-    // The profile may build on what was written before it, such as the id of the device.
+    // The profile may rely on files that were written before it, such as the one with the device's id.
     engine::files::FinishLastingWrites();
     std::string bytes = core::io::Encoded(text, Encoding::Utf16);
     crypto_.CreateCryptoInstance().Crypt(bytes);

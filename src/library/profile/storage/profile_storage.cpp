@@ -14,7 +14,7 @@ class ProfileStorage::Writer {
 public:
     explicit Writer(std::shared_ptr<IProfileFiles> files) : files_(std::move(files)) {}
 
-    // The journal leads to these texts and to all that were added before.
+    // Adds texts to be written to their files. `journal` must lead to them and to all texts that were added before.
     void Add(Texts texts, std::string journal, std::int64_t change) {
         const std::scoped_lock lock(waiting_lock_);
         texts.merge(waiting_);
@@ -28,13 +28,14 @@ public:
         const std::scoped_lock lock(waiting_lock_);
         return waiting_.empty() && !is_writing_;
     }
-    // Then it takes along what has been added.
+    // While it is writing, it also writes the texts that are added.
     bool IsWriting() {
         const std::scoped_lock lock(waiting_lock_);
         return is_writing_;
     }
 
-    // Goes on by itself until nothing waits, as no frames run while the game is away. False when the disk refuses.
+    // Goes on until no text waits, without needing another frame, as no frames run while the game is in the background.
+    // False when the disk refuses to be written.
     bool WriteAll() {
         const std::scoped_lock one_at_a_time(writing_lock_);
         std::unique_lock lock(waiting_lock_);
@@ -55,7 +56,7 @@ public:
         return is_written;
     }
 
-    // A job that comes late must not write over the next owner of the files.
+    // A background job that starts late must not overwrite what the next owner of the files has written.
     void Close() {
         const std::scoped_lock lock(writing_lock_, waiting_lock_);
         waiting_.clear();
@@ -72,7 +73,7 @@ private:
     }
 
     const std::shared_ptr<IProfileFiles> files_;
-    // The frame only ever waits for the second, which is never held while a file is written.
+    // The main thread only ever waits for `waiting_lock_`, which is never held while a file is written.
     std::mutex writing_lock_, waiting_lock_;
     Texts waiting_;
     Text journal_;
@@ -89,7 +90,8 @@ ProfileStorage::ProfileStorage(std::shared_ptr<IProfileFiles> files)
     for (const char* const file : {save_keys::flushed_journal, save_keys::journal}) {
         const Journal left_over(files_->Read(file).value_or(""));
         for (const std::string& name : left_over.Names()) Put(name, left_over.Replay(name, *Known(name)));
-        // A step for each: the old flushed journal stays for a while, and the new journal must lead on from its end.
+        // Each of the two becomes a step of its own: the old flushed journal stays on the disk for a while, and the new
+        // journal must lead on from its end.
         AddToJournal();
     }
     checksums_ = Checksums(*Known(save_keys::checksums));

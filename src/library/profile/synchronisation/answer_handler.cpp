@@ -43,7 +43,8 @@ bool AnswerHandler::CheckCountSendAndReceiveOperations(const Operations& sent, c
 
 void AnswerHandler::ApplyChanges(const Operations& sent, const Answers& answers,
                                  const ProfileOperationsResult& counts) {
-    // Only then is an answer without a code not taken for a yes.
+    // Operations whose answer has no code count as accepted, unless other answers show that the server has treated the
+    // operations differently.
     const bool is_mixed = counts.count_refused > 0 || (counts.count_duplicates > 0 && !counts.AllOperationsDuplicate());
     std::vector<std::size_t> refused;
     for (std::size_t i = 0; i < sent.size(); ++i) {
@@ -57,7 +58,7 @@ void AnswerHandler::ApplyChanges(const Operations& sent, const Answers& answers,
     else
         validation_.ConfirmOwnWrite();
     queues_.ApplySendData();
-    // Last, as listeners may write or wipe.
+    // Saved last, as the listeners of the documents may write to the profile or wipe it.
     profiles_.Save();
 }
 
@@ -68,7 +69,7 @@ bool AnswerHandler::ApplyOperation(const ProfileOperation& sent, const ProfileOp
             if (answer.value.IsNull()) return true;
             profiles_.remote.SetPair(sent.key, answer.value);
             profiles_.local.SetPair(sent.key, answer.value);
-            // What the player has changed above or below the key is newer than what was read.
+            // What the player has changed meanwhile, above or below this key, is newer than what was read.
             for (const ProfileOperation& waiting : queues_.GetAllOperations()) profiles_.local.Apply(waiting);
             return true;
         case OperationType::Set:

@@ -7,7 +7,7 @@
 namespace profile {
 namespace {
 
-// From the oldest to the newest.
+// The files of the operations that the server has not accepted yet, from the oldest to the newest.
 constexpr const char* queue_files[]{save_keys::sending_operations, save_keys::pending_operations,
                                     save_keys::no_valid_operations, save_keys::dirty_operations};
 
@@ -17,7 +17,7 @@ public:
 
     void Run() {
         const bool has_met_the_server = !storage_.Load(save_keys::user_id).empty();
-        // Without these the next validation compares the documents themselves.
+        // Without the player's id or the token, the next validation compares the documents themselves.
         for (const char* const file : {save_keys::user_id, save_keys::local_profile_data_token})
             if (!Check(file, Holds::Text)) storage_.Save(file, "");
         if (!Check(save_keys::skip_keys_profile, Holds::List)) storage_.Save(save_keys::skip_keys_profile, "[]");
@@ -32,7 +32,8 @@ public:
             return;
         }
         if (!is_local_intact) SalvageLocalDocument(is_copy_intact);
-        // An empty copy leads to the resolver, which is right only where the server may know more than the device.
+        // An empty server's copy makes the next validation ask the resolver, which is right only where the server may
+        // know more than the device.
         if (!is_local_intact || (!is_copy_intact && !has_met_the_server))
             storage_.Save(save_keys::server_user_profile, "{}");
         else if (!is_copy_intact)
@@ -72,7 +73,8 @@ private:
         storage_.Save(save_keys::local_user_profile, core::serialize::JsonConverter::ToJson(document));
     }
 
-    // Neither side is whole. A document that can still be read is better than an older one, and that than none.
+    // Neither the local document nor the server's copy with the queues is intact. A local document that can still be
+    // read is better than the older copy, and that is better than none.
     void SalvageLocalDocument(bool is_copy_intact) {
         std::string text = storage_.Load(save_keys::local_user_profile);
         if (text.empty() || !IsReadable(save_keys::local_user_profile, Holds::Dictionary))
@@ -80,7 +82,7 @@ private:
         storage_.Save(save_keys::local_user_profile, std::move(text));
     }
 
-    // Nobody knows any more what the server lacks.
+    // It is no longer known which values the server lacks, so it is sent all of them.
     void QueueLocalDocument() {
         for (const char* const file : queue_files) storage_.Save(file, "[]");
         OperationsControl(storage_, save_keys::no_valid_operations)

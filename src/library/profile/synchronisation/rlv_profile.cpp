@@ -95,7 +95,8 @@ engine::Task<> RlvProfile::LoadFromServer() {
     TrySendData();
 }
 
-// Past the local document, which has these values and would drop them as repetitions.
+// The operations go straight to the queues: the local document already has these values, and would drop the operations
+// as repetitions.
 void RlvProfile::OnSkipKeysExpiredTimeEvent(const Keys& keys) {
     queues_.AddOperations(utils::ToProfileOperationsOfKeys(profiles_.local.GetData(), keys));
 }
@@ -132,7 +133,8 @@ bool RlvProfile::AddOperations(const Dictionary& diff) {
 void RlvProfile::Take(const char* sender, const Operations& applied, const Operations& skipped) {
     if (!applied.empty()) {
         const Change change(storage_);
-        // Queued before the document's listeners hear of them: what those write is newer, and must come behind.
+        // The operations are queued before the listeners of the document hear of them: what a listener writes is newer
+        // and must come later in the queue.
         queues_.AddOperations(applied);
         profiles_.local.Save(applied);
     }
@@ -170,7 +172,7 @@ std::vector<Dictionary> RlvProfile::GetOtherCopies() const {
 // --- sending ---
 
 bool RlvProfile::IsOnServer(std::string_view key) const {
-    // Before the end of a validation, the player's document on the server may still take the place of this one.
+    // Before the validation has ended, the server's document may still replace the local one.
     if (!IsLoaded() || is_another_validation_due_) return false;
     return std::ranges::none_of(queues_.GetAllOperations(), [&](const ProfileOperation& operation) {
         return operation.key.empty() || operation.key == key || operation.key.starts_with(std::string(key) + '.');
@@ -224,8 +226,8 @@ void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
 
 // --- validation ---
 
-// A load or validation that runs may have asked about the player before. Its result would let this device write into
-// the new player's profile unseen.
+// A load or validation that is still running may have asked the server about the player who was signed in before. Its
+// result would let this device write into the new player's profile unchecked.
 void RlvProfile::OnAuthorizeComplete() {
     const std::string before = std::exchange(player_, parameters_.server->GetGlobalUserId());
     if (!IsLoaded() && !before.empty() && before != player_) is_another_validation_due_ = true;
@@ -249,7 +251,8 @@ engine::Task<> RlvProfile::StartValidation(ValidationState type) {
     }
 }
 
-// The timer runs on: else an answer that asks for a validation every time would be sent for at the speed of the net.
+// The timer between two requests is not stopped: if every answer led to a validation, requests would follow each other
+// as fast as the network allows.
 engine::Task<> RlvProfile::Validation(ValidationState type) {
     IsDebug(logger_, this).Log("Start validation");
     SetState(ProfileState::WaitValidation, engine::ToText(type));

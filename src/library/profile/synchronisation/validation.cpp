@@ -110,8 +110,8 @@ ValidationProblemType ValidationProfileData::GetValidationProblem(const UserInfo
                                                        : ValidationProblemType::OnOtherDevice;
 }
 
-// A new player's first write arrived, but the game ended before its answer. Taken for a rival, that write could win
-// against all that was played after it.
+// Whether the server's document is this device's own first write, whose answer was lost because the game ended. Taken
+// for the document of another device, it could win against all that was played after it.
 bool ValidationProfileData::IsOurUnansweredWrite(const ProfileLoadTaskArgs& server_profile) const {
     if (server_profile.model.profile_game_data_hash != server_.GetUserDataToken() ||
         storage_.Load(save_keys::user_id) != server_.GetGlobalUserId())
@@ -121,13 +121,13 @@ bool ValidationProfileData::IsOurUnansweredWrite(const ProfileLoadTaskArgs& serv
     return !written.empty() && written == server_profile.data;
 }
 
-// A device that has lost its token or its player's id meets its own document. As a rival, that would win a tie against
-// all that was not sent yet.
+// Whether the server's document is the one that this device has left there. A device that has lost its token or its
+// player's id would otherwise take it for that of another device, which wins a tie against all that was not sent yet.
 bool ValidationProfileData::IsAsWeLeftIt(const ProfileLoadTaskArgs& server_profile) const {
     const bool is_our_write = server_profile.model.profile_game_data_hash == server_.GetUserDataToken();
     const auto is_on_server = [&](const Dictionary& known) {
         if (!is_our_write) return known == server_profile.data;
-        // The server also keeps keys that this device has never had.
+        // The server's document may also have keys that this device has never had.
         Value written = utils::CopyOf(server_profile.data);
         utils::Replay(written.Entries(), utils::ToProfileOperations(known));
         return written.Entries() == server_profile.data;

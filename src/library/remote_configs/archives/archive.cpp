@@ -44,7 +44,7 @@ void Archive::Save(Version version, const ArchiveMetadata& metadata) {
 void Archive::Remove(Version version) { versions_.Remove(KeyOf(version)); }
 
 std::filesystem::path Archive::PathOf(const ArchiveMetadata& metadata) const {
-    // The hash is a server's text, and must not be able to name a file elsewhere.
+    // The hash comes from a server, and must not be able to name a file in another folder.
     const std::string& hash = metadata.hash;
     const bool is_plain = hash.size() <= 128 && std::ranges::all_of(hash, [](unsigned char letter) {
                               return std::isalnum(letter) || letter == '-' || letter == '_';

@@ -73,7 +73,8 @@ std::shared_ptr<IConfigProvider> ArchivedConfigsController::Get(const std::strin
     if (!entry) {
         LogAt(TypeLog::Warning)
             .LogFormat("ArchivedConfigsCacheFacade: error on loading config={0}, err=it is not in the cache", name);
-        // The device no longer has all of this version: the next check brings it again.
+        // A listed config that can't be read means that the cache is damaged. Without a current version, the next check
+        // brings the archive again.
         if (is_listed) archive_->Remove(Archive::Version::Current);
         return nullptr;
     }

@@ -89,7 +89,8 @@ void ContentUpdaterController::OnStepUpdated(const IUpdatingStep& step) {
     Info().LogFormat("{0}: {1} loading steps finished, state={2}", controller, int(parts_.steps.size()), GetState());
     const bool went_well = std::ranges::all_of(parts_.steps, &IUpdatingStep::Completed);
     if (++cycles_ == 1 && went_well) return parts_.checker->BeginCheck();
-    // The server will offer the same again: without a pause the two would go round as fast as the network allows.
+    // After a failure the server offers the same content again. Without a pause, checks and downloads would follow each
+    // other as fast as the network allows.
     pause_ = CheckAgainAfter(std::min(std::ldexp(1.f, cycles_ - 1), longest_pause_in_seconds));
     pause_.Start();
 }

@@ -13,7 +13,7 @@ using core::logging::TypeLog;
 using core::serialize::EngineJsonConverter;
 using enum Archive::Version;
 
-// Packed and unpacked.
+// In bytes. The limit holds for the ZIP file and, separately, for all that it unpacks to.
 constexpr std::uint64_t largest_archive = 64 << 20;
 constexpr float longest_silence_in_seconds = 60;
 
@@ -42,7 +42,8 @@ std::string TextOf(std::string_view bytes) {
     return core::io::Decoded(bytes.substr(bytes.starts_with("\xEF\xBB\xBF") ? 3 : 0), core::io::Encoding::Utf8);
 }
 
-// Names without their folders, and texts. Throws `FormatError` unless all of it can be read.
+// The name, without its folders, and the text of every file in the archive. Throws `FormatError` unless all of them can
+// be read.
 std::vector<std::pair<std::string, std::string>> ReadEntries(const std::filesystem::path& file) {
     const std::unique_ptr<zip_t, decltype(&zip_discard)> zip(zip_open(file.c_str(), ZIP_RDONLY, nullptr), &zip_discard);
     if (!zip) throw engine::FormatError("it is no archive");
@@ -55,7 +56,7 @@ std::vector<std::pair<std::string, std::string>> ReadEntries(const std::filesyst
         room -= entry.size;
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> packed(zip_fopen_index(zip.get(), i, 0), &zip_fclose);
         std::string bytes(entry.size, 0);
-        // The checksum is compared by the read that finds the end.
+        // libzip compares the checksum in the read that finds the end of the file.
         char beyond;
         if (!packed || zip_fread(packed.get(), bytes.data(), entry.size) != zip_int64_t(entry.size) ||
             zip_fread(packed.get(), &beyond, 1) != 0)
@@ -74,7 +75,8 @@ void StaticFileVersionChecker::BeginCheck() {
 engine::Task<> StaticFileVersionChecker::Check() {
     const auto kept = shared_from_this();
     const std::string& name = archive_->name;
-    // A version without any configs means that their list is damaged. Once a run, as an archive may be empty.
+    // If the cache has no configs although a version is known, their list is damaged, and the archive is asked for
+    // again. Only once a run, as an archive may really be empty.
     if (!requires_update_ && archive_->cache.ConfigNames().empty()) archive_->Remove(Current);
     const FileInfo current{name, archive_->Load(Current).value_or(ArchiveMetadata()).hash};
     const IConfigServer::Answer answer = co_await server_->GetStaticFiles({engine::ToValue(current)});

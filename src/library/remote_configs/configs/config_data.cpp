@@ -106,7 +106,7 @@ const Value* ConfigDataProvider::Find(std::string_view key) const {
 
 // --- two copies ---
 
-// Of two contents that are both there.
+// Merges two contents, neither of which is null.
 static Value Merged(const Value& local, const Value& external, MergeType rule) {
     const bool is_union = rule == MergeType::Union;
     if (local.IsList() && external.IsList()) return external;

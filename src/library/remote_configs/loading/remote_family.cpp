@@ -30,7 +30,8 @@ std::string NameOf(TypeConfig type) { return engine::Lowered(engine::ToText(type
 
 bool IsReadable(const std::string& config) { return !core::serialize::JsonConverter::FromJson(config).IsNull(); }
 
-// None unless the answer says which configs have changed: an error that lists none must not confirm the cached ones.
+// `nullopt` unless the answer says which configs have changed: an error that lists none must not confirm the cached
+// copies.
 std::optional<ConfigsResponseModel> ReadValid(TypeConfig family, const std::string& text) {
     auto model = EngineJsonConverter::TryFromJson<ConfigsResponseModel>(text);
     const bool is_valid = model && (family == TypeConfig::Dynamic ? model->rc == 0 || model->rc == ab_test_error_code
@@ -61,7 +62,8 @@ engine::Task<ConfigCopy> RemoteFamily::FromServerOrCache(std::string name) {
     log(TypeLog::Info).LogFormat("Start load config({0})", name);
     ConfigResult answer;
     try {
-        // Also the hash of a copy that is not valid under this version: that is how it becomes valid again.
+        // The hash is also sent for a copy that is not valid under this version: when the server confirms it, the copy
+        // becomes valid again.
         const auto metadata = cache_.FindMetaData(name);
         answer = co_await batcher_.Load(metadata ? ConfigRequestData(*metadata) : ConfigRequestData{name});
     } catch (...) {
@@ -88,7 +90,7 @@ void RemoteFamily::Request(const Batch& batch) {
         if (type_ == TypeConfig::Static) configs.back().Entries().Remove("length");
     }
     const auto request = server_->GetConfigs(type_, std::move(configs));
-    // What could not even be sent is the batcher's to report.
+    // When the request could not even be sent, this throws, and the batcher reports it.
     if (request.IsDone()) request.Result();
     HandleAnswer(batch, request).Detach();
 }
@@ -135,7 +137,7 @@ engine::Task<> RemoteFamily::HandleAnswer(Batch batch, engine::Task<IConfigServe
     }
 }
 
-// A player who is in a test keeps its config.
+// A player who takes part in an A/B test keeps the config of that test.
 ConfigResult RemoteFamily::CheckAbTest(const RemoteConfigModel& model) {
     const auto cached = cache_.IsValidCache(model.name) ? cache_.LoadConfig(model.name) : std::nullopt;
     if (!cached) return {};
@@ -160,7 +162,8 @@ engine::Task<> RemoteFamily::Download(ConfigRequestData config, RemoteConfigMode
                 .LogFormat("Config hashes not equals: local calculated={0}, fromServer={1}", hash, file.hash);
         LogAt(TypeLog::Trace, "OnResponseHandled")
             .LogFormat("End Load file for config({0}) hash=({1}) result:\n{2}", file.name, hash, answer.text);
-        // Neither what was announced nor a config: the sign-in page of a hotel's network, or half a file.
+        // The text is neither the announced file nor JSON. It may be the sign-in page of a hotel's network, or half a
+        // file.
         const bool is_damaged = hash != file.hash && !IsReadable(answer.text);
         if (!is_damaged) result.result = RemoteConfigModel{{file.name, hash}, {{answer.text}}};
     }

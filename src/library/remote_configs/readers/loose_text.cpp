@@ -19,7 +19,7 @@ static Word Trim(Word word, Word characters) {
     return word.substr(0, word.find_last_not_of(characters) + 1);
 }
 
-// Either of the two may be missing.
+// The word without these characters at its ends. Either of them may be missing.
 static Word Between(Word word, char first, char last) {
     if (word.starts_with(first)) word.remove_prefix(1);
     if (word.ends_with(last)) word.remove_suffix(1);
