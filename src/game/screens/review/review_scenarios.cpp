@@ -37,7 +37,8 @@ void AppReviewWindowScenario::SendFeedback() {
     // This completion is not one to be thanked for.
     subscriptions.EndAll();
     const int star = view_model_->selected_star_index.Value();
-    review_.CompleteReviewWithoutStore(campaign_.MaxLevelIndex(), star + 1);
+    // A quick player may have sent his stars to the store already.
+    if (review_.CanRunReviewFlow()) review_.CompleteReviewWithoutStore(campaign_.MaxLevelIndex(), star + 1);
     GoTo(ScenarioType::AppReviewNegative, AppReviewNegativeWindowScenarioModel{star});
 }
 

@@ -76,6 +76,13 @@ TEST_F(ReviewWindows, AReviewThatFailsIsThankedForAllTheSame) {
     ExpectWindow(game, "AppReviewPositive");
 }
 
+TEST_F(ReviewWindows, FeedbackIsTakenWithoutAnErrorWhenTheStoreWasJustAsked) {
+    game.TapOn("AppReview/Star3");
+    review.ShowLater(30);
+    game.TapOn("AppReview/Feedback");
+    ExpectWindow(game, "AppReviewNegative");
+}
+
 TEST_F(ReviewWindows, TheThankYouCanWaitInTheQueueOfPopups) {
     game.TapOn("AppReview/Close");
     game.Settle();
