@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <mutex>
+
 #include "engine/application/looking.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
@@ -15,13 +17,19 @@ namespace engine::application {
 
 static constexpr float step = 1 / 64.f;
 
+// A server that a test runs on another thread asks for the time, too.
+static std::mutex clock_lock;
+
 Playtest::Playtest(Begin begin)
     : begin_(std::move(begin)),
       folder_(std::filesystem::temp_directory_path() / ("number_grove_playtest_" + std::to_string(getpid()))),
       now_(DateTime::From(2026, 6, 1, 10, 0, 0, TimeZone::Utc).value()) {
     std::filesystem::remove_all(folder_);
     files::SetDataFolder(folder_);
-    Clock::Set([this] { return now_; });
+    Clock::Set([this] {
+        const std::scoped_lock lock(clock_lock);
+        return now_;
+    });
     Waits::SetJobs(Waits::Jobs::Inline);
     device::SetReachability(device::Reachability::LocalNetwork);
     device::SetAddressOpener([](const std::string&) { return true; });
@@ -39,7 +47,10 @@ Playtest::~Playtest() {
 }
 
 void Playtest::Step() {
-    now_ = now_ + TimeSpan(std::int64_t(TimeSpan::ticks_per_second * step));
+    {
+        const std::scoped_lock lock(clock_lock);
+        now_ = now_ + TimeSpan(std::int64_t(TimeSpan::ticks_per_second * step));
+    }
     program_->world.Step(step);
 }
 

@@ -21,9 +21,11 @@ Dictionary DocumentOn(stand_ins::backend::Backend& backend, const std::string& u
 }
 
 std::optional<std::string> MemoryFiles::Read(const std::string& name) {
+    const std::scoped_lock lock(lock_);
     return disk.contains(name) ? std::optional(disk[name]) : std::nullopt;
 }
 bool MemoryFiles::Write(const std::string& name, std::string_view text) {
+    const std::scoped_lock lock(lock_);
     if (is_full) return false;
     if (!IsKilled()) {
         disk[name] = text;
@@ -33,6 +35,7 @@ bool MemoryFiles::Write(const std::string& name, std::string_view text) {
     return true;
 }
 bool MemoryFiles::WriteFlushed(const std::string& name, std::string_view text) {
+    const std::scoped_lock lock(lock_);
     if (!IsKilled() && !is_full) unflushed.erase(name);
     const Keys others = unflushed;
     const bool is_written = Write(name, text);
@@ -40,11 +43,13 @@ bool MemoryFiles::WriteFlushed(const std::string& name, std::string_view text) {
     return is_written;
 }
 void MemoryFiles::CutPower() {
+    const std::scoped_lock lock(lock_);
     writes_until_kill = 0;
     for (const std::string& name : unflushed)
         if (disk.contains(name)) disk[name].clear();
 }
 bool MemoryFiles::Remove(const std::string& name) {
+    const std::scoped_lock lock(lock_);
     if (!IsKilled()) disk.erase(name);
     --writes_until_kill;
     return true;

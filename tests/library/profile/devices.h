@@ -2,6 +2,7 @@
 // files on a disk in memory that can lose its power.
 #pragma once
 
+#include <mutex>
 #include <random>
 
 #include "engine/scene/world.h"
@@ -35,6 +36,10 @@ struct MemoryFiles final : IProfileFiles {
     Keys unflushed;
     int writes_until_kill = std::numeric_limits<int>::max();
     bool is_full = false;
+
+private:
+    // Without invented time, the storage writes on a thread of its own.
+    std::recursive_mutex lock_;
 };
 
 // Answers every kind of collision alike.
