@@ -31,7 +31,7 @@ Bookkeeper::Bookkeeper(PlayedGame& game, std::vector<Belongings> owed) : game_(g
     auto& wallet = game.Get<IUserProfileDataProvider>();
     Watch(wallet.Coins());
     Watch(wallet.Gems());
-    listening_ += wallet.Gems().Loaded.Subscribe([this] { has_just_loaded_ = true; });
+    listening_ += wallet.Gems().Loaded.Subscribe([this] { loaded_ = Count(); });
     listening_ += game.Get<IBoosterStorageFacade>().BoosterCountChanged.Subscribe(
         [this](const auto& change) { has_got_boosters_ |= change.new_value > change.old_value; });
     auto& store = game.Get<shop::IStoreFacade>();
@@ -78,8 +78,11 @@ int Bookkeeper::CountGrantedPayments() const {
 
 void Bookkeeper::Look() {
     Belongings now = Count();
-    if (std::exchange(has_just_loaded_, false)) {
-        if (!std::exchange(is_loaded_, true)) CheckLoaded(now);
+    if (loaded_) {
+        // Friends' gifts may come in the same frame, and the boosters after the wallet.
+        loaded_->boosters = now.boosters;
+        if (!std::exchange(is_loaded_, true)) CheckLoaded(*loaded_);
+        loaded_.reset();
     } else if (is_loaded_) {
         CheckTrade();
     }
@@ -123,7 +126,7 @@ void Bookkeeper::CheckTrade() {
 
 std::vector<Belongings> Bookkeeper::Owed(float unsaved_seconds) const {
     // A profile that was never loaded has not changed.
-    if (!is_loaded_) return owed_;
+    if (moments_.empty()) return owed_;
     std::vector<Belongings> owed;
     const float safe_until = game_.World().RealTime() - unsaved_seconds;
     for (auto moment = moments_.rbegin(); moment != moments_.rend(); ++moment) {

@@ -53,7 +53,9 @@ private:
     std::vector<Belongings> owed_;
     std::deque<Moment> moments_;
     int levels_ = 0;
-    bool is_loaded_ = false, has_just_loaded_ = false;
+    bool is_loaded_ = false;
+    // The profile of this frame, before anything was done with it.
+    std::optional<Belongings> loaded_;
     // Of this frame.
     std::string taken_for_;
     bool has_got_boosters_ = false;
