@@ -98,7 +98,7 @@ TEST_F(Money, EveryFailureIsReportedWithItsKindAndBlocksNothing) {
     game.Store().behaviour.outcome = StoreOutcome::NeverAnswers;
     game.Buy("gems_small");
     game.Run(2);
-    game.World().Step(1790);
+    game.World().Step(170);
     EXPECT_EQ(game.Price("gems_small").State(), PurchaseStates::InProgress);
     game.Run(10);
     expect_failure("purchase_result purchase_timeout");
