@@ -250,11 +250,15 @@ TEST_F(AdUnits, WithoutAMediationEveryAdvertisementIsWatchedAtOnceAndCounted) {
     EXPECT_FALSE(editor.GetUnitController("extra")->IsAvailable());
 }
 
-TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitThatHasNoDelay) {
-    Start({.units = {Unit("between", AdTypes::Interstitial)}});
-    ASSERT_TRUE(Shows("between"));
-    game.SetTime(engine::Clock::UtcNow() - TimeSpan::Hours(1));
-    EXPECT_TRUE(ads.GetUnitController("between")->IsAvailable());
+TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitLongerThanItsResetTime) {
+    Start({.units = {Unit("unlimited", AdTypes::Interstitial),
+                     Unit("limited", AdTypes::Interstitial, {.reset_time_in_seconds = 60})}});
+    ASSERT_TRUE(Shows("unlimited") && Shows("limited"));
+    game.SetTime(engine::Clock::UtcNow() - TimeSpan::Days(30));
+    EXPECT_TRUE(ads.GetUnitController("unlimited")->IsAvailable());
+    EXPECT_FALSE(ads.GetUnitController("limited")->IsAvailable());
+    game.Run(62);
+    EXPECT_TRUE(ads.GetUnitController("limited")->IsAvailable());
 }
 
 TEST(UnaskedAds, ABannerThatLoadsLateAppearsOnlyWhileItIsWanted) {

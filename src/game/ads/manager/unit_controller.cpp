@@ -68,8 +68,16 @@ void AdUnitController::CountView() {
 }
 
 void AdUnitController::UpdateLimits() {
-    if (GetViewsCount() == 0 || GetTimeBeforeLimitsReset() > TimeSpan()) return;
-    Record().current_views_count = 0;
+    AdUnitDataModel& record = Record();
+    if (record.current_views_count == 0) return;
+    const engine::DateTime now = services_.clock.GetUtcNowDateTime();
+    // A first view in the future comes from a clock that has been put back since: its limit could last for years.
+    if (record.start_reload > now)
+        record.start_reload = now;
+    else if (GetTimeBeforeLimitsReset() == TimeSpan())
+        record.current_views_count = 0;
+    else
+        return;
     LimitsChanged.RaiseToEach();
 }
 
