@@ -23,10 +23,10 @@ class ProfileStorage {
 public:
     // Finishes the changes that the last run was killed in.
     explicit ProfileStorage(std::shared_ptr<IProfileFiles> files);
-    // Writes what still waits.
+    // Writes all that has not been written yet.
     ~ProfileStorage();
 
-    // A change inside another is part of it.
+    // A `Change` that begins while another one is open becomes a part of that one.
     class Change {
     public:
         explicit Change(ProfileStorage& storage) : storage_(storage) { ++storage_.open_changes_; }
@@ -50,11 +50,11 @@ public:
 
     // Ends when all that was saved so far, also in a change that is still open, would outlast a power cut.
     engine::Task<> WhenOnDisk() const;
-    // Until then, or until the disk refuses it.
+    // Ends when all that was saved so far would outlast a power cut, or when the disk refuses to be written.
     engine::Until OnDiskOrRefused() const;
 
 private:
-    // Shared with the other thread, as a copy would cost the frame.
+    // Texts are shared with the writing thread, as copying them would take up too much of a frame.
     using Text = std::shared_ptr<const std::string>;
     using Texts = std::map<std::string, Text>;
     class Writer;

@@ -8,7 +8,7 @@ namespace profile {
 
 class ProfileMigration {
 public:
-    // Forgets the last migration while the newest reset key has not seen one.
+    // Forgets the last migration, so that it is repeated, unless it was completed under the newest reset key.
     ProfileMigration(const ModuleParameters& parameters, ProfileStorage& storage);
 
     // Waits for an id in the parameters, then tries every minute until it is done.

@@ -6,7 +6,7 @@
 
 namespace profile {
 
-// Before anybody reads them. A damaged file is logged and kept aside.
+// To be called before anybody reads the files. A damaged file is logged, and a copy of it is kept for repairs by hand.
 void RepairFiles(ProfileStorage& storage, core::logging::ILogging* logger);
 
 } // namespace profile

@@ -12,7 +12,7 @@
 namespace profile {
 
 struct ResolveArgs {
-    // None when there is no collision.
+    // `nullopt` when there is no collision.
     std::optional<ResolveResult> resolve_result;
     ProfileLoadTaskArgs server_profile;
     ValidationProblemType validation_problem = ValidationProblemType::None;
