@@ -44,9 +44,16 @@ std::shared_ptr<IOperationControl> OperationFactory::CreateGroupOperation(Operat
 }
 
 std::string Operation::ToString() const {
-    return "Op(" + (name_ ? *name_ : runtime::SimpleNameOf(typeid(*this))) + ")_State(" + engine::ToText(State()) +
-           ")_CustomState(" + runtime::ToText(custom_state_) + ")_Reason(" + runtime::ToText(GetReason()) +
-           ")\nResult(" + runtime::ToText(GetData()) + ")";
+    std::string text =
+        "Op(" + (name_ ? *name_ : runtime::SimpleNameOf(typeid(*this))) + ")_State(" + engine::ToText(State());
+    try {
+        text.append(")_CustomState(").append(runtime::ToText(custom_state_));
+        text.append(")_Reason(").append(runtime::ToText(GetReason()));
+        text.append(")\nResult(").append(runtime::ToText(GetData()));
+    } catch (...) {
+        text += "catch exception: " + engine::Describe(std::current_exception());
+    }
+    return text + ")";
 }
 
 ManualOperation::ManualOperation(Begin begin, engine::Value custom_state, OperationName name, Callback start_action,
@@ -117,7 +124,8 @@ void GroupOperation::FailBecauseOf(const IOperation& member) {
     subscriptions_.clear();
     std::string reason = member.ToString();
     if (engine::Lowered(reason).find("reason") == std::string::npos) {
-        const std::string own = runtime::ToText(member.GetReason());
+        const std::string own =
+            runtime::ToStringSafe(member.GetReason(), runtime::OnFailure::ReturnException).value_or("");
         reason += "_Reason(" + (own.empty() ? "OpState(" + engine::ToText(member.State()) + ")" : own) + ")";
     }
     TaskFail(std::move(reason));

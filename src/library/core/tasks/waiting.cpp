@@ -111,7 +111,8 @@ static engine::Task<TaskSourceResult> WaitFor(ITaskSourceState& target, OtherEnd
             waiting->completion.TrySet(
                 TaskSourceResult{target.State(), target.IsSuccess() ? data() : target.GetReason()});
         } else {
-            const std::string reason = runtime::ToText(target.GetReason());
+            const std::string reason =
+                runtime::ToStringSafe(target.GetReason(), runtime::OnFailure::ReturnException).value_or("");
             waiting->completion.TryFail(std::make_exception_ptr(engine::Error(
                 "Task(" + target.ToString() + ") was fail(" + (reason.empty() ? "Unknown" : reason) + ")")));
         }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/json.h"
+#include "library/core/runtime/texts.h"
 #include "library/core/tasks/data_source.h"
 #include "library/core/tasks/operations.h"
 #include "library/core/tasks/sync_tasks_process.h"
@@ -300,6 +301,17 @@ TEST(Operations, GroupEndsWithItsMembers) {
     stopped->Stop("enough");
     EXPECT_THAT(failing->GetReason().As<std::string>(), HasSubstr("_Reason(enough)"));
     EXPECT_FALSE(other->OnEventChangeState.HasListeners());
+}
+
+TEST(Operations, GroupFailsAlthoughTheReasonOfItsMemberHasNoText) {
+    const OperationFactory factory;
+    const auto member = factory.CreateManualOperation(Begin::Now);
+    const auto group = factory.CreateGroupOperation({member}, Begin::Now);
+    const auto awaited = WaitTask(*member, OtherEnds::Throw);
+    member->TaskFail(std::make_shared<runtime::LazyText>([]() -> std::string { throw engine::Error("stumbled"); }));
+    ASSERT_TRUE(group->IsFailed());
+    EXPECT_THAT(group->GetReason().As<std::string>(), HasSubstr("_Reason(catch exception: stumbled)"));
+    EXPECT_THROW(awaited.Result(), engine::Error);
 }
 
 TEST(Operations, GroupMayStopItsMembers) {
