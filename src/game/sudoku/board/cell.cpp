@@ -70,6 +70,11 @@ void SudokuPuzzleCellView::SetDraftState(bool is_draft) {
     StateChanged.Raise(*this);
 }
 
+void SudokuPuzzleCellView::ForceSetDraftNumbers(std::vector<int> notes) {
+    state_.notes = std::move(notes);
+    Draw();
+}
+
 void SudokuPuzzleCellView::SetPrefilled(bool is_prefilled) {
     state_.is_prefilled = is_prefilled;
     Show(given_marker_, is_prefilled);

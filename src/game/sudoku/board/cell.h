@@ -61,6 +61,8 @@ public:
     void ResetNumber(int number);
     void ResetNumbers();
     void SetDraftState(bool is_draft);
+    // Replaces the cell's notes without raising an event. The saved record does not hear of it either.
+    void ForceSetDraftNumbers(std::vector<int> notes);
     void SetTargetNumber(int number) { state_.target_number = number; }
     void SetPrefilled(bool is_prefilled);
     // Back to an empty cell without a solution.

@@ -29,7 +29,8 @@ Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
     const CellsGroup conflicts = board.ConflictingCells(cell, number_);
     if (conflicts.empty() || (is_draft_ && !level.AutoRemoveNotes().Value())) {
         cell.SetDraftState(is_draft_);
-        cell.SetNumber(number_);
+        cell.SetNumber(number_, hinted_);
+        if (hinted_ == board::Hinted::Yes) cell.PlayHintedAnimation().Detach();
         return true;
     }
     for (SudokuPuzzleCellView* const conflict : conflicts) conflict->PlayWrongAnimation().Detach();

@@ -38,8 +38,8 @@ private:
 // Enters a number or a note, or takes it out when the cell holds it already.
 class SetCellNumberCommand final : public SudokuGameLevelCommand {
 public:
-    SetCellNumberCommand(int cell_index, int number, bool is_draft)
-        : cell_index_(cell_index), number_(number), is_draft_(is_draft) {}
+    SetCellNumberCommand(int cell_index, int number, bool is_draft, board::Hinted hinted = board::Hinted::No)
+        : cell_index_(cell_index), number_(number), is_draft_(is_draft), hinted_(hinted) {}
 
     SudokuGameLevelCommandType CommandType() const override { return SudokuGameLevelCommandType::SetCellNumber; }
     Task<bool> Execute(ISudokuGameLevelController& level) override;
@@ -47,6 +47,7 @@ public:
 private:
     int cell_index_, number_;
     bool is_draft_;
+    board::Hinted hinted_;
 };
 
 // Reveals a cell at random. When wrong numbers are in the way, one of them goes first.

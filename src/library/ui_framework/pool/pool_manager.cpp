@@ -271,4 +271,13 @@ std::vector<std::int32_t> PoolManager::GetPoolTemplateIds(const PoolIdentifier& 
     return ids;
 }
 
+PoolInfo PoolManager::GetPoolInfo(const PoolIdentifier& pool) {
+    PoolInfo info;
+    for (const Container& container : GetPool(pool).containers | std::views::values)
+        for (const auto& instance : container.all)
+            if (instance)
+                (instance->IsSleeping() ? info.pool_objects : info.scene_objects).push_back(instance->GetObject());
+    return info;
+}
+
 } // namespace ui_framework::pool

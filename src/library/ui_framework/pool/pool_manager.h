@@ -38,6 +38,15 @@ private:
     engine::Subscription destroy_token_;
 };
 
+// Where the copies of one pool are, for who looks after memory.
+struct PoolInfo {
+    std::vector<engine::Ref<SceneObject>> scene_objects; // in use
+    std::vector<engine::Ref<SceneObject>> pool_objects;  // asleep
+
+    int SceneObjectsCount() const { return int(scene_objects.size()); }
+    int PoolObjectsCount() const { return int(pool_objects.size()); }
+};
+
 // Hears of everything that happens in the pools.
 class IDefaultLogger {
 public:
@@ -88,6 +97,8 @@ public:
     void DeletePool(const PoolIdentifier& pool);
     void DeleteAllPools();
     std::vector<std::int32_t> GetPoolTemplateIds(const PoolIdentifier& pool);
+    // Counts anew at every call; the three events of instances below tell when that is worth while.
+    PoolInfo GetPoolInfo(const PoolIdentifier& pool);
 
     engine::Event<PoolInstance&> OnInstanceWakeUp, OnInstanceAsleep, OnInstanceDelete;
     // With the template's id.

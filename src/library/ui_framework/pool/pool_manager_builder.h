@@ -15,7 +15,8 @@ class PoolManagerBuilder {
 public:
     static PoolManagerBuilder New() { return {}; }
 
-    // --- either of them; the last one counts ---
+    // --- the schemes; each of these replaces what was given before ---
+    PoolManagerBuilder& WithScheme(PoolScheme scheme) { return WithSchemes({std::move(scheme)}); }
     PoolManagerBuilder& WithSchemes(std::vector<PoolScheme> schemes);
     // Throws `NullError` when it is missing.
     PoolManagerBuilder& WithScriptablePool(const std::shared_ptr<const ScriptablePool>& scriptable_pool);

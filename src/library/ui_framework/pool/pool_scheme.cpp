@@ -34,4 +34,10 @@ bool PoolScheme::ValidateTemplate(const SceneObject& pattern, std::string_view a
                                [&](const auto& condition) { return condition->ValidateTemplate(pattern, asset_guid); });
 }
 
+const PoolScheme& ScriptablePool::GetPoolSchemeByName(const std::string& name) const {
+    const auto found = std::ranges::find(schemes, PoolIdentifier(name), &PoolScheme::Identifier);
+    if (found == schemes.end()) throw engine::KeyError("there is no pool scheme " + name);
+    return *found;
+}
+
 } // namespace ui_framework::pool

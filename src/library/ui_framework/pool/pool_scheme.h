@@ -97,6 +97,9 @@ struct PoolScheme {
 // All schemes of a game, the ones that are asked first in front.
 struct ScriptablePool final : engine::Asset {
     std::vector<PoolScheme> schemes;
+
+    // Throws `KeyError` when no scheme has this name.
+    const PoolScheme& GetPoolSchemeByName(const std::string& name) const;
     const engine::Type* DescribedType() const override { return &engine::TypeOf<ScriptablePool>(); }
     static void Describe(auto& type) { type.Field("schemes", &ScriptablePool::schemes); }
 };

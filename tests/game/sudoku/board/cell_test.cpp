@@ -46,6 +46,11 @@ TEST_F(Cell, HoldsANumberAndNotesSideBySide) {
     cell.ResetNumbers();
     cell.ResetNumbers();
     EXPECT_EQ(Told(), "~-4-0") << "an empty cell tells of a 0 that is taken out";
+
+    cell.ForceSetDraftNumbers({2, 6});
+    EXPECT_EQ(Told(), "");
+    cell.SetDraftState(true);
+    EXPECT_THAT(cell.Numbers(), ElementsAre(2, 6));
 }
 
 TEST_F(Cell, KeepsAGivenNumber) {

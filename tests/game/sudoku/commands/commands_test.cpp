@@ -71,6 +71,17 @@ TEST_F(Commands, ThatWaitedLookAtTheCellWhenTheyRun) {
     EXPECT_EQ(small->GetNumbersLeftCount(2), 3);
 }
 
+TEST_F(Commands, MarkANumberThatIsAHint) {
+    const int cell = EmptyCells(*level)[0], number = Cell(*level, cell).TargetNumber();
+    auto& executor = level->CommandsExecutor();
+    EXPECT_TRUE(executor.ExecuteCommand(std::make_unique<SetCellNumberCommand>(cell, number, false, board::Hinted::Yes))
+                    .Result());
+    EXPECT_TRUE(Cell(*level, cell).IsHinted());
+    EXPECT_TRUE(level->UndoPreviousAction().Result());
+    Enter(*level, cell, number);
+    EXPECT_FALSE(Cell(*level, cell).IsHinted());
+}
+
 TEST_F(Commands, DoNotReachTheNextPuzzle) {
     const Task<bool> slow = RunSlowly(0), waiting = level->UndoPreviousAction();
     level->RestartGame();

@@ -103,6 +103,25 @@ TEST_F(PoolTest, MakesCopiesAheadOfTheirUse) {
     EXPECT_EQ(Bell::rings, 1);
 }
 
+TEST_F(PoolTest, CountsTheCopiesInUseAndTheSleepingOnesOfOnePool) {
+    const PoolIdentifier rows("rows");
+    const auto counts = [&] {
+        const PoolInfo info = pools.GetPoolInfo(rows);
+        return std::pair(info.SceneObjectsCount(), info.PoolObjectsCount());
+    };
+    SceneObject& first = pools.Instantiate(*row);
+    pools.Instantiate(*row);
+    pools.Preinstantiate(*row, 1);
+    EXPECT_EQ(counts(), std::pair(2, 1));
+    pools.Instantiate(*row);
+    pools.Instantiate(*window);
+    EXPECT_EQ(counts(), std::pair(3, 0));
+    pools.Destroy(first);
+    EXPECT_EQ(pools.GetPoolInfo(rows).pool_objects[0], engine::Ref(first));
+    pools.Delete(first);
+    EXPECT_EQ(counts(), std::pair(2, 0));
+}
+
 TEST_F(PoolTest, NeverHandsOutWhatIsGone) {
     SceneObject& first = pools.Instantiate(*row);
     pools.Destroy(first);
@@ -303,6 +322,19 @@ TEST(PlainObjects, AreUsedAgain) {
     EXPECT_EQ(alive, 1);
     pool.DisposeObjectInPool(first);
     EXPECT_EQ(pool.Create<Thing>(), nullptr);
+}
+
+TEST(PoolScheme, IsFoundByItsNameAndTheLastChoiceCounts) {
+    ScriptablePool asset;
+    asset.schemes = {{.name = "cells", .limit = 3}, {.name = "rows"}};
+    EXPECT_EQ(asset.GetPoolSchemeByName("cells").limit, 3);
+    EXPECT_THROW(asset.GetPoolSchemeByName("windows"), engine::KeyError);
+
+    World world;
+    const auto pools = PoolManagerBuilder::New().WithSchemes(asset.schemes).WithScheme({.name = "all"}).Build();
+    const auto cell = World::NewPattern("cell");
+    EXPECT_EQ(pools->GetPoolInstance(pools->Instantiate(*cell)).Identifier().ToString(), "all");
+    EXPECT_THROW(pools->GetPoolInfo(PoolIdentifier("cells")), engine::ArgumentError);
 }
 
 TEST(PoolScheme, ReadsItsStrategyFromData) {
