@@ -1,4 +1,4 @@
-// The boosters of a level, and which of them the game points at.
+// The boosters that a player can use in a level, and the hints that point at them.
 #pragma once
 
 #include "game/economy/api/boosters.h"
@@ -14,18 +14,18 @@ public:
     virtual ~ISudokuGameBoosterController() = default;
 
     virtual economy::boosters::BoosterType BoosterType() const = 0;
-    // False while it runs again for free.
+    // Whether the next run costs a booster. Pressing the button of an active booster again is free.
     virtual bool NeedToPurchase() const = 0;
-    // Its effect stays on after its run.
+    // Whether the booster's effect is still visible, such as a marked cell.
     virtual Observable<bool>& IsActive() = 0;
 };
 
-// The cell check is one of these, too.
+// What the cell check offers besides `ISudokuGameBoosterController`.
 class ICellCheckBoosterController {
 public:
     virtual ~ICellCheckBoosterController() = default;
 
-    // It found no wrong number.
+    // True while the player is told that there is no wrong number.
     virtual Observable<bool>& NoWrongCellsNotificationShowToken() = 0;
 };
 
@@ -33,24 +33,26 @@ class ISudokuGameBoostersController {
 public:
     virtual ~ISudokuGameBoostersController() = default;
 
-    // Ends when the board has changed. Does nothing while another one runs: pay after asking `IsBoosterRunning`.
+    // The task ends when the board has changed. Nothing happens while another booster runs, so ask `IsBoosterRunning`
+    // before taking the payment.
     virtual engine::Task<> RunBooster(BoosterType type) = 0;
     virtual Observable<bool>& IsBoosterRunning() = 0;
     virtual bool NeedToPurchaseBooster(BoosterType type) const = 0;
-    // Running it would do nothing, as when no cell is left for the quick pick to mark: take no payment then.
+    // Whether running the booster would change nothing, as when no empty cell is left for the quick pick to mark. Take
+    // no payment then.
     virtual bool IsBoosterUseless(BoosterType type) const = 0;
-    // Null when the level has none of this type.
+    // Null when the level has no booster of this type.
     virtual ISudokuGameBoosterController* TryGetBoosterController(BoosterType type) = 0;
-    // Ends all effects. A restarted level gets other boosters.
+    // Ends the effects of all boosters. A restarted level gets new boosters.
     virtual void Clear() = 0;
 };
 
-// Points at a booster when the player makes no progress.
+// Suggests a booster to a player who makes no progress.
 class ISudokuGameBoosterNotificationsController {
 public:
     virtual ~ISudokuGameBoosterNotificationsController() = default;
 
-    // The last one that was pointed at.
+    // The booster that was suggested last; `None` before the first suggestion.
     virtual Observable<BoosterType>& ActiveBoosterNotification() = 0;
     virtual void Start() = 0;
     virtual void Clear() = 0;

@@ -1,4 +1,4 @@
-// The campaign as its config lists it, and as the player's profile keeps it.
+// The levels of the campaign, and the player's progress as it is saved.
 #pragma once
 
 #include <map>
@@ -15,11 +15,11 @@ struct GameLevelIdDataModel : core::serialize::SavedRecord<GameLevelIdDataModel>
     static void Keys(auto& key, auto& model) { key("id", model.id); }
 };
 
-// The config "campaign_config". The position of a level is its index everywhere, also in saved progress.
+// The config "campaign_config". A level is addressed by its position in this list everywhere, also in saved progress.
 struct CampaignGameModeDataProvider : core::serialize::SavedRecord<CampaignGameModeDataProvider> {
     std::vector<GameLevelIdDataModel> levels;
 
-    // -1, with a log line, for an unknown level. Throws `KeyError` while any id is there twice.
+    // Returns -1 and logs an error for an unknown level. Throws `KeyError` while the list holds any id twice.
     int GetLevelIndex(std::string_view level_id) const;
     std::optional<std::string> FindRepeatedId() const;
 
@@ -35,7 +35,7 @@ struct CampaignGameModeLevelUserDataModel : core::serialize::SavedRecord<Campaig
     int score = 0;
     int time_spent = 0; // seconds; 0 is none
     int attempts_count = 0;
-    // The score was missing in a profile of an earlier edition, and was worked out.
+    // Whether the score was missing in a profile of an earlier edition of the game, and had to be calculated.
     bool fixed_score_in_migration = false;
 
     static void Keys(auto& key, auto& model) {
@@ -49,14 +49,14 @@ struct CampaignGameModeLevelUserDataModel : core::serialize::SavedRecord<Campaig
     }
 };
 
-// Has a record of every level that was ever the next one. A service, but changes go through the campaign's facade,
-// which tells of them and has them saved.
+// The player's results. Every level that has ever been unlocked has a record. Make changes through
+// `ICampaignGameModeFacade`, which raises the events and has the progress saved.
 class CampaignGameModeUserDataProvider {
 public:
     using Levels = std::map<int, CampaignGameModeLevelUserDataModel>;
 
-    // How many levels are won when a profile says so many: the saved count, unless the levels contradict it. One wrong
-    // number must neither lock levels that are won nor open others. A count below zero stands for a missing one.
+    // Returns how many levels the player has won: the saved count, unless the records contradict it. One damaged number
+    // must neither lock levels that were won nor unlock others. A negative count stands for a missing one.
     static int SoundCompletedLevelsCount(const Levels& levels, int saved_count);
 
     const Levels& AllLevels() const { return levels_; }
@@ -64,19 +64,19 @@ public:
     // The highest level that the player reached in the game's previous edition.
     int CocosMaxMsNo() const { return max_ms_no_; }
 
-    // Null when the player never came to this level.
+    // Null when the player has never reached this level.
     const CampaignGameModeLevelUserDataModel* TryGetLevelUserData(int level_index) const;
     CampaignGameModeLevelUserDataModel& GetOrCreateLevelUserData(int level_index);
-    // The values replace those of an earlier win.
+    // Replaces the values of an earlier win.
     void CompleteLevel(int level_index, int score, int stars, int time);
-    // Forgets what was won from this level on. Levels before it count as won, without a result where they were not.
+    // Deletes the results from this level on. All levels before it count as won, if need be without a result.
     void ResetToLevel(int level_index);
 
-    // For profiles that kept the records as a list.
+    // For profiles of an earlier edition, which kept the records as a list.
     void InitWithData(const std::vector<CampaignGameModeLevelUserDataModel>& levels, int completed_levels_count,
                       int max_ms_no);
     void Serialize(IDataRepository& repository) const;
-    // Throws `FormatError`, and changes nothing, when a record has no index.
+    // Throws `FormatError` and changes nothing when the index of a record is not a number.
     bool DeSerialize(const IDataRepository& repository);
 
 private:

@@ -1,4 +1,4 @@
-// A running level, as screens, boosters and the autosave know it.
+// A running level, as screens, boosters and the autosave use it.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -25,7 +25,7 @@ using Observable = ui_framework::values::IDynamicValueModelReadonly<T>;
 
 NAMED_ENUM(SudokuGameLevelStateType, int, Stopped, InProgress, Win, Lose)
 
-// All cells are new after `GridInitialized` and `PreviousActionUndo`, which follows it.
+// `GridInitialized` and `PreviousActionUndo` mean that any cell may have changed. An undo raises both, in this order.
 NAMED_ENUM(GridChangedEventType, int, GridInitialized, PreviousActionUndo, CellSet, CellReset, CellStateChanged)
 struct GridChangedEventArgs {
     GridChangedEventType event_type;
@@ -47,48 +47,50 @@ public:
 
     // --- its life ---
     virtual void StartGame(int additional_seconds) = 0;
-    // False, with a log line and nothing changed, when the record does not fit the level.
+    // Continues a saved game. Returns false, logs an error and changes nothing when the record does not fit the level.
     [[nodiscard]] virtual bool StartGameFromSave(std::string_view record) = 0;
-    // With another puzzle.
+    // Starts the level again with another puzzle.
     virtual void RestartGame() = 0;
     virtual void StopGame() = 0;
-    // The countdown and all input.
+    // Stops the countdown and blocks all input.
     virtual void Pause() = 0;
     virtual void Resume() = 0;
-    // A level that was lost goes on.
+    // Adds time to the countdown. A level that was lost goes on.
     virtual void AddTime(int seconds) = 0;
-    // Gives the board back; nothing else may be asked of the level from then on.
+    // Returns the board to the pool. The level must not be used any more after this call.
     virtual void Destroy() = 0;
 
     Event<> WinLevel, LoseLevel;
     virtual SudokuGameLevelStateType State() const = 0;
-    // There is something to go on with.
+    // Whether the level is being played, so that saving it makes sense.
     bool HasProgress() const { return State() == SudokuGameLevelStateType::InProgress; }
-    // None before the level was won or lost.
+    // Empty until the level is won or lost.
     virtual const std::optional<SudokuGameLevelResultDataModel>& Result() const = 0;
     virtual SudokuGameLevelTimerController& TimerController() = 0;
     virtual int TimeAdditionsCount() const = 0;
 
     // --- the board ---
     Event<const GridChangedEventArgs&> GridChanged;
-    // After each of them.
+    // Raised after every `GridChanged`.
     Event<> ProgressChanged;
-    // Not what the solution says. It stays there.
+    // Raised when the player sets a number that differs from the solution. The number stays on the board.
     Event<SudokuPuzzleCellView&> WrongCellNumberSet;
-    // The number stands in one of the cell's groups already, or a booster has nothing to do.
+    // Raised when a number is refused because one of the cell's groups holds it already, or when a booster has nothing
+    // to do.
     Event<> EntryRefused;
-    // One or more, and rightly: their cells begin to take their turns.
+    // Raised when rows, columns or boxes were filled correctly. Their cells begin to play an animation one after
+    // another.
     Event<> GroupCompleted;
-    // For this room; others take the next one, which is in board.h.
+    // The board's component, for use inside `game/sudoku`. Other rooms call `Board`.
     virtual board::SudokuGameLevelView& SudokuGameLevelView() const = 0;
     virtual board::IBoardOnScreen& Board() = 0;
     virtual shapes::SudokuLevelGridType GridType() const = 0;
     virtual shapes::SudokuLevelGridOverlapType GridOverlapType() const = 0;
-    // How many cells still need the number.
+    // How many cells still lack this number.
     virtual int GetNumbersLeftCount(int number) const = 0;
-    // The part of the player's cells that hold a number or notes.
+    // The share of the player's own cells that hold a number or notes, from 0 to 1.
     virtual float LevelProgress() const = 0;
-    // The cells of a complete group take their turns.
+    // Whether the cells of a completed group still play their animation.
     virtual bool IsSuccessAnimationInProgress() const = 0;
 
     // --- what the player does ---
@@ -96,14 +98,14 @@ public:
     virtual Task<bool> UndoPreviousAction() = 0;
     virtual void SelectCell(SudokuPuzzleCellView* cell) = 0;
     virtual Observable<engine::Ref<SudokuPuzzleCellView>>& SelectedCell() = 0;
-    // For who chooses numbers first; 0 is none.
+    // The number that taps on cells will enter, for players who choose the number first. 0 means none.
     virtual Observable<int>& SelectedNumber() = 0;
-    // Numbers are entered as notes.
+    // Whether numbers are entered as notes.
     virtual Observable<bool>& IsDraft() = 0;
     virtual void ChangeDraftMode() = 0;
     virtual commands::SudokuGameLevelCommandsExecutor& CommandsExecutor() = 0;
 
-    // No input while anybody blocks it.
+    // The level takes no input while any holder blocks it.
     virtual void BlockGameLevel(const Holder& holder) = 0;
     virtual void UnblockGameLevel(const Holder& holder) = 0;
     virtual Observable<bool>& IsPauseToken() = 0;
@@ -114,13 +116,14 @@ public:
     virtual Observable<bool>& ColoredCells() = 0;
     virtual void ChangeEnterNumberFirstState(bool is_on) = 0;
     virtual void ChangeAutoRemoveNotesState(bool is_on) = 0;
-    // To the other one.
+    // Switches between coloured and plain cells.
     virtual void ChangeColoredCellsState() = 0;
 
     // --- its record ---
-    // Time left, last cell that was set, board and notes.
+    // Writes the time left, the last cell that was set, the board and the notes.
     virtual std::string Serialize() = 0;
-    // All but the time, which is the answer; none, with a log line and nothing changed, when the record does not fit.
+    // Restores everything but the countdown, and returns the time left. Returns nothing, logs an error and changes
+    // nothing when the record does not fit.
     virtual std::optional<engine::TimeSpan> Deserialize(std::string_view record) = 0;
 };
 

@@ -6,18 +6,18 @@
 
 namespace sudoku::level {
 
-// Waits while a scene of the tutorial plays.
+// The countdown pauses while the tutorial plays a scene.
 class SudokuGameLevelTimerController final : public game_foundation::timers::TimerController {
 public:
     SudokuGameLevelTimerController(game_foundation::engine_events::IEngineEventRaiser& event_raiser,
                                    game_foundation::clock::ITimeProvider& clock,
                                    tutorial::graph::ITutorialGraphScenarioController& tutorial);
 
-    // At every pause, paused or not.
+    // Raised at every call of `Pause`, even if the countdown was paused already.
     engine::Event<> Paused;
-    // Nobody pauses it any more.
+    // Raised when the last holder has called `Resume`.
     engine::Event<> Resumed;
-    // Before its end.
+    // Raised when the countdown is stopped, but not when it expires.
     engine::Event<> Stopped;
 
     using ITimerController::Start;
@@ -26,9 +26,9 @@ public:
     void Pause(const game_foundation::models::Holder& holder) override;
     void Resume(const game_foundation::models::Holder& holder) override;
 
-    // What it was last started with, or waits to start with.
+    // The time with which the countdown was last started, or will start after the tutorial's scene.
     engine::TimeSpan TotalTime() const override { return waiting_time_.value_or(TimerController::TotalTime()); }
-    // What the player has left, also while it waits to start.
+    // The time that the player has left, also while the countdown waits to start.
     engine::TimeSpan TimeToPlay() { return waiting_time_.value_or(TimeLeftToken().Value()); }
 
 private:

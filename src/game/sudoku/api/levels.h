@@ -23,13 +23,13 @@ struct CellsCountRange {
 
 class SudokuGameLevelDataModel final : public engine::Asset {
 public:
-    std::string pt_level_id;   // for debugging alone
-    std::string pt_level_type; // names its ready-made puzzles
+    std::string pt_level_id;   // shown in the debug menu only
+    std::string pt_level_type; // the key of the level's ready-made puzzles
     SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
     SudokuLevelGridOverlapType overlap_type = SudokuLevelGridOverlapType::None;
     int points_per_cell = 0;
     int max_time = 0; // seconds
-    // How many cells are given, when there is no ready-made puzzle.
+    // How many cells are given in a generated puzzle. Ready-made puzzles bring their own.
     bool is_prefilled_cells_count_range = false;
     int prefilled_cells_count = 0;
     CellsCountRange prefilled_cells_count_range;
@@ -48,7 +48,7 @@ public:
 };
 
 struct SudokuGameModuleHelper {
-    // None when there is no such board.
+    // Empty when there is no board of this shape.
     static std::optional<int> TryGetCellsCount(const SudokuGameLevelDataModel& level);
 };
 
@@ -68,10 +68,10 @@ class GameLevelsDataProvider final : public engine::Asset {
 public:
     std::vector<GameLevelDataModel> game_levels_data;
 
-    // None, with a log line, for an unknown id.
+    // Null, with an error in the log, for an unknown id.
     const GameLevelDataModel* GetLevelData(const std::string& level_id) const;
 
-    // Finds the levels by their ids from now on. Of two with the same id, the first counts.
+    // Builds the index by level id. Of two levels with the same id, the first one counts.
     void Initialize();
     void OnLoaded() { Initialize(); }
     static void Describe(auto& type) { type.Field("game_levels_data", &GameLevelsDataProvider::game_levels_data); }
@@ -83,7 +83,7 @@ private:
 class IGameLevelsModuleFacade {
 public:
     virtual ~IGameLevelsModuleFacade() = default;
-    // When the game starts, before the campaign and the map.
+    // Called when the game starts, before the campaign and the map are initialized.
     virtual void Initialize() = 0;
     virtual const level_data::GameLevelsDataProvider& GameLevelsDataProvider() const = 0;
 };

@@ -1,4 +1,4 @@
-// The door to the sudoku game.
+// The entry point of the sudoku game.
 #pragma once
 
 #include "game/sudoku/api/boosters.h"
@@ -10,12 +10,12 @@ namespace sudoku {
 
 class ISudokuModuleFacade : public core::serialize::IMementoController {
 public:
-    // Makes boards ahead of their use.
+    // Loads the boards in the background, so that the first level starts quickly.
     virtual void Initialize() = 0;
     virtual const level_data::ISudokuGameModuleDataProvider& SudokuGameModuleDataProvider() const = 0;
 
     // --- a level ---
-    // Its board is there, without a puzzle. Throws when the level has no data or no board.
+    // Returns a level with a board but without a puzzle. Throws when the level has no data or no board.
     virtual engine::Task<std::shared_ptr<level::ISudokuGameLevelController>> CreateSudokuGameLevelController(
         campaign::IGameFlowController& flow) = 0;
     virtual std::shared_ptr<boosters::ISudokuGameBoostersController> CreateSudokuGameBoostersController(

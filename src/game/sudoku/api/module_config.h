@@ -1,4 +1,4 @@
-// What players can get on top of a level, and what else all levels have in common. Times are in seconds.
+// Extra time and boosters that a player can get for a level. Times are in seconds.
 #pragma once
 
 #include "game/economy/api/boosters.h"
@@ -6,7 +6,7 @@
 namespace sudoku::level_data {
 
 struct SudokuGameAdditionalTimeCostDataModel {
-    int purchases_count = 0; // in this level, before this one
+    int purchases_count = 0; // how often the player has bought time in this level before
     int gems_cost = 0;
 
     static void Describe(auto& type) {
@@ -21,16 +21,16 @@ public:
 
     // --- for an advert before the level ---
     virtual int AdditionalTimeFromLevelStart() const = 0;
-    // One of them.
+    // The player gets one booster of this type.
     virtual economy::boosters::BoosterType AdditionalBoosterFromLevelStart() const = 0;
 
     // --- when the time is over ---
     virtual int AdditionalTimeForAd() const = 0;
     virtual int AdditionalTimeForGems() const = 0;
-    // The price of the next purchase after so many in this level. Null when the list leaves that count out.
+    // The price of more time after so many purchases in the same level. Null when the list leaves out that count.
     virtual const SudokuGameAdditionalTimeCostDataModel* GetAdditionalTimeCostData(int purchases_count) const = 0;
 
-    // When the cells of a complete group take their turns.
+    // The seconds between two cells of a completed group, which play an animation one after another.
     virtual float DelayBetweenSuccessAnimations() const = 0;
 };
 

@@ -10,16 +10,16 @@ class ISagaMapController {
 public:
     virtual ~ISagaMapController() = default;
 
-    // Also for a level that is not open yet: who listens decides.
+    // Raised with the index of the level, even if that is locked. The listener decides what happens.
     engine::Event<int> LevelButtonClicked;
 
-    // Ends when the selected level is in the middle of the screen.
+    // The task ends when the selected level is in the middle of the screen.
     virtual engine::Task<> Show() = 0;
     virtual void Hide() = 0;
-    // With all its locations. Whatever is asked of it afterwards does nothing.
+    // Destroys the map with all its locations. Later calls do nothing.
     virtual void Destroy() = 0;
 
-    // It takes no touches while anybody blocks it. The same blocker twice counts once.
+    // The map takes no touches while any blocker is held. Blocking twice with the same blocker counts once.
     virtual void Block(const void* blocker) = 0;
     virtual void Unblock(const void* blocker) = 0;
     virtual void ClearBlockers() = 0;
@@ -32,8 +32,8 @@ public:
     virtual ~ISagaMapModuleFacade() = default;
 
     virtual void Initialize(SagaMapDataProvider config) = 0;
-    // Builds the map the first time, and sizes the location camera for it every time. Throws `StateError` when the map
-    // can't be built; the next call tries again.
+    // Builds the map on the first call. Every call also adjusts the location camera to the map. Throws `StateError`
+    // when the map can't be built; the next call tries again.
     virtual engine::Task<std::shared_ptr<ISagaMapController>> GetOrCreateSagaMapController() = 0;
     virtual void DestroySagaMapController() = 0;
 };

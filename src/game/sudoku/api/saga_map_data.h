@@ -1,4 +1,4 @@
-// The level map as its config lists it.
+// The config of the level map.
 #pragma once
 
 #include "library/bundles/references/references.h"
@@ -13,7 +13,7 @@ struct SagaMapLocationDataModel : core::serialize::SavedRecord<SagaMapLocationDa
     std::string location_id;
     SceneObjectReference location_template_reference;
     int levels_count = 0;
-    float location_height = 0; // in units of the map, which is 10.8 wide
+    float location_height = 0; // in map units; the map is 10.8 wide
 
     static void Keys(auto& key, auto& model) {
         key("location_id", model.location_id);
@@ -25,9 +25,9 @@ struct SagaMapLocationDataModel : core::serialize::SavedRecord<SagaMapLocationDa
 
 // The config "saga_map_config".
 struct SagaMapDataProvider {
-    // How far beyond the screen locations are loaded, in units of the world.
+    // How far beyond the edges of the screen locations are kept loaded, in world units.
     float locations_preload_distance = 30;
-    // Ids, the lowest first. One may come more than once.
+    // The ids of the locations from the lowest to the highest. An id may occur more than once.
     std::vector<std::string> locations_queue;
     SceneObjectReference saga_map_template_reference;
     SceneObjectReference saga_map_location_flyweight_template_reference;
@@ -37,7 +37,7 @@ struct SagaMapDataProvider {
     const SagaMapLocationDataModel* GetLocationData(const std::string& location_id) const;
 
     void Serialize(IDataRepository& repository) const;
-    // Throws `KeyError` when two locations have one id.
+    // Throws `KeyError` when two locations have the same id.
     bool DeSerialize(const IDataRepository& repository);
 };
 

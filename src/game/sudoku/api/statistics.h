@@ -1,4 +1,4 @@
-// What is counted of a played level, for whoever studies how the game is played.
+// Statistics of one played level, for the analytics.
 #pragma once
 
 #include "game/economy/api/boosters.h"
@@ -16,15 +16,15 @@ struct GameStatisticsDataModel {
     using Amounts = std::map<game_foundation::user_data::UserProfileItemType, int>;
 
     std::string level_id;
-    int level_number = 0; // from 1
+    int level_number = 0; // the first level is 1
     campaign::GameModeType game_mode_type = campaign::GameModeType::Campaign;
     int attempt_number = 0;
     GameStartType game_start_type = GameStartType::New;
     GameResultType game_result_type = GameResultType::None;
-    BoosterCounts boosters_on_start, boosters_on_end, boosters_used; // of every type
+    BoosterCounts boosters_on_start, boosters_on_end, boosters_used; // each map has an entry for every booster
     Amounts user_profile_items_on_start, user_profile_items_on_end;
-    int total_time = 0;  // the limit, in seconds
-    int played_time = 0; // less than 0 while time is left that was given on top of the limit
+    int total_time = 0;  // the level's time limit in seconds
+    int played_time = 0; // in seconds; negative until the extra time from before the start is used up
     bool is_color = false;
     bool pause_used = false;
     int actions_undo_count = 0;
@@ -37,25 +37,25 @@ class IGameStatisticsController {
 public:
     virtual ~IGameStatisticsController() = default;
 
-    // Brought up to date.
+    // Returns the statistics after updating times, boosters and currencies.
     virtual std::shared_ptr<GameStatisticsDataModel> GetGameStatistics() = 0;
 
     // --- what happens to the level ---
     virtual void Start() = 0;
-    // With what `DeSerialize` read, if anything.
+    // Continues with the statistics that `DeSerialize` has read, if any.
     virtual void Continue() = 0;
     virtual void BeforeRestart() = 0;
     virtual void Restart() = 0;
     virtual void Pause() = 0;
     virtual void Complete() = 0;
     virtual void Quit() = 0;
-    // Lets go of the level and forgets what was counted; only the statistics may be asked for from then on.
+    // Releases the level and deletes the statistics. From then on only `GetGameStatistics` may be called.
     virtual void Clear() = 0;
 
     // --- its record ---
-    // As it was when it was last brought up to date.
+    // Writes the statistics as they were at the last call of `GetGameStatistics`.
     virtual std::string Serialize() const = 0;
-    // False, with a log line and nothing changed, when the record can't be read.
+    // Returns false, logs an error and changes nothing when the record can't be read.
     virtual bool DeSerialize(std::string_view record) = 0;
 };
 

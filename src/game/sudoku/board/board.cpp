@@ -91,7 +91,8 @@ void SudokuGameLevelView::Initialize(std::shared_ptr<const level_data::SudokuGam
     const engine::Color light = looks.BackgroundColor(SudokuPuzzleCellBackgroundColorType::Light);
     for (std::size_t i = 0; i < cells_.size(); ++i) {
         const shapes::Cell& cell = shape_->cells[i];
-        const bool is_shared = cell.groups.size() > 3; // more than one row, column and box
+        // the cell is in more groups than one row, one column and one box
+        const bool is_shared = cell.groups.size() > 3;
         cells_[i]->Initialize(int(i), is_shared ? shared_cell_color_ : cell.is_dark ? dark : light, looks);
     }
 }
@@ -160,7 +161,7 @@ std::string SudokuGameLevelView::Serialize() const {
     return record;
 }
 
-// Whether the level can be won: the solution follows the rule, and the given cells show it.
+// Whether the level can be won: the solution must follow the rules, and the given cells must show it.
 static bool IsPuzzle(const shapes::BoardShape& shape, const std::vector<CellState>& cells) {
     for (const CellState& cell : cells) {
         if (cell.target_number == 0) return false;
@@ -194,7 +195,7 @@ bool SudokuGameLevelView::DeSerialize(std::string_view record) {
         return false;
     }
     for (std::size_t i = 0; i < cells_.size(); ++i) {
-        // The booster that lights cells up may have begun or ended since the record was written.
+        // The magic eye booster may have been switched on or off since the record was written.
         states[i].is_highlighted = cells_[i]->IsHighlighted();
         states[i].is_muted = cells_[i]->IsMuted();
         cells_[i]->SetMemento(states[i], parts[i]);

@@ -6,8 +6,8 @@
 
 namespace sudoku::board {
 
-// Ready for `GenerateCells` or `SetPuzzle`, for a level of ten minutes in which half the cells are given. The cells
-// have no looks.
+// Builds a board that is ready for `GenerateCells` or `SetPuzzle`. Its level lasts ten minutes, and half the cells are
+// given. The cells are invisible.
 SudokuGameLevelView& BuildBoard(engine::scene::World& world, shapes::SudokuLevelGridType grid_type,
                                 shapes::SudokuLevelGridOverlapType overlap_type = {});
 

@@ -162,7 +162,7 @@ void SudokuPuzzleCellView::SetMemento(const CellState& state, std::string_view r
     const auto look = [this] { return state_.is_draft ? 0 : state_.is_colored ? 1 : 2; };
     const int look_before = look();
     state_ = state;
-    // The look that the record names has the number; the other one may hold what was taken out before.
+    // The record names the look that was shown, coloured or plain. The number of the other look may be outdated.
     state_.MatchLooks();
     record_ = record;
     Show(given_marker_, state_.is_prefilled);

@@ -1,4 +1,4 @@
-// A cell of the board: a number or notes, what they should be, and how they look.
+// A cell of the board: its number or notes, its solution, and how it looks.
 #pragma once
 
 #include "engine/base/event.h"
@@ -12,35 +12,35 @@ class SudokuGameModuleDataProvider;
 
 namespace sudoku::board {
 
-class SudokuPuzzleCellStateView; // see cell_views.h
+class SudokuPuzzleCellStateView; // declared in cell_views.h
 
 using engine::Event;
 using engine::Ref;
 using engine::Task;
 using engine::Vector3;
 
-// Whether a booster placed the number.
+// Whether a number was placed by a booster. Such numbers earn no points.
 enum class Hinted { No, Yes };
 
 class SudokuPuzzleCellView final : public engine::scene::Component {
 public:
     // --- what it holds ---
-    // Its position among the cells of the board.
+    // The cell's position in `SudokuGameLevelView::Cells`.
     int Index() const { return state_.index; }
-    // The solution; 0 before there is a puzzle.
+    // The solution of the cell; 0 before there is a puzzle.
     int TargetNumber() const { return state_.target_number; }
-    // Its notes while they are shown, else its one number, which is 0 when the cell is empty.
+    // The notes while the cell shows notes, otherwise its one number, which is 0 when the cell is empty.
     std::span<const int> Numbers() const { return state_.Numbers(); }
-    // The first of them. So a cell that shows notes counts as filled.
+    // The first of `Numbers`, or 0. A cell with notes therefore counts as filled.
     int Number() const { return Numbers().empty() ? 0 : Numbers()[0]; }
     bool IsFilled() const { return Number() > 0; }
     bool ContainsNumber(int number) const { return std::ranges::count(Numbers(), number) > 0; }
-    // Whether it shows notes. Notes and number stay while the other is shown.
+    // Whether the cell shows notes. Its notes are kept while it shows a number, and the other way round.
     bool IsDraft() const { return state_.is_draft; }
-    // A number, not notes.
+    // Whether the cell shows a number, not notes.
     bool HoldsNumber() const { return IsFilled() && !IsDraft(); }
     bool HasDraftNumbers() const { return !state_.notes.empty(); }
-    // Given with the puzzle: its number never changes.
+    // Whether the number was given with the puzzle and can't be changed.
     bool IsPrefilled() const { return state_.is_prefilled; }
     bool IsHinted() const { return state_.is_hinted; }
     bool IsColored() const { return state_.is_colored; }
@@ -49,23 +49,23 @@ public:
     bool IsSelected() const { return is_selected_; }
 
     Event<SudokuPuzzleCellView&, int> NumberSet, NumberReset;
-    // It shows another of its looks.
+    // Raised when the cell changes between notes, a coloured number and a plain number.
     Event<SudokuPuzzleCellView&> StateChanged;
-    // With the place in the world.
+    // Raised with the position of the finger in the world.
     Event<SudokuPuzzleCellView&, Vector3> TouchDown, TouchUp, TouchDrag, Clicked;
     void ExternalClick();
 
     // --- changing it ---
-    // A note while notes are shown.
+    // Adds a note while the cell shows notes, otherwise sets its number.
     void SetNumber(int number, Hinted hinted = Hinted::No);
     void ResetNumber(int number);
     void ResetNumbers();
     void SetDraftState(bool is_draft);
-    // Replaces the cell's notes without raising an event. The saved record does not hear of it either.
+    // Replaces the notes without raising an event or marking the saved record as outdated.
     void ForceSetDraftNumbers(std::vector<int> notes);
     void SetTargetNumber(int number) { state_.target_number = number; }
     void SetPrefilled(bool is_prefilled);
-    // Back to an empty cell without a solution.
+    // Makes the cell empty again, without a solution.
     void Clear();
 
     // --- how it looks ---
@@ -75,18 +75,18 @@ public:
     void SetSelected(bool is_selected);
     void SetQuickPickState(bool is_picked);
     void SetWrongNumberState(bool is_wrong);
-    // These end with the animation.
+    // The tasks end with the animation.
     Task<> PlayWrongAnimation() { return Play("wrong", on_wrong_animation_); }
     Task<> PlaySuccessAnimation() { return Play("success", on_success_animation_); }
     Task<> PlayHintedAnimation() { return Play("hinted", on_hinted_animation_); }
 
     // --- its record, see cell_state.h ---
-    // Written anew only after a change of its numbers or of notes being shown.
+    // The record is cached until the numbers change, or the cell changes between notes and number.
     const std::string& GetMemento();
-    // `state` is what the record says.
+    // `state` must have been read from `record`.
     void SetMemento(const CellState& state, std::string_view record);
 
-    // For the board. The looks must outlive the cell.
+    // Called by the board. `looks` must outlive the cell.
     void Initialize(int index, engine::Color background, const level_data::SudokuGameModuleDataProvider& looks);
 
     void Awake() override;
@@ -113,10 +113,10 @@ private:
     Task<> Play(const char* clip, const engine::Calls& calls) const;
 
     CellState state_;
-    std::string record_; // empty when it must be written anew
+    std::string record_; // empty when the record must be written again
     bool is_selected_ = false;
 
-    // Any of these may be missing.
+    // Templates may leave out any of these.
     Ref<SudokuPuzzleCellStateView> notes_view_, colored_view_, monochrome_view_;
     Ref<engine::scene::SceneObject> given_marker_, selection_marker_, quick_pick_marker_, wrong_number_marker_;
     engine::Calls on_wrong_animation_, on_success_animation_, on_hinted_animation_, on_quick_pick_, on_wrong_number_;

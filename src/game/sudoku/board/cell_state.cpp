@@ -31,7 +31,7 @@ std::string CellState::Write() const {
     return text;
 }
 
-// The numbers of one of its three views.
+// Reads the numbers of one view of a cell: its notes, or its coloured or plain number.
 static std::vector<int> ReadNumbers(std::string_view record) {
     std::vector<int> numbers;
     for (const std::string_view part : memento::GetInnerStringParts(record)) {
@@ -63,7 +63,7 @@ CellState CellState::Read(std::string_view record) {
     cell.target_number = memento::ReadInteger(parts[5]);
     cell.index = memento::ReadInteger(parts[6]);
     cell.is_hinted = parts[7] == "1";
-    // Early records end here.
+    // Records of the first versions have only eight parts.
     cell.is_highlighted = parts.size() > 8 ? parts[8] == "1" : !cell.is_muted;
     return cell;
 }

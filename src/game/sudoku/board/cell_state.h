@@ -1,4 +1,4 @@
-// What is saved of a cell.
+// The state of a cell, as it is saved.
 #pragma once
 
 #include <span>
@@ -9,11 +9,11 @@
 namespace sudoku::board {
 
 struct CellState {
-    std::vector<int> notes; // as they were entered
-    // 0 is an empty cell. There is one number for each of the two looks: one that is taken out stays in the look that
-    // is not shown, until the looks change or the next number comes.
+    std::vector<int> notes; // in the order in which the player entered them
+    // The number of the coloured look and that of the plain look; 0 is an empty cell. A number that the player takes
+    // out stays in the look that is hidden, until the looks change or another number is set.
     int colored_number = 0, monochrome_number = 0;
-    bool is_draft = false; // shows its notes
+    bool is_draft = false; // whether the cell shows notes
     bool is_prefilled = false;
     bool is_colored = false;
     bool is_muted = false;
@@ -22,16 +22,16 @@ struct CellState {
     bool is_hinted = false;
     bool is_highlighted = true;
 
-    // Those that are shown.
+    // The notes, or the one number, that the cell shows.
     std::span<const int> Numbers() const;
-    // Both looks agree on what is shown.
+    // Copies the number of the look that is shown to the hidden one.
     void MatchLooks();
 
-    // A record such as {[{[1,3]},{[0]},{[0]}],1,0,0,0,6,2,0,1}; see memento/memento_text.h.
+    // Writes a record such as {[{[1,3]},{[0]},{[0]}],1,0,0,0,6,2,0,1}; see memento/memento_text.h.
     std::string Write() const;
-    // Throws `FormatError`.
+    // Throws `FormatError` when the record is damaged.
     static CellState Read(std::string_view record);
-    // Whether it can be the cell at this place of a board.
+    // Whether this can be the state of the cell at this position of a board.
     bool Fits(int place, int highest_number) const;
 };
 

@@ -54,7 +54,7 @@ void MultipleNumbersSudokuPuzzleCellStateView::Draw(const CellState& cell, bool 
         numbers_[i]->text = looks.ToCellNumberString(cell.notes[i]);
         numbers_[i]->color = TextColor(cell, is_selected, looks);
         numbers_[i]->GetObject().SetLocalPosition(places[i]);
-        // A 10 has no more room than the others.
+        // Notes with two digits are narrowed to the width of the others.
         const bool has_two_digits = numbers_[i]->text.size() > 1;
         numbers_[i]->GetObject().SetLocalScale(has_two_digits ? engine::Vector3(0.7f, 0.85f, 1)
                                                               : engine::Vector3(1, 1, 1));

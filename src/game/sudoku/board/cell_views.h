@@ -1,5 +1,5 @@
-// The three looks of a cell: notes, a number on its own colour, a number on the colour of its box. Each lies on an
-// object of its own, and only one is shown.
+// The three looks of a cell: notes, a number on a colour of its own, and a number on the colour of its box. Each has a
+// scene object of its own, and only one of these is active.
 #pragma once
 
 #include "engine/animation/clip_player.h"
@@ -9,14 +9,15 @@
 
 namespace sudoku::board {
 
-// Stands beside the sprite of its background and a player of the clips "wrong", "success" and "hinted".
+// Its object also needs a `SpriteRenderer` for the background and a `ClipPlayer` with the clips "wrong", "success" and
+// "hinted".
 class SudokuPuzzleCellStateView : public engine::scene::Component {
 public:
     using Looks = level_data::SudokuGameModuleDataProvider;
 
-    // `background` is the colour of its box.
+    // `background` is the colour of the box to which the cell belongs.
     virtual void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) = 0;
-    // In place of one that is playing. Ends with it.
+    // Stops the animation that is playing. The task ends with the new one.
     engine::Task<> PlayAnimation(std::string clip);
 
     static void Describe(auto& type) {
@@ -31,11 +32,11 @@ protected:
     static engine::Color TextColor(const CellState& cell, bool is_selected, const Looks& looks);
 
     std::vector<engine::Ref<engine::graphics::TextRenderer>> numbers_;
-    // Shown with a number that the player may change, and with one that a booster placed.
+    // `own_sign_` marks numbers that the player may change, `hint_sign_` those that a booster placed.
     engine::Ref<engine::scene::SceneObject> own_sign_, hint_sign_;
 };
 
-// Has a text for each number that can be noted.
+// Shows notes. Its template has one text for each number that can be noted.
 class MultipleNumbersSudokuPuzzleCellStateView final : public SudokuPuzzleCellStateView {
 public:
     void Draw(const CellState& cell, bool is_selected, engine::Color background, const Looks& looks) override;
@@ -46,7 +47,7 @@ public:
     }
 
 private:
-    // Lies under the note 10, so that its digits are not read with those of its neighbours.
+    // A plate under the note 10, so that its two digits are not read together with the notes beside it.
     engine::Ref<engine::scene::SceneObject> two_digit_plate_;
 };
 
@@ -60,7 +61,7 @@ public:
     }
 
 private:
-    // Keeps the colour of the box around that of the number.
+    // A rim in the colour of the box around the colour of the number.
     engine::Ref<engine::graphics::SpriteRenderer> rim_;
 };
 

@@ -5,7 +5,7 @@
 namespace sudoku::board {
 
 static constexpr float half_cell = cell_size / 2;
-// The camera often makes a board exactly as wide as its room.
+// For rounding errors: the camera often makes a board exactly as wide as the free area.
 static constexpr float tolerance = 0.01f;
 
 // --- the free part ---
@@ -17,7 +17,7 @@ void SudokuGameLevelTransformView::Initialize(const SceneObject& first_cell, con
     camera_ = camera;
     touches_.clear();
     slide_.Kill();
-    // One that served another level may lie where the player left it.
+    // The board may have served another level, in which the player dragged it.
     GetObject().SetLocalPosition({});
 
     constexpr float header_panel = 0.1965f, bottom_panel = 0.2096f, banner_pixels = 220;
@@ -40,7 +40,7 @@ void SudokuGameLevelTransformView::SetRoom(const engine::Rectangle& room, float 
     GetObject().SetPosition(FreeArea().Centre());
 }
 
-// Panels are as wide as the screen, so they cover less of one that is longer than 16:9.
+// Panels are scaled to the screen's width, so they cover a smaller share of a screen that is taller than 16:9.
 float SudokuGameLevelTransformView::CoveredHeight(float panel, float pixels) const {
     const Vector2 screen = GetWorld().Part<engine::graphics::Screen>().Size();
     return (panel + pixels / screen.y) * std::min(1.f, 16.f / 9 / (screen.y / screen.x));
@@ -89,8 +89,8 @@ struct Stretch {
     float low, high;
 };
 
-// How far the cells may go towards `way`: as long as they reach out of the room on the other side, and no farther than
-// to the margin.
+// Limits a movement of the cells. They move only while they reach out of the room on the other side, and stop at the
+// margin.
 float Limited(float way, Stretch cells, Stretch room, float margin) {
     if (way < 0)
         return cells.high + half_cell < room.high + tolerance ? 0 : std::max(way, room.high - margin - cells.high);
@@ -121,10 +121,10 @@ void SudokuGameLevelTransformView::BringIntoView(const SceneObject& cell) {
     const engine::Rectangle room = FreeArea();
     const Vector2 place = cell.Position().XY(), reach{half_cell - tolerance, half_cell - tolerance};
     if (room.Contains(place - reach) && room.Contains(place + reach)) return;
-    // A finger that rests on the board would pull it back.
+    // Otherwise a finger that rests on the board would pull it back.
     touches_.clear();
     slide_.Kill();
-    // Over before the cell's own animation is.
+    // Shorter than the animation of the cell that is brought into view.
     constexpr float seconds = 0.25f;
     slide_ =
         engine::animation::MoveTo(GetObject(), GetObject().Position() + AllowedWay(room.Centre() - place), seconds);

@@ -1,4 +1,4 @@
-// Where a board lies: the player drags it within the part of the screen that header, number pad and banner leave free.
+// Positions the board. The player drags it within the part of the screen that header, number pad and banner leave free.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -13,27 +13,28 @@ using engine::scene::SceneObject;
 
 constexpr float cell_size = 2.64f; // in units of the world
 
-// Stands on the board's object.
+// Belongs on the board's object.
 class SudokuGameLevelTransformView final : public engine::scene::Component {
 public:
-    // The corners of the board are its top left and bottom right cell.
+    // `first_cell` is at the top left corner of the board, `last_cell` at the bottom right one.
     void Initialize(const SceneObject& first_cell, const SceneObject& last_cell,
                     const engine::graphics::Camera& camera);
-    // From the left to the right edge of what the board may use, in pixels. All of the screen until it is said.
+    // Sets the left and right edge of the area that the board may use, in pixels. By default it is as wide as the
+    // screen.
     void SetWithScreenOffset(float left, float right) { screen_edges_ = {left, right}; }
-    // In place of the usual panels and banner, as the screen has laid them out; in pixels. The board goes to the
-    // middle.
+    // Sets the free area to what the screen's layout leaves, instead of an estimate, and centres the board in it. In
+    // pixels of the screen.
     void SetRoom(const engine::Rectangle& room, float banner_height);
-    // There is more room without a banner.
+    // Without a banner the board may use the banner's area as well.
     void UpdateScrollRectForBanner(bool is_banner_visible);
-    // Moves a board up that would reach below the free part.
+    // Moves the board up if it reaches below the free area.
     void SetStartPosition();
-    // Unless all of the cell is in the free part, slides it towards the middle, as far as a finger could drag it.
+    // If any part of the cell is hidden, scrolls the board towards the middle, as far as a finger could drag it.
     void BringIntoView(const SceneObject& cell);
 
-    // The free part of the world.
+    // The free area, in world units.
     engine::Rectangle FreeArea() const;
-    // It does not fit in there.
+    // Whether the board is larger than the free area.
     bool IsDragged() const;
     const SceneObject& FirstCell() const { return *first_cell_; }
     const SceneObject& LastCell() const { return *last_cell_; }
@@ -47,11 +48,11 @@ public:
 private:
     struct Touch {
         const Object* token;
-        Vector3 position, offset; // the offset leads to the board
+        Vector3 position, offset; // the offset from the finger to the board
     };
-    // The part of the screen's height that a panel covers, with so many pixels beside it.
+    // The share of the screen's height that is covered by a panel (given as such a share) and by some pixels.
     float CoveredHeight(float panel, float pixels) const;
-    // As much of the way as the board may be dragged.
+    // Shortens the way to what the board may be dragged.
     Vector2 AllowedWay(Vector2 way) const;
 
     engine::Ref<const SceneObject> first_cell_, last_cell_;
@@ -59,14 +60,14 @@ private:
     std::vector<Touch> touches_;
     engine::animation::Tween slide_;
     Vector2 screen_edges_;
-    // In parts of the screen's height.
+    // As shares of the screen's height.
     float header_size_ = 0, bottom_size_ = 0, bottom_size_with_banner_ = 0, banner_size_ = 0;
 };
 
-// Shows a wide board from its right end to its top left corner.
+// Plays the intro of a wide board, which goes from its right end to its top left corner.
 class SudokuGameLevelTransformStartAnimationView final : public engine::scene::Component {
 public:
-    // Ends when the board lies still.
+    // The task ends when the board lies still.
     engine::Task<> StartAnimation();
 
     static void Describe(auto& type) {
@@ -75,7 +76,7 @@ public:
     }
 
 private:
-    float speed_ = 9.4f; // units a second
+    float speed_ = 9.4f; // in world units per second
     engine::animation::Curve easing_;
 };
 

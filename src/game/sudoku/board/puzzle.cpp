@@ -1,4 +1,4 @@
-// How a board gets its puzzle.
+// The part of the board that makes puzzles.
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/level_data/levels.h"
 #include "game/sudoku/shapes/layout_text.h"
@@ -46,7 +46,7 @@ void SudokuGameLevelView::SetPuzzle(std::string_view layout) {
         if (numbers[cell->Index()].is_prefilled) Give(*cell);
 }
 
-// Spreads them over the numbers: while it can, it leaves two cells of each to the player.
+// Spreads the given cells over all numbers. As long as possible, two cells of each number are left to the player.
 void SudokuGameLevelView::ChooseGivenCells() {
     const auto [lowest, highest] = level_->prefilled_cells_count_range;
     const int count =

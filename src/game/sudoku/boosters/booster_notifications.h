@@ -6,7 +6,8 @@
 
 namespace sudoku::boosters {
 
-// Each is shown once a level, after ten quiet seconds.
+// Suggests the hint after ten seconds without any action, and the quick pick after ten more. Each is suggested once per
+// level.
 class SudokuGameBoosterNotificationsController final : public ISudokuGameBoosterNotificationsController {
 public:
     SudokuGameBoosterNotificationsController(std::shared_ptr<level::ISudokuGameLevelController> level,

@@ -10,7 +10,7 @@ using engine::Task;
 using level::ISudokuGameLevelController;
 using LevelPointer = std::shared_ptr<ISudokuGameLevelController>;
 
-// What it shows ends when the player taps a cell or the board changes.
+// Base of all boosters. By default the effect ends when the player taps a cell or the board changes.
 class SudokuGameBoosterController : public ISudokuGameBoosterController {
 public:
     SudokuGameBoosterController(economy::boosters::BoosterType type, LevelPointer level)
@@ -156,7 +156,7 @@ private:
     ui_framework::values::DynamicValueModel<bool> found_none_;
 };
 
-// Lights up all cells with the number of the selected one, until it is run again.
+// Highlights all cells with the number of the selected cell, until the booster is run again.
 class MagicEyeBoosterController final : public SudokuGameBoosterController {
 public:
     explicit MagicEyeBoosterController(LevelPointer level)
@@ -176,7 +176,7 @@ private:
         if (cell.HoldsNumber()) Highlight(cell.Number());
     }
     void HandleGridChanged() override {
-        // When the selected cell was emptied, the last number stays lit, but only where it still stands.
+        // If the selected cell is empty now, the cells that still hold the last number stay highlighted.
         const auto& selected = level_->SelectedCell().Value();
         const int number = selected && selected->HoldsNumber() ? selected->Number() : lit_number_;
         if (number > 0) Highlight(number);

@@ -11,7 +11,7 @@ void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
     config_ = std::move(levels);
     if (const auto id = config_.FindRepeatedId())
         game_foundation::logger::ProjectLogger::LogError("The campaign has the level " + *id + " twice.");
-    // A level of a longer campaign can't be continued.
+    // The saved level may come from a longer campaign. It can't be continued in this one.
     if (game_progress_.HasProgress() && game_progress_.SavedLevelIndex() >= int(Levels().size()))
         game_progress_.ClearProgress();
     SelectNextLevel();
@@ -19,7 +19,7 @@ void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
 
 void CampaignGameModeFacade::Run() {
     if (Levels().empty()) return;
-    // Another device's progress has come, and the menu may be open.
+    // The profile was replaced, for instance by that of another device, and the menu may be open.
     SelectNextLevel();
     LevelChanged.Raise({MaxLevelIndex(), MaxLevelId()});
 }
@@ -102,7 +102,7 @@ int CampaignGameModeFacade::GetAttemptsCount(int level_index) const {
 }
 
 void CampaignGameModeFacade::ResetToLevel(int level_index) {
-    // The previous edition had more levels.
+    // The index may come from the game's previous edition, which had more levels.
     level_index = std::min(level_index, std::max(0, int(Levels().size()) - 1));
     const std::string level_id = LevelId(level_index);
     progress_.ResetToLevel(level_index);

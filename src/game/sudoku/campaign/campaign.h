@@ -57,7 +57,7 @@ private:
     bool is_first_win_ = false;
 };
 
-// Gives the campaign its levels when the game starts.
+// Reads the list of levels from the config when the game starts.
 class CampaignGameModeInitCommand final : public game_foundation::commands::Command {
 public:
     CampaignGameModeInitCommand(const app::server_configs::IServerConfigsManager& configs,

@@ -52,7 +52,8 @@ int CampaignGameModeUserDataProvider::SoundCompletedLevelsCount(const Levels& le
         return level != levels.end() && level->second.is_completed;
     };
     int count = saved_count < 0 ? CountCompleted(levels) : saved_count;
-    // The next level has a record unless all are won, and those before it are won. One of them may be damaged.
+    // A sound count has a record for the next level, unless all levels are won, and all levels before it are won. One
+    // record may be damaged.
     const auto open_before = std::count_if(levels.begin(), levels.lower_bound(count), is_open);
     const bool is_borne_out = (levels.contains(count) || is_won(count - 1)) && open_before <= 1;
     if (!levels.empty() && !is_borne_out) {
@@ -60,7 +61,8 @@ int CampaignGameModeUserDataProvider::SoundCompletedLevelsCount(const Levels& le
         const int reached = next != levels.end() ? next->first : engine::SaturatedSum(levels.rbegin()->first, 1);
         count = std::max(reached, CountCompleted(levels));
     }
-    // Only a first win raises the count, so one that is too low would hold the player at that level for ever.
+    // Only the first win of a level raises the count. If the count were too low, the player could never get past that
+    // level.
     while (is_won(count)) ++count;
     return count;
 }
@@ -82,7 +84,7 @@ void CampaignGameModeUserDataProvider::InitWithData(const std::vector<CampaignGa
 void CampaignGameModeUserDataProvider::Serialize(IDataRepository& repository) const {
     DataRepository levels;
     for (const auto& [index, level] : levels_) levels.Put(engine::ToText(index), level);
-    // Where earlier editions kept the records.
+    // Earlier editions kept the records in this list. It must exist, but stays empty.
     repository.Put("completed_levels", std::vector<DataRepository>());
     repository.Put("completed_levels_count", completed_levels_count_);
     repository.Put("completed_levels_dictionary", levels);

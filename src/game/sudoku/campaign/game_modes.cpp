@@ -42,7 +42,7 @@ public:
         campaign_.CampaignGameProgressController().SetLevelIndex(level_index_);
         campaign_.IncAttemptsCount(level_index_);
     }
-    // Keeps the best of all results, each value by itself.
+    // Stores the best score, the most stars and the shortest time, even if they come from different games.
     void CompleteLevel(int score, int stars, int time_spent) override {
         if (const auto* const best = campaign_.TryGetLevelUserData(level_index_)) {
             score = std::max(score, best->score);
@@ -71,7 +71,7 @@ public:
     level::IGameProgressController& GameProgressController() override { return progress_; }
 
     void StartLevel() override { daily_sudoku_.LaunchLevel(); }
-    // The best reward comes first.
+    // The rewards are sorted: the first one is for three stars.
     void CompleteLevel(int, int stars, int) override {
         const auto& rewards = daily_sudoku_.Rewards();
         if (stars < 1 || stars > int(rewards.size()))

@@ -57,7 +57,7 @@ void AutoRemoveNotesPostProcessor::HandleNumberReset(SudokuPuzzleCellView& cell,
                 continue;
             if (level_.AutoRemoveNotes().Value() && !board.CanSetNumberInCell(*other, number)) continue;
 
-            // All of them anew, so that they stand in the order in which they were entered.
+            // All notes are set again, so that they stand in the order in which the player entered them.
             std::vector<int> notes = entered->second;
             std::erase_if(notes, [&](int note) { return note != number && !other->ContainsNumber(note); });
             other->ResetNumbers();

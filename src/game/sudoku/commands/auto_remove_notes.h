@@ -1,4 +1,4 @@
-// Notes that a number contradicts go away by themselves, and come back when the number does.
+// Removes the notes that a new number contradicts, and restores them when the number is taken out.
 #pragma once
 
 #include "game/sudoku/api/level.h"
@@ -7,25 +7,25 @@ namespace sudoku::commands {
 
 class AutoRemoveNotesPostProcessor {
 public:
-    // Of the cells that have had notes, by their index: those that the player entered and did not take out.
+    // The notes that the player entered and did not take out, by the index of their cell.
     using Notes = std::map<int, std::vector<int>>;
 
     explicit AutoRemoveNotesPostProcessor(level::ISudokuGameLevelController& level) : level_(level) {}
 
     void Run() { Listen(); }
-    // And forgets all notes.
+    // Stops listening to the board and deletes all notes.
     void Stop();
-    // Brings all notes in line with the player's option.
+    // Applies the player's option `AutoRemoveNotes` to the whole board.
     void ProcessGrid();
 
-    // --- its record: {cell,[notes]} for each of them ---
+    // --- its record, a list with {cell,[notes]} for each cell ---
     std::string Serialize() const;
     void SetNotes(Notes notes) { notes_ = std::move(notes); }
-    // Throws `FormatError`.
+    // Throws `FormatError` when the record is damaged.
     Notes Read(std::string_view record) const;
 
 private:
-    // What it does itself is no news to it.
+    // While a `Deaf` exists, changes of the board are ignored, because the processor makes them itself.
     class Deaf;
     void Listen();
     void HandleNumberSet(board::SudokuPuzzleCellView& cell, int number);

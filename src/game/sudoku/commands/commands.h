@@ -1,4 +1,4 @@
-// What the player and the boosters do to the board, so that it can be undone.
+// The commands by which the player and the boosters change the board. Each can be undone.
 #pragma once
 
 #include "game/game_foundation/random/random.h"
@@ -12,7 +12,7 @@ using board::SudokuPuzzleCellView;
 using engine::Task;
 using level::ISudokuGameLevelController;
 
-// Records name them.
+// The names are written into saved games.
 NAMED_ENUM(SudokuGameLevelCommandType, int, Unknown, SetCellNumber, HintBooster, MagicLampBooster)
 
 class SudokuGameLevelCommand {
@@ -20,14 +20,14 @@ public:
     virtual ~SudokuGameLevelCommand() = default;
 
     virtual SudokuGameLevelCommandType CommandType() const = 0;
-    // Runs once. True when there is something to undo.
+    // Runs the command. Returns true when the board has changed, so that there is something to undo.
     virtual Task<bool> Execute(ISudokuGameLevelController& level) = 0;
-    // With the same answer.
+    // Raised after `Execute` with its result.
     engine::Event<bool> Executed;
-    // What its record says besides.
+    // Parameters of the command that its record must contain besides the type.
     virtual std::string GetMementoInternal() const { return {}; }
 
-    // After a wait it changes nothing any more: the level has ended or has another puzzle.
+    // A cancelled command must not change the board any more: the level has ended or has another puzzle.
     void Cancel() { is_cancelled_ = true; }
     bool IsCancelled() const { return is_cancelled_; }
 
@@ -35,7 +35,7 @@ private:
     bool is_cancelled_ = false;
 };
 
-// Enters a number or a note, or takes it out when the cell holds it already.
+// Enters a number or a note. If the cell already holds it, the command takes it out.
 class SetCellNumberCommand final : public SudokuGameLevelCommand {
 public:
     SetCellNumberCommand(int cell_index, int number, bool is_draft, board::Hinted hinted = board::Hinted::No)
@@ -50,16 +50,16 @@ private:
     board::Hinted hinted_;
 };
 
-// Reveals a cell at random. When wrong numbers are in the way, one of them goes first.
+// Reveals a random cell. If wrong numbers make that impossible, one of them is removed first.
 class RevealCommand : public SudokuGameLevelCommand {
 public:
     Task<bool> Execute(ISudokuGameLevelController& level) override;
-    // With the same seed it reveals the same cell of the same board.
+    // The same seed reveals the same cell of the same board.
     void SetSeed(int seed) { random_.Initialize(seed); }
 
 protected:
     virtual const CellsGroup& Area(const board::SudokuGameLevelView& board) const = 0;
-    // The cell is about to change.
+    // Called just before the cell changes, so that the player can be shown where it is.
     virtual void PointAt(const board::SudokuGameLevelView&, const SudokuPuzzleCellView&) const {}
 
 private:
@@ -68,7 +68,7 @@ private:
     game_foundation::random::RandomProvider random_;
 };
 
-// Anywhere on the board.
+// Reveals a cell anywhere on the board.
 class HintBoosterCommand final : public RevealCommand {
 public:
     SudokuGameLevelCommandType CommandType() const override { return SudokuGameLevelCommandType::HintBooster; }
@@ -80,10 +80,10 @@ private:
     }
 };
 
-// In one of the boxes.
+// Reveals a cell in one of the boxes.
 class MagicLampBoosterCommand final : public RevealCommand {
 public:
-    // The seconds are only kept in the record.
+    // `duration` is only written into saved games.
     MagicLampBoosterCommand(int block_index, float duration) : block_index_(block_index), duration_(duration) {}
 
     SudokuGameLevelCommandType CommandType() const override { return SudokuGameLevelCommandType::MagicLampBooster; }
@@ -96,16 +96,16 @@ private:
     float duration_;
 };
 
-// A record such as {MagicLampBooster,<the level before it>,{3,0.2}}; see memento/memento_text.h.
+// The saved form of a command, such as {MagicLampBooster,<the level before it>,{3,0.2}}. See memento/memento_text.h.
 struct CommandRecord {
     SudokuGameLevelCommandType type;
-    std::string_view state_before; // empty when the command has not run yet
+    std::string_view state_before; // the record of the level; empty when the command has not run yet
     std::string_view details;
 
     static std::string Write(const SudokuGameLevelCommand& command, std::string_view state_before);
-    // None, with a log line, when the text is no such record.
+    // Returns nothing and logs an error when the text is no command.
     static std::optional<CommandRecord> Read(std::string_view text);
-    // The command, to be run again. Null for an entered number: its record does not know which.
+    // Creates the command to run it again. Null for `SetCellNumber`, whose record contains neither cell nor number.
     std::unique_ptr<RevealCommand> NewCommand() const;
 };
 

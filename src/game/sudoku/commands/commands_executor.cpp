@@ -13,7 +13,7 @@ Task<bool> SudokuGameLevelCommandsExecutor::TakeTurn(std::unique_ptr<SudokuGameL
     const auto is_its_turn = [&] { return !turns_.empty() && turns_.front() == turn; };
     turns_.push_back(turn);
     if (!is_its_turn()) co_await turn->begins.Task();
-    if (!is_its_turn()) co_return false; // cleared meanwhile
+    if (!is_its_turn()) co_return false; // `Clear` was called meanwhile
 
     bool is_done = false;
     std::exception_ptr error;
@@ -82,7 +82,7 @@ std::string SudokuGameLevelCommandsExecutor::Serialize() const {
         waiting += command ? "{1," + CommandRecord::Write(*command, {}) + "}" : "{0,}";
     }
     std::string text;
-    // Sizes that come again, as fresh memory is slow, with room for what is put around it.
+    // Reserves a power of two with room for the rest of the save, so that the allocator can reuse the same blocks.
     text.reserve(std::bit_ceil(steps_.size() + waiting.size() + 7));
     text += "{[";
     text += steps_;
@@ -112,7 +112,8 @@ void SudokuGameLevelCommandsExecutor::LoadCommandsData(std::string_view record) 
     if (lists.size() != 2) return ProjectLogger::LogError("The steps of the saved level can't be read.");
     for (const std::string_view step : memento::GetInnerStringParts(lists[0]))
         if (CommandRecord::Read(step)) AddStep(step);
-    // One record may be taken up many times, and must not show the player other cells each time.
+    // The seeds come from the record. A player who restarts the game many times must not see another cell revealed each
+    // time.
     game_foundation::random::RandomProvider seeds(int(std::hash<std::string_view>()(record)));
     for (const std::string_view waiting : memento::GetInnerStringParts(lists[1])) {
         auto command = ReadWaiting(waiting);

@@ -1,4 +1,4 @@
-// Runs the commands of a level one at a time, and takes them back.
+// Runs the commands of a level one at a time, and undoes them.
 #pragma once
 
 #include <deque>
@@ -9,30 +9,30 @@ namespace sudoku::commands {
 
 class SudokuGameLevelCommandsExecutor final : public std::enable_shared_from_this<SudokuGameLevelCommandsExecutor> {
 public:
-    // Who ends the level clears its commands first.
+    // Call `Clear` before the level is destroyed.
     explicit SudokuGameLevelCommandsExecutor(ISudokuGameLevelController& level) : level_(level) {}
 
-    // Both wait until everything that was asked for before is done. They answer whether the board changed, and with
-    // false when they are cleared.
+    // Both wait for all earlier requests. They return whether the board changed, and false if `Clear` comes first.
     Task<bool> ExecuteCommand(std::unique_ptr<SudokuGameLevelCommand> command) { return TakeTurn(std::move(command)); }
     Task<bool> UndoLastCommand() { return TakeTurn(nullptr); }
 
     // Whether there is something to undo.
     bool HasCommands() const { return !step_starts_.empty(); }
-    // A command runs, and others may wait.
+    // Whether a command is running. Others may be waiting.
     bool IsBusy() const { return !turns_.empty(); }
     engine::Event<> Changed;
-    // Also ends what runs or waits.
+    // Deletes the undo history and cancels running and waiting commands.
     void Clear();
 
-    // Two lists: what can be undone, then what waits.
+    // Writes two lists: the undo history and the waiting commands.
     std::string Serialize() const;
-    // What can't be read is left out, with a log line. What waited runs now.
+    // Restores the undo history and runs the commands that were waiting. Entries that can't be read are skipped with an
+    // error in the log.
     void LoadCommandsData(std::string_view record);
 
 private:
     struct Turn {
-        std::unique_ptr<SudokuGameLevelCommand> command; // null to undo one
+        std::unique_ptr<SudokuGameLevelCommand> command; // null when this turn undoes a command
         engine::Completion<> begins;
     };
     Task<bool> TakeTurn(std::unique_ptr<SudokuGameLevelCommand> command);
@@ -41,9 +41,10 @@ private:
     void AddStep(std::string_view record);
 
     ISudokuGameLevelController& level_;
-    // The first one runs.
+    // The first turn is running, the others wait.
     std::deque<std::shared_ptr<Turn>> turns_;
-    // The records of all steps that can be undone as they are saved, and where each begins: a save copies them only.
+    // The undo history as it is saved, and the position at which each of its records begins. So saving only has to copy
+    // a string.
     std::string steps_;
     std::vector<std::size_t> step_starts_;
 };

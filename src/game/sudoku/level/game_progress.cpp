@@ -7,7 +7,7 @@
 
 namespace sudoku::level {
 
-// The record {SAVE_START,level,commands,{index},statistics,SAVE_END}; statistics may be missing.
+// The saved record is {SAVE_START,level,commands,{index},statistics,SAVE_END}. The statistics may be missing.
 static constexpr std::string_view progress_key = "CampaignGameProgress";
 static constexpr std::string_view start_mark = "SAVE_START", end_mark = "SAVE_END";
 
@@ -34,7 +34,7 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
             "[GameProgressController] ProgressDataRepository is null. Cannot start level without progress data.");
         return false;
     }
-    // It stays on the device until the next save: nothing is lost when the program ends before.
+    // The record stays on the device until the next save, so that nothing is lost if the program is killed before.
     const std::string record = std::exchange(offered_, {});
     const auto parts = memento::GetInnerStringParts(record);
     if (!level.StartGameFromSave(parts[1])) {
@@ -47,7 +47,7 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
 }
 
 void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) {
-    if (HasProgress()) ClearProgress(); // of another level
+    if (HasProgress()) ClearProgress(); // the record is of another level
     level_ = std::move(level);
     saved_time_additions_ = level_->TimeAdditionsCount();
     events_.EndAll();
@@ -68,7 +68,8 @@ void CampaignGameProgressController::Stop() {
 
 void CampaignGameProgressController::HandleProgressChanged() {
     const int time_additions = level_->TimeAdditionsCount();
-    // Added time was paid for, and the record of its level may have been dropped while the time was up.
+    // The player paid for the added time. The record may have been deleted when the time was up, so it is written at
+    // once.
     std::exchange(saved_time_additions_, time_additions) < time_additions ? Save() : SaveLater();
 }
 
@@ -85,7 +86,7 @@ engine::Routine CampaignGameProgressController::SaveAfterDelay() {
 
 void CampaignGameProgressController::Save() {
     if (!level_->HasProgress()) return ClearProgress();
-    // All steps back to the start: by far the longest part.
+    // The undo history is by far the longest part of the record.
     std::string record = level_->CommandsExecutor().Serialize();
     record.insert(0, "{" + std::string(start_mark) + "," + level_->Serialize() + ",");
     record += ",{" + engine::ToText(saved_level_index_) + "},";

@@ -1,4 +1,4 @@
-// Keeps the campaign's level in progress on the device.
+// Saves the campaign level that is being played on the device.
 #pragma once
 
 #include "engine/files/preferences.h"
@@ -32,17 +32,17 @@ private:
 
     engine::files::Preferences& preferences_;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
-    std::shared_ptr<ISudokuGameLevelController> level_; // none while nothing is tracked
+    std::shared_ptr<ISudokuGameLevelController> level_; // null while no level is tracked
     std::weak_ptr<IGameStatisticsController> statistics_;
     engine::Subscriptions events_;
     engine::Routine delayed_save_;
-    // The record that can be continued, as it was read or written; empty when there is none.
+    // The record of a level that can be continued; empty when there is none.
     std::string offered_;
     int saved_level_index_ = 0;
     int saved_time_additions_ = 0;
 };
 
-// For levels that can't be continued.
+// For the daily puzzle, which can't be continued.
 class EmptyGameProgressController final : public IGameProgressController {
 public:
     bool HasProgress() const override { return false; }

@@ -1,4 +1,4 @@
-// The two ways to enter numbers.
+// The two ways to enter numbers: cell first or number first.
 #pragma once
 
 #include "game/sudoku/api/level.h"
@@ -11,14 +11,14 @@ class IUserInputStrategy {
 public:
     virtual ~IUserInputStrategy() = default;
 
-    // Selects what a player would begin with.
+    // Selects a cell or a number for the player to begin with.
     virtual void EnterStrategy(SudokuGameLevelController& level) const = 0;
-    // Never a given cell.
+    // Called for all cells except given ones.
     virtual void HandleCellClicked(SudokuGameLevelController& level, SudokuPuzzleCellView& cell) const = 0;
     virtual void HandleNumberClicked(SudokuGameLevelController& level, int number) const = 0;
 };
 
-// First a cell, then its number.
+// The player taps a cell, then its number.
 class SelectCellUserInputStrategy final : public IUserInputStrategy {
 public:
     void EnterStrategy(SudokuGameLevelController& level) const override;
@@ -26,7 +26,7 @@ public:
     void HandleNumberClicked(SudokuGameLevelController& level, int number) const override;
 };
 
-// First a number, then all its cells.
+// The player chooses a number, then taps all cells that should hold it.
 class SelectNumberUserInputStrategy final : public IUserInputStrategy {
 public:
     void EnterStrategy(SudokuGameLevelController& level) const override;

@@ -12,7 +12,7 @@ using engine::TimeSpan;
 
 static constexpr std::int64_t ticks_per_millisecond = TimeSpan::ticks_per_second / 1000;
 
-// All its cells hold numbers, each another one; the solution may be different.
+// Whether all cells of the group hold numbers and no number occurs twice. The solution may still be different.
 static bool IsComplete(const CellsGroup& group) {
     unsigned numbers = 0;
     for (const SudokuPuzzleCellView* const cell : group) {
@@ -32,7 +32,7 @@ SudokuGameLevelController::SudokuGameLevelController(board::SudokuGameLevelView&
       results_(std::move(results)),
       on_time_out_(on_time_out),
       commands_(std::make_shared<commands::SudokuGameLevelCommandsExecutor>(*this)) {
-    board.ClearBlockers(); // of the level before
+    board.ClearBlockers(); // they belong to the previous level
     ColorCells();
     subscriptions_ += ColoredCells().Changed.Subscribe([this](bool) { ColorCells(); });
     subscriptions_ += timer_->Expired.Subscribe(this, &SudokuGameLevelController::Lose);
@@ -47,7 +47,7 @@ SudokuGameLevelController::SudokuGameLevelController(board::SudokuGameLevelView&
 
 void SudokuGameLevelController::StartGame(int additional_seconds) {
     state_ = SudokuGameLevelStateType::InProgress;
-    numbers_.EndAll(); // given cells are no moves
+    numbers_.EndAll(); // given cells don't count as moves
     last_set_cell_ = -1;
     SelectCell(nullptr);
     board_->GenerateCells();
@@ -102,7 +102,7 @@ void SudokuGameLevelController::AddTime(int seconds) {
     timer_->Start(time);
     ++time_additions_count_;
     if (state_ == SudokuGameLevelStateType::Lose) state_ = SudokuGameLevelStateType::InProgress;
-    // The record of a lost level may have been dropped already.
+    // Makes the autosave write the level again, since it may have deleted the record of a lost level.
     ProgressChanged.Raise();
 }
 
@@ -121,7 +121,7 @@ void SudokuGameLevelController::Lose() {
 
 void SudokuGameLevelController::Destroy() {
     StopGame();
-    // Nobody is told: it is no choice of the player's.
+    // The selection is removed without an event, because the player did not change it.
     if (const auto& cell = selected_cell_.Value()) cell->SetSelected(false);
     subscriptions_.EndAll();
     numbers_.EndAll();
@@ -169,7 +169,7 @@ void SudokuGameLevelController::InitializeGrid() {
         if (cell->HoldsNumber()) UpdateGroupsOf(*cell);
     InputStrategy().EnterStrategy(*this);
     Report({GridChangedEventType::GridInitialized});
-    ColorCells(); // a record may be older than the player's choice
+    ColorCells(); // the option may have changed since the record was written
 }
 
 void SudokuGameLevelController::Report(const GridChangedEventArgs& change) {

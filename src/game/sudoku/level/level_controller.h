@@ -81,7 +81,7 @@ private:
     void InitializeGrid();
     void ColorCells();
     void Report(const GridChangedEventArgs& change);
-    // Those that became complete, as positions in `CellsGroups`.
+    // Returns the groups that this cell has just completed, as positions in `CellsGroups`.
     std::vector<int> UpdateGroupsOf(const SudokuPuzzleCellView& cell);
     engine::Routine PlaySuccessAnimation(std::vector<int> groups);
 
@@ -98,8 +98,8 @@ private:
     SudokuGameLevelStateType state_ = SudokuGameLevelStateType::Stopped;
     std::optional<SudokuGameLevelResultDataModel> result_;
     int time_additions_count_ = 0;
-    int last_set_cell_ = -1; // its index
-    // For each group, whether its last change left it complete.
+    int last_set_cell_ = -1; // the index of the cell; -1 when no cell was set yet
+    // Whether each group was complete after its last change.
     std::vector<bool> completed_groups_;
     std::vector<engine::Routine> success_animations_;
 

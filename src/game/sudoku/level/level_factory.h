@@ -45,7 +45,7 @@ private:
     tutorial::graph::ITutorialGraphScenarioController& tutorial_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     render::IGameRenderManager& cameras_;
-    // By the entry of the config.
+    // The loaded templates of boards, by their entry in the config.
     std::map<const level_data::SudokuGameLevelViewTemplateDataModel*, TemplatePointer> templates_;
 };
 

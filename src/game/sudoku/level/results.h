@@ -1,4 +1,4 @@
-// What a level brings when it ends: stars, points and the time it took.
+// Calculates the result of a level: stars, points and the time that it took.
 #pragma once
 
 #include "game/events/api/daily_sudoku.h"
@@ -10,7 +10,8 @@ class IGameResultsController {
 public:
     virtual ~IGameResultsController() = default;
 
-    // The countdown counts from its last start: a restored level and bought time begin anew.
+    // Only the time since the last start of the countdown counts. Continuing a saved level and buying time both restart
+    // it.
     virtual SudokuGameLevelResultDataModel CalculateResults(const board::SudokuGameLevelView& board,
                                                             SudokuGameLevelTimerController& countdown,
                                                             int time_additions_count) const = 0;

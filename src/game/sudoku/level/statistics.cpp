@@ -27,7 +27,7 @@ void GameStatisticsController::Start() {
 }
 
 void GameStatisticsController::Continue() {
-    if (data_->level_id.empty()) Begin(GameStartType::Continue); // nothing was saved of them
+    if (data_->level_id.empty()) Begin(GameStartType::Continue); // the saved level had no statistics
     data_->game_start_type = GameStartType::Continue;
     data_->game_result_type = GameResultType::None;
     Listen();

@@ -10,7 +10,7 @@ namespace sudoku::level_data {
 using game_foundation::logger::ProjectLogger;
 
 std::optional<int> SudokuGameModuleHelper::TryGetCellsCount(const SudokuGameLevelDataModel& level) {
-    // Grids of ten never overlap, whatever their level says.
+    // Grids of ten never overlap, whatever the level's configuration says.
     const bool is_single = level.grid_type == SudokuLevelGridType::Grid10;
     for (const shapes::BoardShape& shape : shapes::AllShapes())
         if (shape.grid_type == level.grid_type && (is_single || shape.overlap_type == level.overlap_type))

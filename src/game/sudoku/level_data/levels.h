@@ -1,4 +1,4 @@
-// Where the records of levels and the ready-made puzzles come from.
+// Loads the configurations of levels, and holds the ready-made puzzles.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -16,12 +16,12 @@ private:
     level_data::GameLevelsDataProvider& levels_;
 };
 
-// Loads the records of levels, each once.
+// Loads the configuration of each level once.
 class SudokuGameLevelDataProvider {
 public:
     explicit SudokuGameLevelDataProvider(const GameLevelsDataProvider& levels) : levels_(levels) {}
 
-    // None, with a log line, when it can't be had.
+    // Null, with an error in the log, when the configuration can't be loaded.
     engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> GetLevelData(std::string level_id);
     void DeleteCachedLevelData(const std::string& level_id) { cache_.erase(level_id); }
 
@@ -33,7 +33,7 @@ private:
 // --- ready-made puzzles ---
 
 struct SudokuGamePrefilledLayoutDataModel {
-    std::string layout_raw_data; // see shapes/layout_text.h
+    std::string layout_raw_data; // the text is described in shapes/layout_text.h
 
     static void Describe(auto& type) {
         type.Field("layout_raw_data", &SudokuGamePrefilledLayoutDataModel::layout_raw_data);
@@ -60,7 +60,7 @@ public:
     // Null when there are no puzzles of this type.
     const SudokuGamePrefilledLevelDataModel* TryGetPrefilledLevelDataByType(std::string_view level_type) const;
 
-    // Boards keep the puzzles that they began with.
+    // Boards that have been initialized keep their puzzles.
     void SetData(std::vector<SudokuGamePrefilledLevelDataModel> levels) { levels_ = std::move(levels); }
     void ClearData() { levels_.clear(); }
 

@@ -4,7 +4,7 @@
 
 namespace sudoku::level_data {
 
-// Null when the list has none.
+// The first entry that fits; null when there is none.
 template <class Entry, class Fits>
 static const Entry* First(const std::vector<Entry>& entries, Fits fits) {
     const auto found = std::ranges::find_if(entries, fits);

@@ -1,4 +1,4 @@
-// What all levels have in common: prices of extra time, the template of each board, and the look of the cells.
+// Settings that all levels share: prices of extra time, the template of each board, and the look of the cells.
 #pragma once
 
 #include "engine/scene/world.h"
@@ -24,12 +24,12 @@ struct SudokuGameLevelViewTemplateDataModel {
 
 // --- the look of the cells ---
 
-// Boxes take turns.
+// The background of a box. Neighbouring boxes differ, like the squares of a chessboard.
 NAMED_ENUM(SudokuPuzzleCellBackgroundColorType, int, Dark, Light)
-// `Own` are the numbers that the player entered; the given ones are `Default`.
+// `Own` is for numbers that the player entered, `Default` for given ones.
 NAMED_ENUM(SudokuGameCellSymbolColorType, int, Default, Highlighted, Muted, Selected, Note, Own)
 
-// Drawn in place of the digits.
+// A text that is drawn in place of a number's digits.
 struct SudokuGameCellNumberSymbolDataModel {
     int number = 0;
     std::string symbol;
@@ -50,7 +50,7 @@ struct SudokuGameCellBackgroundColorDataModel {
     }
 };
 
-// The background of a number while cells are coloured.
+// The background of a cell with this number, while the option `ColoredCells` is on.
 struct SudokuGameCellNumberColorDataModel {
     int number = 0;
     Color color;
@@ -73,7 +73,7 @@ struct SudokuGameCellSymbolColorDataModel {
     }
 };
 
-// Where the notes of a cell stand when there are as many as positions here.
+// The positions of the notes in a cell that has as many notes as there are positions here.
 struct CellNumbersAlignmentDataModel {
     std::vector<engine::Vector2> positions;
 
@@ -104,7 +104,7 @@ public:
     const SudokuGameAdditionalTimeCostDataModel* GetAdditionalTimeCostData(int purchases_count) const override;
     float DelayBetweenSuccessAnimations() const override { return delay_between_success_animations; }
 
-    // Null when there is no such board.
+    // Null when there is no board of this shape.
     const SudokuGameLevelViewTemplateDataModel* GetSudokuGameLevelViewTemplateData(SudokuLevelGridType,
                                                                                    SudokuLevelGridOverlapType) const;
     // Throws `KeyError` when no layout has so many positions.
@@ -112,7 +112,7 @@ public:
 
     std::string ToCellNumberString(int number) const;
     Color BackgroundColor(SudokuPuzzleCellBackgroundColorType) const;
-    // None when the number has no colour of its own.
+    // Empty when the number has no colour of its own.
     std::optional<Color> NumberColor(int number) const;
     enum class ColorMode { Monochrome, Colored };
     Color SymbolColor(ColorMode, SudokuGameCellSymbolColorType) const;

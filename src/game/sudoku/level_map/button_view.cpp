@@ -6,7 +6,8 @@ namespace sudoku::level_map {
 
 using engine::graphics::Sprite;
 
-// A disc of one unit across. A mask would cut it too, but needs shaders of its own and a buffer of the screen's size.
+// Cuts the photo to a disc with a diameter of one unit. A mask would do this too, but it needs its own shaders and a
+// buffer as large as the screen.
 static std::shared_ptr<Sprite> CutRound(const std::shared_ptr<Sprite>& photo) {
     if (!photo) return nullptr;
     const std::shared_ptr<Sprite> round = photo->Copy();

@@ -1,4 +1,4 @@
-// A level on the map: its number, its stars, and the player's face when it is the selected one.
+// The button of a level on the map: its number, its stars, and the player's photo when it is the selected level.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -11,12 +11,12 @@ using engine::Ref;
 using engine::scene::Component;
 using engine::scene::SceneObject;
 
-// The player's photo; empty while there is none. It lives as long as the application.
+// The player's photo, or null while there is none. The value itself lives as long as the application.
 using AvatarSprite = ui_framework::values::IDynamicValueModelReadonly<std::shared_ptr<engine::graphics::Sprite>>;
 
 class SagaMapAvatarView final : public Component {
 public:
-    // Waits for a photo that is not there yet. The first one stays until null takes it away.
+    // Shows the photo as soon as there is one. The first photo stays until this is called with null.
     void SetAvatar(AvatarSprite* sprite_property);
 
     void OnDestroy() override { photo_changes_.End(); }
@@ -54,13 +54,13 @@ private:
 
 class SagaMapButtonView final : public Component, public TouchEvents {
 public:
-    // With its level, whether that is open or not.
+    // Raised with the index of the level, even if that is locked.
     engine::Event<int> Clicked;
 
     int LevelIndex() const { return level_index_; }
-    // Its object is called after the number that it shows: "Level14".
+    // Also names the scene object after the number that the button shows, such as "Level14".
     void SetLevelIndex(int level_index);
-    // Whether the level is open.
+    // Shows whether the level is unlocked.
     void SetActive(bool is_active);
     void SetStarsCount(int stars_count) { stars_view_->SetStarsCount(stars_count); }
     void SetAvatarActive(bool is_active);

@@ -51,7 +51,7 @@ void LogFailure(const std::string& reason) {
     game_foundation::logger::ProjectLogger::LogError("SagaMapControllerFactory SagaMap build failed: " + reason);
 }
 
-// Null when it can't be loaded, or has no such view.
+// Returns null and logs an error when the template can't be loaded or lacks the component `View`.
 template <class View>
 Task<std::shared_ptr<Template>> LoadTemplate(SceneObjectReference reference, std::string name) {
     const auto loading = bundles::references::LoadResource(reference);
@@ -63,7 +63,7 @@ Task<std::shared_ptr<Template>> LoadTemplate(SceneObjectReference reference, std
     co_return nullptr;
 }
 
-// The puzzle screen sizes the same camera for its board.
+// Must be called whenever the map is shown, because the puzzle screen changes the same camera.
 void SizeCameraForMap(render::IGameRenderManager& render) {
     render.LocationCamera().GetObject().GetOrAdd<render::LocationCameraView>().Initialize(
         std::make_unique<render::LocationCameraSizeSagaMapStrategy>());
@@ -71,7 +71,7 @@ void SizeCameraForMap(render::IGameRenderManager& render) {
 
 } // namespace
 
-// Whatever can fail comes before the first object is made.
+// Everything that can fail is done before the first scene object is created.
 Task<std::shared_ptr<ISagaMapController>> SagaMapControllerFactory::Create() {
     const auto map_template = co_await LoadTemplate<SagaMapView>(config_.saga_map_template_reference, "saga map");
     if (!map_template) co_return nullptr;

@@ -31,7 +31,7 @@ public:
         : world_(world), ui_config_(ui_config), render_(render), campaign_(campaign), facebook_(facebook) {}
 
     void Initialize(SagaMapDataProvider config) { config_ = std::move(config); }
-    // Null, with an error in the log, when it can't be built. Nothing of it is left in the scene then.
+    // Returns null and logs an error when the map can't be built. Then no part of it is left in the scene.
     engine::Task<std::shared_ptr<ISagaMapController>> Create();
 
 private:
@@ -61,7 +61,7 @@ private:
     SagaMapControllerFactory& factory_;
     render::IGameRenderManager& render_;
     std::shared_ptr<ISagaMapController> controller_;
-    // Who asks meanwhile waits for the same map.
+    // Calls that come while the map is being built wait for this task.
     engine::Task<> creation_;
 };
 

@@ -1,4 +1,4 @@
-// The place of a location on the map. It is always there; its content only while it is near the screen.
+// The slot of a location on the map. The slot always exists, its content only while it is near the screen.
 #pragma once
 
 #include "game/game_foundation/models/simple_state.h"
@@ -7,7 +7,7 @@
 
 namespace sudoku::level_map {
 
-// While `Unloading` the content is still there: the next `Unload` takes it away, and `Load` changes nothing.
+// In `Unloading` the content still exists: the next `Unload` removes it, and `Load` does nothing.
 NAMED_ENUM(SagaMapLocationFlyweightStateType, int, Unloaded, Loading, Loaded, Unloading)
 
 class SagaMapLocationFlyweightView final
@@ -19,27 +19,28 @@ public:
 
     engine::Event<int> LevelButtonClicked;
 
-    // The height is in units of the world.
+    // `height` is in world units.
     void Initialize(campaign::ICampaignGameModeFacade& campaign, SagaMapLocationDataModel data, float height,
                     AvatarSprite& avatar);
     void InitLevelIndexes(int start_level_index) { first_level_index_ = start_level_index; }
-    // So high above the foot of the map, in the map's units.
+    // Sets the distance from the lower end of the map, in map units.
     void PlaceAt(float height);
 
     const SagaMapLocationDataModel& LocationData() const { return data_; }
-    // The first and the last.
+    // The index of the first and of the last level.
     std::pair<int, int> MinMaxLevelsIndexes() const;
     bool ContainsLevelIndex(int level_index) const;
     float Height() const { return height_; }
-    // Its lower and upper edge in the world.
+    // The lower and the upper edge of the location, in world units.
     std::pair<float, float> VerticalExtremePoints() const;
-    // In the map's units. Nothing for a level that lies elsewhere, and without content.
+    // The position of a level's button, in map units. Empty when the level is in another location or the content is not
+    // loaded.
     std::optional<engine::Vector2> TryGetButtonPosition(int level_index) const;
 
     // --- its content ---
     void Load();
     void Unload();
-    // Until it loads no longer, whether that went well or not.
+    // Waits until loading has ended, successfully or not.
     engine::Until WaitForLoad();
     bool IsLoaded() const { return state_ == State::Loaded; }
     State CurrentState() const override { return state_; }

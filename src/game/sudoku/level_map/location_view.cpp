@@ -22,7 +22,7 @@ void SagaMapLocationView::InitializeIndexes(int start_level_index) {
 void SagaMapLocationView::StartWork() {
     UpdateButtonViews();
     level_changes_ = campaign_->LevelChanged.Subscribe([self = Ref(this)](const auto&) {
-        // An earlier listener may have scrolled this location back into the pool.
+        // An earlier listener may have scrolled the map, which returns this location to the pool.
         if (self && self->level_changes_) self->UpdateButtonViews();
     });
 }

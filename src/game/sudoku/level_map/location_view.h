@@ -1,4 +1,4 @@
-// One stretch of the map, with its artwork and its levels. It comes out of a pool, and is numbered anew each time.
+// The content of one location on the map: its artwork and its levels. It is pooled, and numbered again at each use.
 #pragma once
 
 #include "game/sudoku/level_map/button_view.h"
@@ -17,16 +17,16 @@ public:
     void SetAvatar(AvatarSprite& avatar_sprite) { avatar_sprite_ = &avatar_sprite; }
     void InitializeIndexes(int start_level_index);
 
-    // Between these two its buttons follow the campaign.
+    // The buttons follow the campaign's progress from `StartWork` until `StopWork`.
     void StartWork();
     void StopWork();
     void UpdateButtonViews();
-    // Nothing happens for a level that lies elsewhere.
+    // Does nothing when the level is in another location.
     void TryUpdateButtonView(int level_index);
 
-    // In the order of their levels.
+    // The buttons in the order of their levels.
     const std::vector<Ref<SagaMapButtonView>>& Buttons() const { return buttons_; }
-    // Inside the location; zero for a level that lies elsewhere.
+    // The position of a level's button within the location; zero when the level is in another location.
     engine::Vector3 GetButtonPosition(int level_index) const;
 
     void Awake() override;

@@ -46,7 +46,8 @@ void SagaMapView::TellOfTap(int level_index) {
 
 Task<> SagaMapView::Show() {
     GetObject().SetActive(true);
-    // A tap selects a level, and the menu shows the map again for that: the jump would leave nothing to glide.
+    // After a tap on a level, the menu selects that level and calls `Show` again. The map must not jump there, because
+    // it will scroll smoothly.
     return is_telling_of_tap_ ? Task<>() : ScrollToLevel(campaign_->CurrentLevelIndex());
 }
 
@@ -64,7 +65,7 @@ Task<std::optional<Vector2>> SagaMapView::ScrollPositionOf(int level_index) {
         std::ranges::find_if(slots_, [&](const Slot& slot) { return slot->ContainsLevelIndex(level_index); });
     if (found == slots_.end()) co_return std::nullopt;
     const Slot slot = *found;
-    // Else a drift that goes on would call the load off.
+    // Inertia could move the map on and cancel the loading of this location.
     scroll_view_->Halt();
     StopAllRoutines();
     slot->Load();
@@ -74,7 +75,7 @@ Task<std::optional<Vector2>> SagaMapView::ScrollPositionOf(int level_index) {
     co_return *button * -root_scale_;
 }
 
-// One pass at a time: the newest knows best where the map is.
+// A new pass replaces the running one, because it knows the current position of the map.
 void SagaMapView::UpdateLocations() {
     StopAllRoutines();
     if (IsActiveAndEnabled()) StartRoutine(LoadWhatIsNear());

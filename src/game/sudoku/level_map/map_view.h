@@ -10,19 +10,19 @@ class SagaMapView final : public Component {
 public:
     using Slot = Ref<SagaMapLocationFlyweightView>;
 
-    // Afterwards the map glides to that level.
+    // Raised when the player taps a level. After that the map scrolls to it.
     engine::Event<int> LevelButtonClicked;
 
-    // Once. `screen_size` is the height that is seen, in units of the map; `root_scale` makes them units of the world.
-    // The lowest slot comes first.
+    // Call this once. `screen_size` is the visible height in map units; `root_scale` converts map units to world units.
+    // `slots` begins with the lowest location.
     void Initialize(campaign::ICampaignGameModeFacade& campaign, float preload_distance, float screen_size,
                     float root_scale, std::vector<Slot> slots);
     const std::vector<Slot>& Slots() const { return slots_; }
 
-    // With the selected level in the middle of the screen.
+    // Shows the map with the selected level in the middle of the screen.
     engine::Task<> Show();
     void Hide() { GetObject().SetActive(false); }
-    // Nothing happens for a level that is not on the map.
+    // Does nothing when the level is not on the map.
     engine::Task<> ScrollToLevel(int level_index);
     void ScrollToLevelSmooth(int level_index, float duration) { GlideToLevel(level_index, duration).Detach(); }
 
@@ -41,7 +41,8 @@ public:
 private:
     void Listen(SagaMapLocationFlyweightView& slot);
     void TellOfTap(int level_index);
-    // Loads the level's location. Nothing when that fails, or when the map is gone by then.
+    // Loads the level's location and returns the scroll position of the level. Empty when loading fails or the map has
+    // been destroyed meanwhile.
     engine::Task<std::optional<engine::Vector2>> ScrollPositionOf(int level_index);
     engine::Task<> GlideToLevel(int level_index, float duration);
     void UpdateLocations();
@@ -54,7 +55,7 @@ private:
     campaign::ICampaignGameModeFacade* campaign_ = nullptr;
     std::vector<Slot> slots_;
     float root_scale_ = 1;
-    // What comes this near to the middle of the screen is loaded.
+    // Locations are loaded when they are closer than this to the middle of the screen, in world units.
     float reach_ = 0;
     std::set<const void*> blockers_;
     bool is_telling_of_tap_ = false;

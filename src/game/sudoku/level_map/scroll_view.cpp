@@ -7,9 +7,10 @@ namespace sudoku::level_map {
 using engine::Vector2;
 
 static constexpr float slowest_drift = 0.01f;
-// A finger that has stood still for so many seconds puts the map down instead of throwing it.
+// When a finger has rested for more than this many seconds before it is lifted, the map does not scroll on.
 static constexpr float longest_rest = 0.1f;
-// In seconds. Damped over the whole of a stalled frame, the drift would turn round.
+// The longest time step for inertia, in seconds. With a longer one, after a stalled frame, the damping would reverse
+// the movement.
 static constexpr float longest_drift_step = 0.05f;
 
 void SagaMapLocationsScrollView::StartDrag(Vector2 position) {

@@ -1,4 +1,4 @@
-// Moves its own object up and down: under a finger, drifting on after it, or to a place. Units are the world's.
+// Scrolls its own object up and down: under a finger, with inertia, or to a position. All values are in world units.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,11 +8,12 @@ namespace sudoku::level_map {
 
 class SagaMapLocationsScrollView final : public engine::scene::Component {
 public:
-    // How much of its speed a drift loses in a second.
+    // The share of its speed that inertia loses per second.
     float damping = 5;
     engine::Event<> Scrolled;
 
-    // The highest counts where they contradict each other: a map shorter than the screen stands on its lower edge.
+    // If `lowest` is above `highest`, `highest` is used: a map that is shorter than the screen stands on its lower
+    // edge.
     void SetMinMaxPositions(float lowest, float highest) { lowest_ = lowest, highest_ = highest; }
     void SetScreenSize(float height) { screen_size_ = height; }
 
@@ -21,11 +22,12 @@ public:
     void EndDrag(engine::Vector2 position);
     void Scroll(float delta) { MoveTo(Limited(Offset() + delta)); }
 
-    // Puts its object half a screen above this position. Whatever moved it before ends.
+    // Moves its object to half a screen above the position, and ends any other movement.
     void ScrollToPosition(engine::Vector2 position);
-    // The same at an even pace; `Scrolled` comes at the end only. A finger stops it.
+    // Like `ScrollToPosition`, but takes `duration` seconds. `Scrolled` is raised only at the end. A finger stops the
+    // movement.
     void ScrollToPositionSmooth(engine::Vector2 position, float duration);
-    // Ends a drift or a glide.
+    // Ends the inertia or a smooth scroll.
     void Halt();
 
     void Update(float seconds) override;

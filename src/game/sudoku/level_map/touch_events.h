@@ -4,7 +4,8 @@
 
 namespace sudoku::level_map {
 
-// A finger on the map, with its place in the world. It is handed up: button, location, slot, map.
+// Touches on the map, with their position in the world. A button passes them to its location, that to its slot, and
+// that to the map.
 struct TouchEvents {
     engine::Event<engine::Vector3> TouchDown, TouchUp, TouchMove;
 

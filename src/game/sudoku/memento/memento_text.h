@@ -1,5 +1,4 @@
-// The text in which a level in progress is kept: records "{a,b}" and lists "[a,b]", one inside the other, without
-// blanks or quotes.
+// The text format of saved levels: records "{a,b}" and lists "[a,b]", which can be nested, without blanks or quotes.
 #pragma once
 
 #include <span>
@@ -9,14 +8,14 @@
 
 namespace sudoku::memento {
 
-// The parts of a record or list, as views of the text. An empty last part is dropped, and a list that is the only part
-// is taken apart itself.
+// Splits a record or a list into views of its parts. An empty last part is dropped. If the only part is a list, that is
+// split instead.
 std::vector<std::string_view> GetInnerStringParts(std::string_view text);
 
 // Throws `FormatError` when the part is no whole number.
 int ReadInteger(std::string_view part);
 
-// "1,2,3"
+// Joins the numbers with commas, such as "1,2,3".
 std::string FastJoin(std::span<const int> numbers);
 
 } // namespace sudoku::memento

@@ -18,11 +18,12 @@ struct SudokuPuzzleHelper {
     // The position of a character is its number.
     static constexpr std::string_view CharsToNumbers = "0123456789a";
 
-    // One entry a cell, in board order. Throws `FormatError` when the text is malformed.
+    // Returns one entry for each cell, in the order of the board. Throws `FormatError` when the text is malformed.
     static std::vector<SudokuGamePrefilledNumberDataModel> GenerateSudokuGamePrefilledNumbersDataModel(
         SudokuLevelGridType, SudokuLevelGridOverlapType, std::string_view layout);
 
-    // Stored texts of overlapping grids run row by row over the whole figure; this brings them into board order.
+    // Layouts of overlapping grids are stored row by row over the whole figure. This converts them to the order of the
+    // board's cells.
     static std::string CocosToNormalLevelStringAdaptation(SudokuLevelGridType, SudokuLevelGridOverlapType,
                                                           std::string_view text);
 };

@@ -20,7 +20,7 @@ BoardShape MakeShape(SudokuLevelGridType grid_type, SudokuLevelGridOverlapType o
 
     for (int grid = 0; grid < grids; ++grid) {
         std::vector<std::vector<int>> rows(size), columns(size), boxes(size);
-        // Two grids give their common corner the same colour.
+        // Continues the chessboard pattern of the boxes, so that two grids have the same colour in their common corner.
         const int boxes_before = grid * (size / box_columns + size / box_rows - 2);
         for (int row = 0; row < size; ++row) {
             for (int column = 0; column < size; ++column) {

@@ -1,4 +1,4 @@
-// The eleven boards of the game as plain data: where their cells lie and which of them belong together.
+// The eleven shapes of boards as plain data: the positions of the cells, and their rows, columns and boxes.
 #pragma once
 
 #include <vector>
@@ -9,19 +9,20 @@ namespace sudoku::shapes {
 
 struct Cell {
     int column, row;         // from the top left corner of the figure
-    bool is_dark;            // boxes take turns like the squares of a chessboard
-    int reading_position;    // its place when the whole figure is read row by row
+    bool is_dark;            // neighbouring boxes differ, like the squares of a chessboard
+    int reading_position;    // the cell's position when the whole figure is read row by row
     std::vector<int> groups; // ascending positions in BoardShape::groups
 };
 
-// The position of a cell in `cells` is its index everywhere: the first grid row by row, then what the next one adds.
+// A cell is addressed by its position in `cells` everywhere: first the cells of the first grid row by row, then those
+// that the next grid adds.
 struct BoardShape {
     SudokuLevelGridType grid_type;
     SudokuLevelGridOverlapType overlap_type;
     int group_size;
     int side; // columns and rows of the whole figure
     std::vector<Cell> cells;
-    // Rows, columns and boxes, their cells ascending. A box that two grids share is listed once.
+    // Rows, columns and boxes, each with ascending cells. A box that two grids share is listed once.
     std::vector<std::vector<int>> groups;
     std::vector<std::vector<int>> boxes;
 };

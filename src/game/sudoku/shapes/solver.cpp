@@ -39,7 +39,8 @@ public:
         return count;
     }
 
-    // One try without going back: it mostly succeeds, and a fresh start beats a search that got lost.
+    // Tries to fill the board without backtracking. This usually succeeds, and starting again is faster than
+    // backtracking.
     bool Fill(std::mt19937& random) {
         while (PlaceLastChances()) {
             const int cell = TightestCell();
@@ -67,7 +68,7 @@ private:
         return true;
     }
 
-    // Places every number that has only one cell left in some group, until there is none.
+    // Places every number that has only one possible cell left in a group, and repeats this until there is none.
     bool PlaceLastChances() {
         for (bool changed = true; changed;) {
             changed = false;

@@ -1,4 +1,4 @@
-// Completes boards of any shape, in a fraction of a millisecond.
+// Solves and fills boards of any shape, in a fraction of a millisecond.
 #pragma once
 
 #include <cstdint>
@@ -8,13 +8,13 @@
 
 namespace sudoku::shapes {
 
-// One number a cell in board order; 0 is an empty cell.
+// One number for each cell, in the order of the board; 0 is an empty cell.
 using Numbers = std::vector<int>;
 
-// How many ways there are to fill the empty cells. Stops counting at the limit.
+// Counts the solutions of a puzzle, up to the limit.
 int CountSolutions(const BoardShape&, const Numbers&, int limit = 2);
 
-// A full board that keeps every rule; another one for every seed.
+// Returns a full board that follows the rules. Each seed gives another one.
 Numbers FillAtRandom(const BoardShape&, std::uint32_t seed);
 
 } // namespace sudoku::shapes

@@ -1,4 +1,4 @@
-// The one way to play a sound: on any free source, or in a channel, where it takes the place of the one before.
+// Plays all sounds: either on any free source, or in a channel, where a new sound replaces the one before.
 //
 //     AudioManager::Current().Play(knock, {.volume = 0.5f});
 //     AudioManager::Current().PlayInChannel(rain, "weather", {.loop = true, .group_id = "outside"});
@@ -12,16 +12,16 @@
 
 namespace ui_framework::audio {
 
-// How one sound plays.
+// Settings with which a sound is played.
 struct AudioSourceContext {
     float volume = 1;
-    // Only in a channel.
+    // Ignored without a channel: only sounds in a channel can loop.
     bool loop = false;
-    // How much further than usual a positional sound is heard.
+    // A factor for the distance at which a positional sound can be heard.
     float distance_multiplier = 1;
-    // None is the default one.
+    // Without a group the sound plays in the default one.
     MixerGroup group;
-    // By which it can be stopped together with others.
+    // Sounds with the same id can be stopped together by `StopGroup`.
     std::string group_id;
 };
 
@@ -29,32 +29,33 @@ class AudioManager {
 public:
     ~AudioManager();
     AudioManager(const AudioManager&) = delete;
-    // The one of the running program; throws when there is none.
+    // The current audio manager. Throws `StateError` when none was built.
     static AudioManager& Current();
     static bool IsInit() { return current_ != nullptr; }
-    // Not before it is built, nor while the scene is taken down.
+    // False before the manager is built, and while the scene is being destroyed.
     static bool CanPlay() { return current_ && current_->holder_; }
 
-    // Nothing without a clip.
+    // Plays the clip on any free source. Does nothing without a clip.
     void Play(ClipPointer clip, const AudioSourceContext& context = {});
-    // No clip silences the channel. A loop that is asked for again plays on. An empty channel is any free source.
+    // Plays the clip in place of the channel's present sound. Without a clip the channel falls silent. A loop that is
+    // already playing goes on. An empty channel name means any free source.
     void PlayInChannel(ClipPointer clip, const std::string& channel, const AudioSourceContext& context = {});
 
-    // From where the parent is, for as long as it is active. Throw `ArgumentError` without a parent, the first one also
-    // without a clip.
+    // Positional sounds. They follow the parent and end when it becomes inactive. Both throw `ArgumentError` without a
+    // parent, and `Play3D` also without a clip.
     using Parent = engine::scene::SceneObject*;
     void Play3D(ClipPointer clip, Parent parent, const AudioSourceContext& context = {});
     void Play3DInChannel(ClipPointer clip, const std::string& channel, Parent parent,
                          const AudioSourceContext& context = {});
 
-    // Every source whose last sound had this id.
+    // Stops every source whose last sound had this group id.
     void StopGroup(const std::string& group_id);
     void SetLoopInChannel(const std::string& channel, bool loop);
 
-    // Plays the clip while the parameter dips.
+    // Plays the clip, and lowers a parameter of the mixer meanwhile.
     void PlaySoundWhileMuteExposedParameter(ClipPointer clip, MixerGroup group, const std::string& parameter,
                                             float fade_size, Bounds bounds);
-    // Throws `StateError` until the settings have answered, as all of the above do.
+    // Throws `StateError` until the settings have called back. So do all operations above.
     AudioMixerController& MixerController() { return Ready().mixer_controller; }
     const MixerGroup& DefaultMixerGroup() { return Ready().settings.group; }
 
@@ -63,7 +64,7 @@ private:
     AudioManager(AudioSourceHolder& holder, std::shared_ptr<IAudioManagerSettings> settings,
                  std::shared_ptr<logger::ILogger> logger);
 
-    // What there is once the settings have answered.
+    // Everything that can only be made once the settings have called back.
     struct Equipment {
         Equipment(AudioSettingsContainer container, const IAudioManagerSettings& settings, AudioSourceHolder& holder);
         AudioSettingsContainer settings;
@@ -79,9 +80,10 @@ private:
     engine::Ref<AudioSourceHolder> holder_;
     std::shared_ptr<IAudioManagerSettings> settings_;
     std::shared_ptr<logger::ILogger> logger_;
-    // Shared with the call-back of the settings, which may come after the manager's end.
+    // Shared with the callback of the settings, which may come after the manager was destroyed.
     std::shared_ptr<std::optional<Equipment>> equipment_ = std::make_shared<std::optional<Equipment>>();
-    std::map<std::int32_t, std::pair<engine::Ref<Source>, std::string>> group_ids_; // by the id of the source
+    // by the id of the source: the source and the group id of its last sound
+    std::map<std::int32_t, std::pair<engine::Ref<Source>, std::string>> group_ids_;
 };
 
 class AudioManagerBuilder {
@@ -89,13 +91,13 @@ public:
     static AudioManagerBuilder New() { return {}; }
 
     AudioManagerBuilder& WithSettings(std::shared_ptr<IAudioManagerSettings> settings);
-    // Without one it makes an object of its own.
+    // By default the manager creates a scene object for its sources.
     AudioManagerBuilder& WithSourceHolder(engine::scene::SceneObject& object);
-    // Without either of them nothing is written; the first one writes errors only.
+    // By default nothing is logged. The engine's logger writes only errors.
     AudioManagerBuilder& WithEngineLogger();
     AudioManagerBuilder& WithLogger(std::shared_ptr<logger::ILogger> logger);
 
-    // The `Current` one for as long as it lives. Throws `StateError` when there is one already.
+    // The new manager is `AudioManager::Current` as long as it lives. Throws `StateError` when there is one already.
     std::unique_ptr<AudioManager> Build() const;
 
 private:

@@ -18,7 +18,7 @@ std::vector<std::string> ChannelisedDictionary::Channels() const {
 }
 
 std::size_t ChannelisedDictionary::TakeFree() {
-    // One that was destroyed would be free for ever, and swallow every sound.
+    // A destroyed source is skipped. It would count as free for ever, and every sound on it would be lost.
     const auto is_free = [](const AudioSourceProxy& source) { return source && !source->IsPlaying(); };
     const auto place = std::size_t(std::ranges::find_if(sources_, is_free) - sources_.begin());
     if (place == sources_.size()) Warm(1);

@@ -1,4 +1,5 @@
-// Sources that are used again, some of them under the name of a channel. There are as many as ever played at once.
+// A pool of audio sources, some of which belong to a named channel. It grows to the number of sounds that played at the
+// same time.
 #pragma once
 
 #include "engine/audio/source.h"
@@ -7,15 +8,15 @@ namespace ui_framework::audio {
 
 class ChannelisedDictionary {
 public:
-    // False once the source was destroyed.
+    // Becomes null when the source is destroyed.
     using AudioSourceProxy = engine::Ref<engine::audio::Source>;
 
     explicit ChannelisedDictionary(std::function<engine::audio::Source&()> create) : create_(std::move(create)) {}
 
     void Warm(int count);
-    // The oldest one that is silent, which leaves its channel; else a new one.
+    // Returns the oldest silent source and takes it out of its channel, or a new source if all are playing.
     AudioSourceProxy Get() { return sources_[TakeFree()]; }
-    // Silent or not. A channel that has none gets one.
+    // Returns the source of the channel, whether it is playing or not. A new channel gets a free source.
     AudioSourceProxy GetChannel(const std::string& channel);
 
     int Count() const { return int(sources_.size()); }
@@ -26,7 +27,7 @@ private:
 
     std::function<engine::audio::Source&()> create_;
     std::vector<AudioSourceProxy> sources_;
-    std::map<std::string, std::size_t> channels_; // places among the sources
+    std::map<std::string, std::size_t> channels_; // positions in `sources_`
 };
 
 } // namespace ui_framework::audio

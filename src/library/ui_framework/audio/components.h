@@ -1,4 +1,4 @@
-// Let templates play clips that they hold themselves, without any code.
+// Components by which templates play audio clips without any code.
 #pragma once
 
 #include "engine/ui/pointer.h"
@@ -19,14 +19,14 @@ struct AudioClipSettings {
     }
 };
 
-// Plays whenever it is enabled, and whenever an animation writes into it.
+// Plays its clip whenever the component is enabled, and whenever an animation changes one of its fields.
 class AudioAnimator final : public engine::scene::Component {
 public:
     ClipPointer clip;
-    // On the source of its own object, whatever the settings say.
+    // Plays on the audio source of its own object. The settings below are ignored then.
     bool custom_source = false;
     AudioClipSettings settings;
-    // Only in a channel.
+    // Stops the sound when the component is disabled. Works only with a channel.
     bool stop_on_disable = false;
 
     void OnEnable() override { Play(); }
@@ -44,17 +44,17 @@ private:
     void Play();
 };
 
-// Plays the clip that a call hands it.
+// Plays the clip that is passed to `PlayAudio`.
 class AudioEvent : public engine::scene::Component {
 public:
-    // A sound cuts off the one that this component played before.
+    // Whether a new sound cuts off the one that this component played before.
     bool single_channel = false;
     AudioClipSettings settings;
-    // A template's call can't hand over a clip: it names one of these, ". PlayAudio creak".
+    // The clips that calls in a template can play by name, as in ". PlayAudio creak".
     std::map<std::string, ClipPointer> clips;
 
     void PlayAudio(ClipPointer clip);
-    // Throws `KeyError` for another name.
+    // Throws `KeyError` when `clips` has no such name.
     void PlayNamed(const std::string& name);
 
     static void Describe(auto& type) {
@@ -85,7 +85,7 @@ public:
     ClipPointer clip;
     MixerGroup group;
     std::string parameter;
-    // When it begins to count the delay, each time anew.
+    // The moments at which the delay begins, each time from the start.
     EngineState state{};
     float delay = 0, fade_size = 1, low = -80, high = 0;
 

@@ -1,7 +1,8 @@
-// Changes the mixer while sounds play. Values go in as they are given: decibels, for a volume.
+// Changes the parameters and snapshots of the mixer while sounds play. Values are not converted: a volume is in
+// decibels.
 //
-// Tweens move in steps of a tenth of a second, the first at once. A parameter has one at a time: a new one ends the
-// old. What the mixer does not have is left alone and reads as 0; without a mixer nothing happens.
+// Tweens change a parameter every tenth of a second, beginning at once. A new tween of the same parameter ends the old
+// one. Parameters that the mixer does not have are ignored, and read as 0. Without a mixer nothing happens.
 #pragma once
 
 #include "library/ui_framework/audio/settings.h"
@@ -29,7 +30,7 @@ public:
     float GetMixerParameterValue(const std::string& name) const;
 
     struct Course {
-        std::optional<float> start; // else the present value
+        std::optional<float> start; // the current value by default
         float target = 0, seconds = 0;
     };
     void SmoothExposedParameter(const std::string& name, Course course) {
@@ -37,11 +38,12 @@ public:
     }
     void SmoothExposedParameter(const MixerPointer& mixer, const std::string& name, Course course);
 
-    // In turns, one has risen before the other begins to fall.
+    // With `TakeTurns` one parameter has risen before the other begins to fall.
     enum class Fading { Together, TakeTurns };
     void StartGroupsFading(const std::string& falling, const std::string& rising, float seconds, Fading fading,
                            Bounds bounds);
-    // Down, and up again towards the end of the length. Each way has the fade size, or half the length at most.
+    // Lowers a parameter and raises it again towards the end of `length`. Each of the two takes `fade_size`, or half of
+    // `length` at most. All are in seconds.
     void Dip(const std::string& name, float length, float fade_size, Bounds bounds);
 
     static void ChangeMixerSnapshot(const MixerSnapshot& snapshot, float seconds = 0) { snapshot.Enter(seconds); }

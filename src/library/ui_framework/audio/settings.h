@@ -1,4 +1,4 @@
-// What the audio manager is built from.
+// The settings of the audio manager.
 #pragma once
 
 #include "engine/audio/source.h"
@@ -14,9 +14,9 @@ using ClipPointer = std::shared_ptr<engine::audio::Clip>;
 
 struct AudioSettingsContainer {
     std::shared_ptr<Mixer> mixer;
-    // For sounds that name none.
+    // The group for sounds that name none.
     MixerGroup group;
-    // What positional sources are copies of; without it there are none.
+    // The template of positional sources. Without it there are no positional sounds.
     engine::Ref<Source> source_3d;
 };
 
@@ -24,10 +24,10 @@ class IAudioManagerSettings {
 public:
     virtual ~IAudioManagerSettings() = default;
 
-    // Calls back at once or later.
+    // Calls `ready` at once or later.
     virtual void Initialize(std::function<void(const AudioSettingsContainer&)> ready) = 0;
     virtual int AudioSourceWarmCount() const = 0;
-    // The seconds between two looks for positional sounds that have ended.
+    // How often the manager looks for positional sounds that have ended, in seconds.
     virtual float TranslatorUpdateFrequency() const = 0;
 };
 
@@ -55,7 +55,7 @@ public:
     }
 };
 
-// Its object carries the plain sources, and it runs the mixer's tweens.
+// Its object carries the sources of all sounds that are not positional, and runs the mixer's tweens.
 class AudioSourceHolder final : public engine::scene::Component {};
 
 } // namespace ui_framework::audio

@@ -60,7 +60,7 @@ void AudioTranslationManager::ReleaseIf(const std::function<bool(const AudioSour
             ++link;
             continue;
         }
-        // The link goes first: a translator that falls asleep would silence the source.
+        // Remove the link before the translator falls asleep, because that would silence the source.
         const Ref<AudioPositionTranslator> translator = link->translator;
         link = links_.erase(link);
         if (translator) PoolManager::Current().Destroy(translator->GetObject());

@@ -9,11 +9,12 @@
 
 namespace ui_framework::audio {
 
-// Rides on the object in place of the source, which must not go down with it.
+// Reports the position of the object that makes the sound. The audio source itself is no child of that object, since it
+// must not be destroyed with it.
 class AudioPositionTranslator final : public engine::scene::Component {
 public:
     engine::Event<engine::Vector3> PositionChanged;
-    // The object was hidden or destroyed.
+    // Raised when the object becomes inactive or is destroyed.
     engine::Event<> TranslatorDestroyed;
 
     void Update(float seconds) override;
@@ -25,12 +26,13 @@ private:
 
 class AudioTranslationManager {
 public:
-    // Translators of sounds that have ended go back to their pool every so many seconds.
+    // Every `period` seconds, the translators of sounds that have ended go back to the pool.
     explicit AudioTranslationManager(float period);
     ~AudioTranslationManager();
     AudioTranslationManager(const AudioTranslationManager&) = delete;
 
-    // In place of whatever it followed before. It falls silent when the parent goes.
+    // Makes the source follow `parent` instead of whatever it followed before. It falls silent when `parent` becomes
+    // inactive.
     void Link(engine::audio::Source& source, engine::scene::SceneObject& parent);
 
 private:

@@ -34,7 +34,7 @@ bool BindComponent::Initialize(const ICustomObject& model) {
     return run == run_;
 }
 
-// The old model's own code may be what made the change.
+// The old model is kept for a frame, because its own code may have caused the change.
 void BindComponent::ReplaceModel(ICustomObject model) {
     if (!model_.Value().IsNull()) values::KeepForAFrame(std::make_shared<ICustomObject>(model_));
     model_ = std::move(model);
@@ -61,7 +61,7 @@ void BindComponent::Clear() {
     ReplaceModel({});
     for (std::size_t i = 0; i < elements_.size(); ++i) elements_[i]->Clear();
     sprites_.clear();
-    // A view that throws must not leave the ones around it bound.
+    // If this view throws, the views around it must still be cleared.
     try {
         if (view_) view_->Clear();
     } catch (...) {
@@ -126,7 +126,7 @@ void ElementStateView::Update(Reason reason) {
     is_stale_ = true;
     if (std::exchange(is_updating_, true)) return;
     const auto kept = owner_.shared_from_this();
-    // A load that gives way to another is not the end of the waiting.
+    // If an unfinished load is replaced by another one, the window must go on waiting.
     const auto processing = loading_.IsDone() ? nullptr : owner_.Root()->controller.Process();
     try {
         for (int round = 0; std::exchange(is_stale_, false) && owner_.Object(); ++round) {
@@ -142,7 +142,7 @@ void ElementStateView::Update(Reason reason) {
 
 void ElementStateView::UpdateOnce(Reason reason) {
     const int run = run_;
-    // Those of a list stay until the next ones are there.
+    // The elements of a list keep their models until the new ones are ready.
     if (reason == Reason::Change && !IsList() && !elements_.empty()) HideModel(0);
     if (run != run_ || !owner_.Object()) return;
     if (Origin origin = CurrentOrigin(); origin != origin_) {
@@ -235,7 +235,8 @@ void ElementStateView::Show(const ViewModels& models) {
             HideElement(i);
         } else {
             ShowElement(i);
-            // A copy that closed its window as it woke was not known yet when all were given back.
+            // If the new copy closed its window while it woke up, it was not yet in the list when all elements were
+            // returned to the pool.
             run == run_ ? ShowModel(i, models[i]) : GiveBack();
         }
     }

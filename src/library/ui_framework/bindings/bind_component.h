@@ -1,7 +1,7 @@
-// The working of the bindings; views and windows need only the other headers.
+// The implementation of the bindings. Views and windows need only the other headers.
 //
-// Views, their functions and all listeners may end whatever calls them: who calls one keeps the component meanwhile,
-// and looks afterwards whether it is still wanted.
+// Views, their functions and listeners may destroy whatever calls them. So this code holds a shared pointer to the
+// component during each callback, and checks afterwards whether the component is still in use.
 #pragma once
 
 #include "library/ui_framework/bindings/binding_controller.h"
@@ -10,14 +10,14 @@ namespace ui_framework::bindings {
 
 class ElementStateView;
 
-// What a registered view has in common with all views inside it.
+// Data that a registered view shares with all views inside it.
 struct BindingRoot {
     BindingController& controller;
     Ref<SceneObject> object;
     int times_registered = 0;
 };
 
-// One bound view, with all that it shows.
+// A bound view with all elements that it shows.
 class BindComponent final : public std::enable_shared_from_this<BindComponent> {
 public:
     BindComponent(std::shared_ptr<BindingRoot> root, SceneObject& object, IBindableView& view);
@@ -26,12 +26,12 @@ public:
     const std::shared_ptr<BindingRoot>& Root() const { return root_; }
     SceneObject* Object() const { return object_.Get(); }
 
-    // Again for another model: what the view declares in the same place as before keeps its elements. False when the
-    // view was cleared meanwhile, or has yet another model.
+    // Binds the view to a model. If it is called again, bindings that the view declares at the same position keep their
+    // elements. Returns false when the view was cleared or got another model meanwhile.
     bool Initialize(const ICustomObject& model);
     void Clear();
 
-    // The same for a view inside another, which is only seen with a model.
+    // Like `Initialize` and `Clear`, for a view inside another one. Its object is active only while it has a model.
     void Show(const ICustomObject& model);
     void Hide();
 
@@ -47,11 +47,11 @@ private:
     ICustomObject model_;
     std::vector<std::unique_ptr<ElementStateView>> elements_;
     std::vector<engine::Routine> sprites_;
-    // Grows with every model and every end.
+    // Counts calls of `Initialize` and `Clear`. If it has changed after a callback, this run is over.
     int run_ = 0;
 };
 
-// Keeps what one binding shows in step with what it was told: an element, or one for each model of a list.
+// Keeps the elements of one binding up to date: a single element, or one for each model of a list.
 class ElementStateView {
 public:
     ElementStateView(BindComponent& owner, std::unique_ptr<ElementBinder> binder);
@@ -60,7 +60,7 @@ public:
     void SetBinder(std::unique_ptr<ElementBinder> binder);
     void Resolve() { Update(Reason::Resolve); }
     void Clear();
-    // Hides parts of the view and gives back what was made.
+    // Hides elements that are part of the view, and returns the others to the pool.
     void Destroy();
 
 private:
@@ -68,7 +68,7 @@ private:
         Ref<SceneObject> object;
         std::shared_ptr<BindComponent> view;
     };
-    // Elements that were made from something else are of no use.
+    // Where the elements come from. If any of this changes, they must be made again.
     struct Origin {
         Ref<SceneObject> parent;
         ViewType type;
@@ -78,19 +78,20 @@ private:
     };
 
     enum class Reason { Resolve, Change };
-    // One at a time: a change that an update itself brings about is seen to after it.
+    // Updates don't nest: a change that happens during an update is handled after it.
     void Update(Reason reason);
     void UpdateOnce(Reason reason);
     void HandleChange() { Update(Reason::Change); }
     Origin CurrentOrigin() const;
     ViewModels ModelsToShow() const;
     bool IsList() const { return binder_->models_ && !binder_->instance_; }
-    // What elements are copied from; null while it is not there.
+    // The object from which elements are copied; null while it is not loaded.
     const SceneObject* Pattern() const;
-    // False while something is missing. It is loaded then, and the elements are updated when it has come.
+    // Whether elements can be made. If their template is missing, it is loaded, and the elements are updated
+    // afterwards.
     bool GetReady();
     engine::Routine LoadBlueprint();
-    // Takes the models away, and the elements that were made for them; parts of the view stay as they are.
+    // Removes all models, and returns elements from the pool. Elements that are part of the view stay as they are.
     void GiveBack();
 
     void Show(const ViewModels& models);
@@ -105,9 +106,9 @@ private:
     Origin origin_;
     TemplatePointer loaded_;
     engine::Routine loading_;
-    // Never gets shorter, so that places stay what they are.
+    // Never gets shorter, so that every element keeps its position.
     std::vector<Element> elements_;
-    // Grows with every end.
+    // Counts calls of `Clear`. If it has changed after a callback, this run is over.
     int run_ = 0;
     bool is_updating_ = false, is_stale_ = false;
 };

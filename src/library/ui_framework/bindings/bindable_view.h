@@ -1,4 +1,4 @@
-// What a view is to the bindings that fill it.
+// The interface of views that are filled by bindings.
 #pragma once
 
 #include "library/ui_framework/custom_objects/custom_object.h"
@@ -8,7 +8,7 @@ namespace ui_framework::bindings {
 using custom_objects::ICustomObject;
 class BindingsProvider;
 
-// What a view shows.
+// Base of all view models.
 struct IViewModelMarkup : custom_objects::IModelMarkup {};
 
 // A component that shows a view model. Views are used again: after `Clear` comes the next model.
@@ -17,7 +17,7 @@ public:
     virtual ~IBindableView() = default;
 
     virtual void ResolveModel(const ICustomObject& model) = 0;
-    // Says which of its parts show what of the model.
+    // Declares which part of the view shows which part of the model.
     virtual void Bind(BindingsProvider& bindings) {}
     virtual void Clear() {}
 };

@@ -13,26 +13,27 @@ public:
     ~BindingController();
     BindingController(const BindingController&) = delete;
 
-    // The object has a bound view. It can get another model later in the same way, and then tells of each of its nested
-    // views once more.
+    // Binds the view on the object to a model. Calling it again gives the view another model and reports each nested
+    // view once more.
     void Register(SceneObject& root, const ICustomObject& model);
-    // Also for an object that was destroyed meanwhile.
+    // The object may have been destroyed already.
     void Unregister(const Ref<SceneObject>& root);
 
-    // While elements are made, or loaded.
+    // Whether elements are being created or loaded.
     bool HasAnyPendingOperations() const { return in_processing_ > 0; }
     engine::Event<> ProcessQueueCleared;
 
-    // A bound view inside a registered one has its model: the registered object, and the view's.
+    // Raised when a bound view inside a registered one gets its model, with the registered object and the object of the
+    // nested view.
     engine::Event<SceneObject&, SceneObject&> NestedViewAdded;
-    // The id of the view's object, which may be gone.
+    // Raised with the id of the nested view's object, which may have been destroyed already.
     engine::Event<std::int32_t> NestedViewRemoved;
 
 private:
     friend class BindComponent;
     friend class ElementStateView;
 
-    // Held by an element on its way.
+    // Held while an element is being created or loaded.
     struct EndProcessing {
         void operator()(BindingController* controller) const;
     };
@@ -42,7 +43,7 @@ private:
     std::vector<std::shared_ptr<BindComponent>>::iterator Find(const Ref<SceneObject>& root);
 
     int in_processing_ = 0;
-    // By the id of a renderer: the reference whose sprite it was given last.
+    // The reference of the sprite that each renderer was given last, by the renderer's id.
     std::map<std::int32_t, std::string> loaded_sprites_;
     std::vector<std::shared_ptr<BindComponent>> roots_;
 };

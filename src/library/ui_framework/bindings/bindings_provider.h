@@ -1,4 +1,4 @@
-// How a view says which of its parts show what:
+// With this a view declares which of its parts show which part of its model:
 //
 //     void Bind(BindingsProvider& bindings) override {
 //         bindings.BindInstance(sound_toggle_).ToModel(model_->sound);
@@ -6,8 +6,8 @@
 //         bindings.BindTemplate(offer_).ToListModel([this] { return model_->Offers(); }).UpdateWhen(model_->changes);
 //     }
 //
-// What a binding is told may be a value, or a function that is asked again at every update. It may refer to the view
-// and to its model. Everything ends with the binding: subscriptions, loads, and the elements that it made.
+// Arguments can be values, or functions that are called again at every update. These may refer to the view and to its
+// model. When a binding ends, so do its subscriptions, its loads, and the elements that it made.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -27,7 +27,7 @@ namespace ui_framework::bindings {
 using engine::Ref;
 using engine::scene::SceneObject;
 
-// Something that a binding is told.
+// A value, or a function that returns it.
 template <class T>
 class Source {
 public:
@@ -50,7 +50,7 @@ private:
 };
 
 using ViewModelPointer = std::shared_ptr<IViewModelMarkup>;
-// From any list of pointers to view models.
+// Can be made from any list of pointers to view models.
 struct ViewModels : std::vector<ViewModelPointer> {
     using vector::vector;
     template <std::ranges::range List>
@@ -58,7 +58,7 @@ struct ViewModels : std::vector<ViewModelPointer> {
 };
 using TemplatePointer = std::shared_ptr<engine::scene::Template>;
 
-// The class of an element's view.
+// The class of the view component on an element.
 struct ViewType {
     const std::type_info* id = nullptr;
     IBindableView* (*find)(const SceneObject& element) = nullptr;
@@ -70,29 +70,30 @@ struct ViewType {
     bool operator==(const ViewType& other) const { return id == other.id; }
 };
 
-// Without anything said the element is always there and has no model.
+// The settings of one binding. By default the element is always visible and has no model.
 class ElementBinder {
 public:
     // --- what it shows ---
-    // Hidden when there is none.
+    // The element is hidden while the model is null.
     ElementBinder& ToModel(Source<ViewModelPointer> model);
-    // One element for each, in this order. Only for elements that the binding makes.
+    // Makes one element for each model, in this order. Not for `BindInstance`.
     ElementBinder& ToListModel(Source<ViewModels> models);
 
     // --- when it is updated and seen ---
-    // An update asks for the model again and shows it as if the element had just come.
+    // Updates the element when a token changes: asks for the model again and shows it as if the element were new.
     template <std::derived_from<values::IModelChangeToken>... T>
     ElementBinder& UpdateWhen(T&... tokens) {
         (UpdateWhen([&tokens] { return &tokens; }), ...);
         return *this;
     }
-    // For a token that others take the place of.
+    // For cases in which another token may take the place of the first.
     ElementBinder& UpdateWhen(values::GetChangedTokenDelegate token);
     ElementBinder& ToState(Source<bool> is_shown);
     ElementBinder& ToState(values::IDynamicValueModelReadonly<bool>& is_shown);
 
     // --- how it is made ---
-    // Else a template's elements stand beside it, and others below the view.
+    // Sets the parent of new elements. By default, elements of `BindTemplate` stand beside their template, and others
+    // below the view.
     ElementBinder& ToHierarchy(Source<Ref<SceneObject>> parent);
     ElementBinder& WithName(std::string name);
     template <class View>
@@ -102,9 +103,10 @@ public:
     ElementBinder& TypeOf(Source<ViewType> type);
 
     // --- how it ends ---
-    // When its view binds again without it; others stay.
+    // Removes the element if the view binds again without this binding. Otherwise the element stays.
     ElementBinder& ClearOnUpdate();
-    // Hides a part of the view with it. What the binding made goes in any case.
+    // Hides an element that is part of the view when the binding ends. Elements that the binding made are removed in
+    // any case.
     ElementBinder& DestroyOnClear();
 
 private:
@@ -112,13 +114,13 @@ private:
     friend class BindComponent;
     friend class ElementStateView;
 
-    // What it comes from; one of these.
+    // Exactly one of these four is set.
     Ref<SceneObject> instance_, template_;
     Source<TemplatePointer> blueprint_;
     Source<bundles::references::SceneObjectReference> reference_;
 
     Source<ViewType> type_;
-    Ref<IBindableView> view_; // that of an instance, when it is known
+    Ref<IBindableView> view_; // the view of an instance, if it is known
     Source<Ref<SceneObject>> parent_;
     std::string name_;
     Source<bool> is_shown_;
@@ -126,11 +128,11 @@ private:
     Source<ViewModels> models_;
     std::optional<values::ModelTokensHandler> tokens_;
     bool is_cleared_on_update_ = false, is_destroyed_on_clear_ = false;
-    // What the functions may refer to.
+    // Kept alive because the functions above may refer to it.
     ICustomObject view_model_;
 };
 
-// A renderer that shows a sprite already keeps it, until its view takes it away.
+// Shows a sprite from a bundle. A renderer that already has a sprite keeps it until its view removes it.
 class SpriteElementBinder {
 public:
     void ToRender(const Ref<engine::graphics::SpriteRenderer>& renderer) { renderer_ = renderer; }
@@ -145,14 +147,14 @@ private:
 
 class BindingsProvider {
 public:
-    // --- parts of the view: objects, or components that stand for theirs. A bound view gets its model. ---
+    // --- parts of the view: scene objects, or any component on them. If it is a bound view, it gets the model. ---
     template <class T>
     ElementBinder& BindInstance(const Ref<T>& part) {
         ElementBinder& binder = BindObject(ObjectOf(part));
         if constexpr (std::derived_from<T, IBindableView>) binder.TypeOf<T>().view_ = part;
         return binder;
     }
-    // Copies of a part that is itself never seen.
+    // Shows copies of a part of the view. The part itself stays hidden.
     template <class T>
     ElementBinder& BindTemplate(const Ref<T>& part) {
         ElementBinder& binder = BindTemplateObject(ObjectOf(part));
@@ -165,7 +167,7 @@ public:
     ElementBinder& BindBlueprint(Source<TemplatePointer> blueprint) {
         return New<View>(&ElementBinder::blueprint_, std::move(blueprint));
     }
-    // Loaded when it is wanted; the window waits for it.
+    // The template is loaded from a bundle when it is needed; the window waits for it.
     template <class View = void>
     ElementBinder& BindReference(Source<bundles::references::SceneObjectReference> reference) {
         return New<View>(&ElementBinder::reference_, std::move(reference));

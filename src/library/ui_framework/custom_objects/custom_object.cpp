@@ -7,7 +7,8 @@ namespace ui_framework::custom_objects {
 
 void* CustomObject::PartOf(const std::type_info& type) const {
     void* part = whole_.pointer.get();
-    // The language has no cast between types that are known at run time only; this is what a `catch` does.
+    // C++ has no cast between types that are known only at run time. This is the function with which the runtime
+    // library matches `catch` clauses.
     return part && type.__do_catch(whole_.type, &part, 1) ? part : nullptr;
 }
 

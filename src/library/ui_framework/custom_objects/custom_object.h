@@ -1,5 +1,5 @@
-// One value of any type, handed on between parts that do not know each other's types: the model of a window, the result
-// of a scenario, the data of a button's action.
+// A value of any type. It is passed between parts of the program that don't know each other's types: as the model of a
+// window, the result of a scenario, or the data of a button's action.
 #pragma once
 
 #include <ranges>
@@ -9,17 +9,16 @@
 
 namespace ui_framework::custom_objects {
 
-// Base of the models that stay one and the same value under whichever of their types they are handed on.
+// Base of models that stay the same value when they are passed as one of their base types.
 class IModelMarkup {
 public:
     virtual ~IModelMarkup() = default;
 };
 
-// Never changes. Models are held by shared pointer, and so they are asked for: as what they are, or as any of its
-// bases.
+// Immutable. Models are held by shared pointer and can be read as their own type or as any of its bases.
 class CustomObject {
 public:
-    // Holds nothing.
+    // An empty object.
     CustomObject() = default;
     template <class T>
         requires(!std::is_same_v<T, CustomObject> && (!std::is_pointer_v<T> || std::is_same_v<T, const char*>))
@@ -27,9 +26,9 @@ public:
 
     const engine::Value& Value() const { return value_; }
 
-    // The value as a T: as it is; or converted between flags, numbers and texts; or as the member of an enumeration
-    // that it names or numbers. None, and an error in the log, when it can't be done. Nothing is an empty text or list
-    // and a null pointer.
+    // Returns the value as a T. Flags, numbers and strings are converted into each other, and names or numbers into
+    // members of an enumeration. An empty object can be read as an empty string, an empty list or a null pointer.
+    // Returns nothing and logs an error when the value can't be converted.
     template <class T>
     std::optional<T> TryGetValue() const;
     template <class T>
@@ -46,20 +45,20 @@ private:
     std::optional<T> Converted() const;
     template <class T>
     void Remember(const std::shared_ptr<T>& object);
-    // The part of the object that is of this type; null when it has none.
+    // The base of the held object that has this type; null when it has none.
     void* PartOf(const std::type_info& type) const;
     std::string Text() const;
     void LogFailure(const std::type_info& wanted) const;
 
     engine::Value value_;
-    // That of a member, which is held by its number.
+    // The enumeration of the value, if it is a member of one. The value itself is the member's number.
     const engine::Enumeration* enumeration_ = nullptr;
-    // An object as what it really is, whatever it was handed on as.
+    // The held object with its own type, whatever type it was passed as.
     engine::AnyObject whole_;
 };
 using ICustomObject = CustomObject;
 
-// What a view tells its scenario: the name of the action, and its data.
+// An action of the player, which a view reports to its scenario: its name and its data.
 struct CustomObjectTokenArgs {
     std::string action_type_token;
     CustomObject data;
@@ -117,7 +116,7 @@ std::optional<T> CustomObject::Converted() const {
     } else if constexpr (requires { typename T::element_type; }) {
         using Model = typename T::element_type;
         if (void* const part = PartOf(typeid(Model))) return T(whole_.pointer, static_cast<Model*>(part));
-        // It came as a plain value.
+        // The object was passed as an `engine::Value`.
         T found = value_.Object<Model>();
         if constexpr (std::is_polymorphic_v<Model>)
             if (!found) found = std::dynamic_pointer_cast<Model>(value_.Object<IModelMarkup>());

@@ -1,4 +1,4 @@
-// Where the managers of the UI say what they do. Each is silent until it is given one.
+// The logger of the UI managers. By default they log nothing.
 #pragma once
 
 #include "engine/base/log.h"

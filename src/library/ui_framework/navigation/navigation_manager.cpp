@@ -57,7 +57,7 @@ void NavigationManager::AddScenario(const std::string& token, ScenarioModel mode
 
 void NavigationManager::Add(const std::string& token, ScenarioModel model, const BaseScenario* opener) {
     CheckCanStart(token);
-    // Who hears of a pause may put another scenario on top, even this one.
+    // A listener of the pause may put another scenario on top, even the one that is being added.
     const auto is_in_the_way = [](const BaseScenario* top) {
         return top && top->IsRunning() && top->State() != ScenarioState::Pause;
     };
@@ -83,7 +83,7 @@ void NavigationManager::Complete(BaseScenario& scenario, Ending ending) {
         return logger_->LogError(log_tag, "nobody lets " + ending.next_token + " take the place of the last scenario");
 
     std::ranges::find(stack_, &scenario, &Run::scenario)->due_ending = std::move(ending);
-    // Who hears that it is ready no more may add another.
+    // This raises an event whose listeners may add another scenario.
     scenario.AcceptCompletion();
     FinishTopIfDue();
 }
@@ -132,7 +132,8 @@ void NavigationManager::HandOn() {
         return StackEmptied.RaiseToEach(completed);
     }
 
-    // The result is for the one that has asked. A stranger between the two only hears who has gone.
+    // The result goes to the scenario that opened the modal. If another one lies between the two, that only learns
+    // which scenario has ended.
     Run& below = stack_.back();
     const auto opener = std::ranges::find(stack_, run.opener, &Run::scenario);
     if (opener != stack_.end()) opener->answers.push_back({completed, run.ending->result});

@@ -1,4 +1,4 @@
-// The scenarios of the game, one over another. Only the one on top is active.
+// The stack of running scenarios. Only the one on top is active.
 #pragma once
 
 #include "library/ui_framework/logger/logger.h"
@@ -8,43 +8,44 @@ namespace ui_framework::navigation {
 
 struct ScenarioActivationModel {
     std::string scenario;
-    // None when its model names no page; empty when it was resumed.
+    // Not set when the scenario's model names no page; empty when the scenario was resumed.
     std::optional<std::string> page_name;
-    // The one that was active before.
+    // The scenario that was active before.
     std::string last_scenario;
 };
 
-// Made by its builder.
+// Created by `NavigationManagerBuilder`.
 class NavigationManager {
 public:
     ~NavigationManager();
     NavigationManager(const NavigationManager&) = delete;
-    // The one of the running program; throws when there is none.
+    // The current manager. Throws `StateError` when none was built.
     static NavigationManager& Current();
 
-    // Null when there is none.
+    // The scenario on top of the stack; null when the stack is empty.
     BaseScenario* CurrentScenario() const { return stack_.empty() ? nullptr : stack_.back().scenario; }
-    // Running, paused or finishing.
+    // Whether the scenario is running, paused or finishing.
     bool IsOnStack(std::string_view token) const;
-    // Whether any lies over another.
+    // Whether any scenario lies over another one.
     bool HasModalScenario() const { return stack_.size() > 1; }
 
-    // Pauses the present scenario and starts the other one over it. Throws `StateError`, and changes nothing, when that
-    // runs already or is unknown. One that is finishing goes on with that, and leaves when it is on top again.
+    // Pauses the current scenario and starts another one over it. Throws `StateError` and changes nothing when the new
+    // scenario is unknown or already on the stack. If the current scenario is just finishing, it leaves the stack when
+    // it is on top again.
     void AddScenario(const std::string& token, ScenarioModel model = nullptr);
-    // The present scenario finishes. Then the next one starts in its place; without a next one, or when that is
-    // refused, the scenario below resumes with the result. Only the first completion of a run counts.
+    // Finishes the current scenario. Then the next one takes its place. If there is no next one, or it is refused, the
+    // scenario below resumes with the result. Only the first completion of a run counts.
     void CompleteCurrentScenario(ScenarioResult result, std::string next_token = std::string(unknown_scenario),
                                  ScenarioModel next_model = nullptr);
 
-    // The only scenario wants to give way to the next one. That happens when a listener calls the function, which it
-    // does once the player can't see the change.
+    // Raised when the last scenario on the stack wants to make room for the next one. The listener must call the
+    // function, which it does as soon as the player can't see the change.
     engine::Event<const std::function<void()>&> LastScenarioCompleted;
-    // The one with this token has gone, and none is left to go on: a listener starts another.
+    // Raised with the token of a scenario that ended and left the stack empty. The listener should start another one.
     engine::Event<const std::string&> StackEmptied;
-    // The one with this token could not open or go on. Told before the scenario below resumes.
+    // Raised with the token of a scenario that failed to open or to go on, before the scenario below resumes.
     engine::Event<const std::string&> ScenarioGaveUp;
-    // Started or resumed.
+    // Raised when a scenario is started or resumed.
     engine::Event<const ScenarioActivationModel&> ScenarioActivated;
 
 private:
@@ -58,13 +59,13 @@ private:
     };
     struct Run {
         BaseScenario* scenario;
-        // Who added it as a modal, or added the one whose place it has taken.
+        // The scenario that opened this one as a modal, or that opened the one whose place this one took.
         const BaseScenario* opener = nullptr;
-        // Those of its modals that have ended while it was not next below them.
+        // Results of modals that ended while another scenario lay between them and this one.
         std::vector<ResumeScenarioModel> answers;
-        // From when it has completed until it is on top and begins to finish.
+        // Set from the scenario's completion until it is on top and begins to finish.
         std::optional<Ending> due_ending;
-        // From when it has finished.
+        // Set when the scenario has finished.
         std::optional<Ending> ending;
     };
 
@@ -78,7 +79,7 @@ private:
     void FinishTopIfDue();
     void Dismiss(BaseScenario& scenario, ScenarioResult result);
     engine::Task<> Finish(BaseScenario& scenario, Ending ending);
-    // Takes the finished scenarios off the top, and lets the next one go on.
+    // Removes finished scenarios from the top of the stack, and starts or resumes the next one.
     void HandOn();
     void ResumeTop();
 
@@ -91,11 +92,11 @@ class NavigationManagerBuilder {
 public:
     static NavigationManagerBuilder New() { return {}; }
 
-    // All of the game.
+    // All scenarios of the game.
     NavigationManagerBuilder& WithScenarios(std::vector<BaseScenario*> scenarios);
-    // Says which completions could not be followed, and why.
+    // Logs completions that could not be followed, and why.
     NavigationManagerBuilder& WithEngineLogger();
-    // The `Current` one from now on, in place of an earlier one. Throws `ArgumentError` when there are no scenarios,
+    // The new manager replaces `NavigationManager::Current`. Throws `ArgumentError` when there are no scenarios, and
     // `KeyError` when two have the same token.
     std::unique_ptr<NavigationManager> Build() const;
 

@@ -7,7 +7,7 @@ namespace ui_framework::navigation {
 
 static constexpr std::string_view log_sender = "navigation.BaseScenario";
 
-// At the end of the program the navigation may outlive it.
+// At the end of the program, scenarios may be destroyed before the navigation manager.
 BaseScenario::~BaseScenario() {
     if (navigation_) std::erase_if(navigation_->stack_, [this](const auto& run) { return run.scenario == this; });
 }
@@ -55,13 +55,14 @@ engine::Routine BaseScenario::Supervise(engine::Routine routine) {
 
 void BaseScenario::HandleFailure() {
     engine::LogCurrentException(log_sender);
-    // Below another one it will be resumed, and may yet find its way.
+    // A scenario below another one is not given up. It will be resumed and may recover then.
     if (IsRunning() && navigation_->CurrentScenario() == this && !HasWindows()) GiveUp();
 }
 
 void BaseScenario::Activate(std::optional<std::string> page_name, const std::string& last_scenario) {
     const bool has_changed = std::exchange(state_, ScenarioState::Active) != ScenarioState::Active;
-    // This first: who hears of the state may open a popup, whose activation must not be told before this one.
+    // `ScenarioActivated` must be raised first. A listener of the state may open a popup, whose activation must be
+    // reported after this one.
     if (navigation_) navigation_->ScenarioActivated.RaiseToEach({token_, std::move(page_name), last_scenario});
     if (has_changed) ScenarioStateChanged.RaiseToEach();
 }
@@ -80,7 +81,7 @@ void BaseScenario::Pause() {
 }
 
 void BaseScenario::Resume(const ResumeScenarioModel& model) {
-    // An override may have completed, or added another scenario, before it came here.
+    // The override that called this may have completed the scenario or added another one.
     if (!IsRunning() || navigation_->CurrentScenario() != this) return;
     ++turns_;
     Activate("", model.sender_token);

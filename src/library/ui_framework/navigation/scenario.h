@@ -1,4 +1,4 @@
-// One step of the player's way through the game: as a rule a window and all that it does.
+// A step of the player's way through the game, usually a window with everything that it does.
 #pragma once
 
 #include <list>
@@ -12,13 +12,13 @@ namespace ui_framework::navigation {
 
 class NavigationManager;
 
-// In the place of a token: no scenario.
+// Stands for "no scenario" where a token is expected.
 constexpr std::string_view unknown_scenario = "unknown";
 
-// ReadyToActivation while it starts.
+// A scenario is in `ReadyToActivation` while it starts.
 NAMED_ENUM(ScenarioState, std::int32_t, Inactive, ReadyToActivation, Active, Pause)
 
-// Lives as long as the program and runs whenever its token is started.
+// Scenarios live as long as the program. The same object runs each time its token is started.
 class BaseScenario {
 public:
     explicit BaseScenario(std::string token) : token_(std::move(token)) {}
@@ -26,45 +26,45 @@ public:
     BaseScenario(const BaseScenario&) = delete;
 
     const std::string& ScenarioToken() const { return token_; }
-    // The one that started it, or "unknown".
+    // The token of the scenario that started this one, or "unknown".
     const std::string& ParentScenarioToken() const { return parent_token_; }
-    // From its first start on.
+    // Whether the scenario has been started at least once.
     bool IsInitialized() const { return is_initialized_; }
 
     ScenarioState State() const { return state_; }
     engine::Event<> ScenarioStateChanged;
-    // From its start until it completes; it may take a while longer to finish.
+    // Whether the scenario has started and not yet completed. After that it may still need some time to finish.
     bool IsRunning() const { return navigation_ && !is_completed_; }
-    // Whether this is a moment at which others may add a scenario. Never while it resumes: it decides first what it
-    // makes of the result.
+    // Whether others may add a scenario now. This is never the case during `Resume`, because the scenario must first
+    // decide what to do with the result.
     bool IsReadyForModalScenarios() const { return is_ready_for_modal_scenarios_; }
     engine::Event<> IsReadyForModalScenariosStateChanged;
 
-    // Starts another one over this one, which pauses until that completes. When others lie between the two, the result
-    // waits until this one is on top again. Nothing happens while it is not on the stack.
+    // Starts another scenario over this one, which pauses until the other completes. If more scenarios lie between the
+    // two, the result waits until this one is on top again. Does nothing when this scenario is not on the stack.
     void AddModalScenario(const std::string& token, ScenarioModel model = nullptr);
 
-    // --- called by the navigation, which logs what they throw; who overrides one calls this as well ---
+    // --- called by the navigation manager, which logs what they throw; overrides must call the base ---
     virtual void Pause();
-    // The one above has completed.
+    // Called when the scenario above has completed.
     virtual void Resume(const ResumeScenarioModel& model);
-    // The next scenario waits for the task. It also comes after a start that failed half way.
+    // The next scenario starts when the task ends. Also called if the start of this scenario failed half way.
     virtual engine::Task<> Finish();
 
 protected:
     // --- what a scenario is made of ---
-    // Fill the two storages, before the first start.
+    // Override these to fill the two storages. They are called before the first start.
     virtual void InitCommonActionsStorage() {}
     virtual void InitActionsStorage() {}
     CommonActionsStorage common_actions;
     ActionsStorage actions;
-    // Opens its windows. It may complete here, or add another scenario. What it throws, at once or after a wait, is
-    // logged, and the scenario below goes on with the `ClosedResult`.
+    // Opens the windows of the scenario. It may complete the scenario or add another one. If it throws, the error is
+    // logged, and the scenario below resumes with the `ClosedResult`.
     virtual engine::Routine OnExecute() { co_return; }
-    // What it leaves when the player has chosen nothing.
+    // The result if the player closes the scenario without choosing anything.
     virtual ScenarioResult ClosedResult() const { return nullptr; }
 
-    // What it was started with, until it has finished. Throws `CastError` for a model of another type, or none.
+    // The model with which the scenario was started. Throws `CastError` when it has another type or there is none.
     template <class T>
     T& Model() const {
         if (T* const model = TryGetModel<T>()) return *model;
@@ -75,44 +75,46 @@ protected:
         return model_.As<T>();
     }
 
-    // --- what ends when it completes, so that nothing of one run reaches into the next ---
-    // As `OnExecute` does, too: no routine goes on after a wait in a scenario that has completed. When a routine or
-    // `Resume` throws in a scenario that has no window, that gives up: the player could not leave it.
+    // --- these end with the scenario, so that one run can't disturb the next ---
+    // Routines end when the scenario completes, as does `OnExecute`. If a routine or `Resume` throws while the scenario
+    // has no window, the scenario gives up, because the player could not leave it.
     void StartRoutine(engine::Routine routine);
     engine::Subscriptions subscriptions;
 
-    // --- its ends; only the first counts ---
-    // The scenario below goes on, or a next one takes this one's place. Under another scenario it stops running at
-    // once, and finishes when it is on top again, without being resumed.
+    // --- ending the scenario; only the first call counts ---
+    // Ends the scenario. The next scenario takes its place, or the one below resumes with the result. If another
+    // scenario lies above, this one stops running at once, and finishes without being resumed when it is on top again.
     void CompleteScenario(ScenarioResult result = nullptr,
                           const std::string& next_token = std::string(unknown_scenario),
                           ScenarioModel next_model = nullptr);
     void CompleteScenario(const std::string& next_token, ScenarioModel next_model = nullptr) {
         CompleteScenario(nullptr, next_token, std::move(next_model));
     }
-    // With the `ClosedResult`, wherever it is on the stack. The lowest one stays unless somebody would start another.
+    // Ends the scenario with the `ClosedResult`, wherever it is on the stack. The lowest scenario stays unless a
+    // listener of `StackEmptied` would start another.
     void GiveUp();
 
-    // --- the end of a modal that it has added itself ---
-    // As if that had completed itself, so a next one takes its place and this one stays paused. False, and nothing
-    // happens, when that modal is not running or is somebody else's.
+    // --- ending a modal scenario that this one has opened ---
+    // Completes a modal scenario that this one has opened, as if it had completed itself. If a next one takes its
+    // place, this scenario stays paused. Returns false and does nothing when that modal is not running or was opened by
+    // another scenario.
     bool CompleteModalScenario(const std::string& modal_token, ScenarioResult result = nullptr,
                                const std::string& next_token = std::string(unknown_scenario),
                                ScenarioModel next_model = nullptr);
 
     void SetReadyForModalScenarios(bool is_ready);
 
-    // --- for a base that keeps windows; these come whatever the overrides above do or throw ---
+    // --- for a base class that keeps windows; called whatever the overrides above do or throw ---
     virtual void OnPaused() {}
     virtual void OnResumed() {}
     virtual void OnFinished() {}
-    // Also those that still load.
+    // Whether the scenario has windows, including those that are still loading.
     virtual bool HasWindows() const { return false; }
 
 private:
     friend class NavigationManager;
 
-    // The navigation's side of the operations above.
+    // Called by the navigation manager, around the virtual operations above.
     void Execute(NavigationManager& navigation, const ScenarioModel& model, const std::string& parent_token);
     void RunPause();
     void RunResume(const ResumeScenarioModel& model);
@@ -121,7 +123,7 @@ private:
 
     engine::Routine Open();
     engine::Routine Supervise(engine::Routine routine);
-    // Inside a catch block.
+    // Call this only inside a catch block.
     void HandleFailure();
     void Activate(std::optional<std::string> page_name, const std::string& last_scenario);
     void SetState(ScenarioState state);
@@ -133,12 +135,12 @@ private:
     ScenarioState state_ = ScenarioState::Inactive;
     bool is_initialized_ = false, is_completed_ = false;
     bool wants_modal_scenarios_ = false, is_ready_for_modal_scenarios_ = false;
-    // It may be resumed again inside its own `Resume`, by a scenario that ends at once.
+    // How many calls of `Resume` are running. They can nest when a scenario that one of them opens ends at once.
     int resumes_under_way_ = 0;
-    // Grows with every pause and resume that reaches this class.
+    // Counts the calls of `Pause` and `Resume` in this class, to notice overrides that don't call their base.
     int turns_ = 0;
     std::list<engine::Routine> routines_;
-    // Only while it is on the stack.
+    // Null while the scenario is not on the stack.
     NavigationManager* navigation_ = nullptr;
 };
 

@@ -1,4 +1,4 @@
-// What a scenario starts with, and what it leaves to the one below. Any plain record will do for either.
+// The model with which a scenario starts, and the result that it returns. Any plain struct can be used for either.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -13,7 +13,7 @@ struct IScenarioResultMarkup {
     virtual ~IScenarioResultMarkup() = default;
 };
 
-// A record on its way, or nothing. Who gets it asks for the record's type, or for one of its bases.
+// Holds a model or a result, or nothing. It can be read as its own type or as one of its bases.
 template <class Markup>
 class ScenarioData : public std::shared_ptr<Markup> {
 public:
@@ -24,7 +24,7 @@ public:
         requires(std::is_class_v<T> && (std::is_aggregate_v<T> || std::derived_from<T, Markup>))
     ScenarioData(T record) : std::shared_ptr<Markup>(Share(std::move(record))) {}
 
-    // Null when it holds something else, or nothing.
+    // Null when the data has another type or there is none.
     template <class T>
     T* As() const {
         return dynamic_cast<T*>(this->get());
@@ -51,7 +51,7 @@ struct ResumeScenarioModel {
     ScenarioResult scenario_result;
 
     bool IsFrom(engine::NamedEnum auto scenario) const { return sender_token == engine::ToText(scenario); }
-    // Null when the sender left something else, or nothing: it may have failed to open.
+    // Null when the sender returned another type of result or none, for instance because it failed to open.
     template <class T>
     const T* Result() const {
         return scenario_result.As<T>();

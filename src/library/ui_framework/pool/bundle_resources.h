@@ -1,4 +1,4 @@
-// Copies of templates that are in bundles.
+// Creates pooled copies of templates that are in content bundles.
 #pragma once
 
 #include "engine/waiting/task.h"

@@ -1,4 +1,4 @@
-// Which templates a scheme of the pool takes.
+// Conditions that decide which templates a pool takes.
 #pragma once
 
 #include "engine/graphics/particles.h"
@@ -29,13 +29,13 @@ struct TagCondition final : IPoolCondition {
     static void Describe(auto& type) { type.Field("tag", &TagCondition::tag); }
 };
 
-// Only where the template itself and all objects on the way are active.
+// Searches only active objects.
 template <class T>
 struct HasComponentInChildren : IPoolCondition {
     bool ValidateTemplate(const SceneObject& pattern, std::string_view) const override { return Has(pattern); }
 
 private:
-    // A template is in no world, so that only the flags of its objects tell.
+    // Templates belong to no world, so only the objects' own flags count.
     static bool Has(const SceneObject& object) {
         return object.IsActiveSelf() &&
                (object.Get<T>() ||
@@ -44,7 +44,7 @@ private:
 };
 struct HasParticleSystemInChildren final : HasComponentInChildren<engine::graphics::ParticleSystem> {};
 
-// Takes what comes out of one bundle, if the pool was told its GUID.
+// Takes the templates of one bundle. It works only when the GUID of the template is passed to the pool manager.
 struct BundleCondition final : IPoolCondition {
     bundles::references::BundleReference bundle;
     bool ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const override;

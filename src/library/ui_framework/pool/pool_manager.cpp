@@ -73,7 +73,7 @@ PoolManager::Container& PoolManager::ContainerOf(Pool& pool, const SceneObject& 
 // --- making and waking ---
 
 PoolInstance& PoolManager::Adopt(Pool& pool, const SceneObject& pattern, SceneObject& copy) {
-    // The original may be a copy from a pool itself.
+    // If `pattern` is a pooled copy itself, the new copy already has this component.
     auto& instance = copy.GetOrAdd<PoolInstance>();
     instance.pool_ = pool.identifier;
     instance.name_ = copy.name;
@@ -128,7 +128,7 @@ int PoolManager::MakeSleeping(Pool& pool, const SceneObject& pattern, int count)
     Container& container = ContainerOf(pool, pattern);
     int made = 0;
     for (; made < count && !IsFull(pool, container); ++made) {
-        // Nothing that they do when they wake, such as a sound, is for now.
+        // The copy is created inactive, so that nothing happens that belongs to waking up, such as a sound.
         SceneObject& copy = World::Current()->Copy(pattern, pool.root.Get(), World::Made::Asleep);
         PoolInstance& instance = Adopt(pool, pattern, copy);
         container.sleeping.push_back(instance);
@@ -160,7 +160,7 @@ int PoolManager::Warm(const SceneObject& pattern, int count, const PoolIdentifie
 
 PoolInstance& PoolManager::GetPoolInstance(const SceneObject& instance) {
     auto* const found = instance.Get<PoolInstance>();
-    // One that was copied from a pool's copy by others belongs to none.
+    // An object that was copied from a pooled copy by other code has the component but no pool.
     if (!found || found->pool_ == PoolIdentifier())
         throw engine::ArgumentError("Object " + instance.name + " is not pool instance");
     return *found;
@@ -204,14 +204,15 @@ void PoolManager::DeleteInstance(PoolInstance& instance) {
 
 void PoolManager::Delete(SceneObject& object) {
     PoolInstance& instance = GetPoolInstance(object);
-    // At the end of the program the scene goes as a whole.
+    // At the end of the program the whole scene is destroyed at once.
     if (!object.GetWorld().IsQuitting()) DeleteInstance(instance);
 }
 
 void PoolManager::DestroyCopies(const Pool& pool, std::int32_t template_id) {
     const auto container = pool.containers.find(template_id);
     if (container == pool.containers.end()) return;
-    // What goes to sleep may unload its template, and the container with it.
+    // The list is copied, because a copy that falls asleep may cause its template to be unloaded, which deletes the
+    // container.
     const Instances all = container->second.all;
     for (const auto& instance : all)
         if (instance && !instance->IsSleeping()) Destroy(instance->GetObject());

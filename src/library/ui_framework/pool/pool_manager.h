@@ -1,4 +1,4 @@
-// Copies of templates that are used again: a copy that is given back sleeps until the next one is wanted.
+// Pools of scene objects. A copy that is given back sleeps until another copy of the same template is needed.
 #pragma once
 
 #include <deque>
@@ -9,7 +9,7 @@
 
 namespace ui_framework::pool {
 
-// A component anywhere in a copy that wants to know.
+// A component that wants to know when the copy to which it belongs wakes up or falls asleep.
 class IPoolHandler {
 public:
     virtual ~IPoolHandler() = default;
@@ -17,20 +17,20 @@ public:
     virtual void OnAsleep() = 0;
 };
 
-// On every copy that came out of a pool.
+// A component on every copy that comes from a pool.
 class PoolInstance final : public engine::scene::Component {
 public:
     const PoolIdentifier& Identifier() const { return pool_; }
     std::int32_t TemplateId() const { return template_id_; }
     bool IsSleeping() const { return is_sleeping_; }
-    // Gives the copy back when the event is raised, unless it sleeps by then.
+    // Gives the copy back when the event is raised. The connection ends when the copy falls asleep.
     void DestroyIf(engine::Event<>& token);
 
 private:
     friend class PoolManager;
 
     PoolIdentifier pool_;
-    // Before the pool gave it another.
+    // The name of the copy before the pool renamed it.
     std::string name_;
     std::int32_t template_id_ = 0;
     bool is_sleeping_ = true;
@@ -38,7 +38,7 @@ private:
     engine::Subscription destroy_token_;
 };
 
-// Where the copies of one pool are, for who looks after memory.
+// The copies of one pool, for debugging memory.
 struct PoolInfo {
     std::vector<engine::Ref<SceneObject>> scene_objects; // in use
     std::vector<engine::Ref<SceneObject>> pool_objects;  // asleep
@@ -47,7 +47,7 @@ struct PoolInfo {
     int PoolObjectsCount() const { return int(pool_objects.size()); }
 };
 
-// Hears of everything that happens in the pools.
+// Logs everything that happens in the pools.
 class IDefaultLogger {
 public:
     virtual ~IDefaultLogger() = default;
@@ -56,66 +56,66 @@ public:
 
 class PoolManager {
 public:
-    // A template goes to the first scheme that takes it, and at last to "default", which takes all.
+    // A template belongs to the first scheme whose conditions it meets, or else to the pool "default".
     explicit PoolManager(std::vector<PoolScheme> schemes = {}, std::shared_ptr<IDefaultLogger> logger = {});
     ~PoolManager();
     PoolManager(const PoolManager&) = delete;
-    // The one of the running program; throws when there is none.
+    // The current pool manager. Throws `StateError` when none was built.
     static PoolManager& Current();
 
     // --- copies ---
-    // An active copy below the parent, woken or new. Without the name of a pool the schemes choose.
+    // Returns an active copy with this parent. The schemes choose the pool if none is named.
     SceneObject& Instantiate(const SceneObject& pattern, SceneObject* parent = nullptr, const PoolIdentifier& pool = {},
                              std::string_view asset_guid = {});
-    // The same component of the copy.
+    // Returns the same component of the copy.
     template <std::derived_from<engine::scene::Component> T>
     T& Instantiate(const T& pattern, SceneObject* parent = nullptr, const PoolIdentifier& pool = {}) {
         return *Instantiate(pattern.GetObject(), parent, pool).template Get<T>();
     }
-    // Puts the copy to sleep, or an end to it when enough are asleep already.
+    // Puts the copy to sleep. If the pool's limit is reached, the copy is destroyed instead.
     void Destroy(SceneObject& instance);
-    // An end to it in any case.
+    // Destroys the copy in any case.
     void Delete(SceneObject& instance);
     bool IsActive(const SceneObject& instance) const { return !GetPoolInstance(instance).IsSleeping(); }
-    // Throws for an object that is no copy from a pool.
+    // Throws `ArgumentError` for an object that does not come from a pool.
     static PoolInstance& GetPoolInstance(const SceneObject& instance);
 
     // --- sleeping copies ahead of their use; the answer is how many were made ---
     int Preinstantiate(const SceneObject& pattern, int count, const PoolIdentifier& pool = {},
                        std::string_view asset_guid = {});
-    // Only as many as are missing.
+    // Creates only as many copies as are missing to `count`.
     int Warm(const SceneObject& pattern, int count, const PoolIdentifier& pool = {}, std::string_view asset_guid = {});
 
     // --- all copies of a template, in every pool ---
     void Destroy(std::int32_t template_id);
     void Delete(std::int32_t template_id);
 
-    // --- whole pools; only `DestroyAll` accepts "default" ---
+    // --- whole pools; the pool "default" can't be freed or deleted ---
     void DestroyAll(const PoolIdentifier& pool);
-    // Puts an end to all its copies.
+    // Destroys all copies of the pool. The pool itself stays.
     void FreePool(const PoolIdentifier& pool);
     void DeletePool(const PoolIdentifier& pool);
     void DeleteAllPools();
     std::vector<std::int32_t> GetPoolTemplateIds(const PoolIdentifier& pool);
-    // Counts anew at every call; the three events of instances below tell when that is worth while.
+    // Looks at all copies at every call. `OnInstanceWakeUp`, `OnInstanceAsleep` and `OnInstanceDelete` report changes.
     PoolInfo GetPoolInfo(const PoolIdentifier& pool);
 
     engine::Event<PoolInstance&> OnInstanceWakeUp, OnInstanceAsleep, OnInstanceDelete;
-    // With the template's id.
+    // Raised with the pool and the id of the template.
     engine::Event<const PoolIdentifier&, std::int32_t> OnContainerCreated, OnContainerDeleted;
 
-    // For objects outside of the scene.
+    // Pools for objects that are not part of the scene.
     PoolManagerNet plain_objects;
 
 private:
     friend class PoolManagerBuilder;
 
     using Instances = std::deque<engine::Ref<PoolInstance>>;
-    // The copies of one template.
+    // All copies of one template in a pool.
     struct Container {
-        // A copy's place is part of its name; places of copies that are gone are used again.
+        // The name of a copy contains its position in this list. Positions of destroyed copies are used again.
         Instances all;
-        // First to sleep, first to wake.
+        // The copy that has slept longest is woken first.
         Instances sleeping;
     };
     struct Pool {
@@ -125,7 +125,7 @@ private:
         std::map<std::int32_t, Container> containers;
     };
 
-    // Made when first asked for.
+    // Creates the pool on first use.
     Pool& GetPool(const PoolIdentifier& identifier);
     Pool& PoolFor(const SceneObject& pattern, const PoolIdentifier& pool, std::string_view asset_guid);
     Container& ContainerOf(Pool& pool, const SceneObject& pattern);
@@ -134,10 +134,10 @@ private:
     static bool IsFull(const Pool& pool, const Container& container);
     void DestroyCopies(const Pool& pool, std::int32_t template_id);
     void DeleteInstance(PoolInstance& instance);
-    // False when there was none.
+    // Returns false when the pool has no copies of this template.
     bool DeleteContainer(Pool& pool, std::int32_t template_id);
     Pool* FindToDelete(const PoolIdentifier& pool);
-    // The line has places for the name and for the pool of the copy.
+    // `line` may contain {0} for the name and {1} for the pool of the copy.
     void Log(std::string_view line, const std::string& name, const PoolInstance* copy = nullptr) const;
 
     std::vector<PoolScheme> schemes_;

@@ -1,4 +1,4 @@
-// Puts the pool manager together.
+// Builds the pool manager.
 //
 //     PoolManagerBuilder::New().WithScriptablePool(schemes).WithBundleResources().Build()
 #pragma once
@@ -18,16 +18,16 @@ public:
     // --- the schemes; each of these replaces what was given before ---
     PoolManagerBuilder& WithScheme(PoolScheme scheme) { return WithSchemes({std::move(scheme)}); }
     PoolManagerBuilder& WithSchemes(std::vector<PoolScheme> schemes);
-    // Throws `NullError` when it is missing.
+    // Throws `NullError` when the asset is null.
     PoolManagerBuilder& WithScriptablePool(const std::shared_ptr<const ScriptablePool>& scriptable_pool);
 
-    // No copy outlives a template that its bundle unloads, not even while it is in use. Throws `NullError` when there
-    // are no bundles yet.
+    // Destroys the copies of a template, even those in use, when a bundle unloads the template. Throws `NullError` when
+    // the bundle library is not initialized yet.
     PoolManagerBuilder& WithBundleResources();
-    // Without one nothing is written.
+    // By default nothing is logged.
     PoolManagerBuilder& WithLogger(std::shared_ptr<IDefaultLogger> logger);
 
-    // The `Current` one from now on, in place of an earlier one.
+    // The new manager replaces `PoolManager::Current`.
     std::unique_ptr<PoolManager> Build() const;
 
 private:

@@ -11,14 +11,14 @@ PoolIdentifier::PoolIdentifier(std::string scheme_name) : scheme_name_(std::move
 }
 
 std::int64_t PoolIdentifier::ID() const {
-    // Its first eight bytes, the lowest one in front.
+    // The first eight bytes of the digest as a little-endian number.
     const std::string digest = core::io::HexDigest(core::io::Digest::Md5, scheme_name_);
     return std::int64_t(__builtin_bswap64(std::stoull(digest.substr(0, 16), nullptr, 16)));
 }
 
 void MoveToPoolStrategy::ToAsleep(SceneObject& object, SceneObject& pool_root) const {
     using engine::scene::Placement;
-    // Its components say goodbye while they still stand where they worked.
+    // The object is deactivated before it is moved, so that its components end at the place where they worked.
     if (is_deactivated) object.SetActive(false);
     object.SetParent(&pool_root, world_position_stays_to_asleep ? Placement::KeepWorld : Placement::KeepLocal);
 }

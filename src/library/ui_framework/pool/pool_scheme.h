@@ -1,4 +1,4 @@
-// Which pool serves a template, how many copies sleep in it, and how they sleep.
+// The settings of a pool: which templates it takes, how many copies may sleep in it, and how they sleep.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -7,14 +7,14 @@ namespace ui_framework::pool {
 
 using engine::scene::SceneObject;
 
-// Names a pool; a default one names none.
+// The name of a pool. A default-constructed one names no pool.
 class PoolIdentifier {
 public:
     PoolIdentifier() = default;
-    // Throws for a blank name.
+    // Throws `ArgumentError` when the name is blank.
     explicit PoolIdentifier(std::string scheme_name);
 
-    // A digest of the name: the same in every run.
+    // A hash of the name, which is the same in every run.
     std::int64_t ID() const;
     const std::string& ToString() const { return scheme_name_; }
     auto operator<=>(const PoolIdentifier&) const = default;
@@ -25,7 +25,7 @@ private:
 
 class IPoolCondition : public engine::Object {
 public:
-    // The guid is empty for a template that came without one.
+    // `asset_guid` is empty if the template does not come from a bundle.
     virtual bool ValidateTemplate(const SceneObject& pattern, std::string_view asset_guid) const = 0;
 };
 
@@ -34,7 +34,8 @@ public:
     virtual void ToAsleep(SceneObject& object, SceneObject& pool_root) const = 0;
     virtual void WakeUp(SceneObject& object) const {}
 
-    // Else a copy that wakes keeps its place within its parent.
+    // Whether a copy keeps its position in the world when it wakes up. By default it keeps the position relative to its
+    // parent.
     bool world_position_stays_to_wake_up = false;
 
     static void Describe(auto& type) {
@@ -42,7 +43,7 @@ public:
     }
 };
 
-// Sleeps below the pool's own object.
+// Moves sleeping copies below the pool's own object.
 class MoveToPoolStrategy final : public IPoolStrategy {
 public:
     bool world_position_stays_to_asleep = false;
@@ -56,14 +57,14 @@ public:
     }
 };
 
-// Sleeps where it is.
+// Deactivates sleeping copies and leaves them where they are.
 class DisableObjectStrategy final : public IPoolStrategy {
 public:
     void ToAsleep(SceneObject& object, SceneObject&) const override { object.SetActive(false); }
     static void Describe(auto& type) { type.template Base<IPoolStrategy>(); }
 };
 
-// Stays active where it is, and is only not drawn.
+// Hides the canvas of sleeping copies, which stay active where they are.
 class DisableCanvasStrategy final : public IPoolStrategy {
 public:
     void ToAsleep(SceneObject& object, SceneObject&) const override;
@@ -75,10 +76,10 @@ NAMED_ENUM(PoolLimitType, std::int32_t, Pool, Template)
 
 struct PoolScheme {
     std::string name = "Pool Scheme";
-    // How many copies may sleep, in the whole pool or of each template. 0 is no limit.
+    // How many copies may sleep, in the whole pool or for each template. 0 means any number.
     PoolLimitType limit_type = PoolLimitType::Pool;
     int limit = 0;
-    // Without one it takes every template.
+    // A template must meet all conditions. Without any condition the pool takes every template.
     std::vector<std::shared_ptr<IPoolCondition>> conditions;
     std::shared_ptr<IPoolStrategy> strategy;
 
@@ -94,7 +95,7 @@ struct PoolScheme {
     }
 };
 
-// All schemes of a game, the ones that are asked first in front.
+// All pool schemes of a game. The first one that takes a template is used.
 struct ScriptablePool final : engine::Asset {
     std::vector<PoolScheme> schemes;
 

@@ -1,11 +1,11 @@
-// Values that tell when they change: what models, controllers and timers show to the views.
+// Observable values. Models, controllers and timers use them to report changes to views.
 #pragma once
 
 #include "engine/base/event.h"
 
 namespace ui_framework::values {
 
-// Tells only that something changed; who listens asks for the rest.
+// Reports that something has changed, without saying what.
 class IModelChangeToken {
 public:
     virtual ~IModelChangeToken() = default;
@@ -18,7 +18,7 @@ class IDynamicValueModelReadonly : public IModelChangeToken {
 public:
     const T& Value() const { return value_; }
 
-    // With the new value, and before `ModelChanged`.
+    // Raised with the new value, before `ModelChanged`.
     engine::Event<const T&> Changed;
 
 protected:
@@ -32,24 +32,24 @@ class DynamicValueModel final : public IDynamicValueModelReadonly<T> {
 public:
     explicit DynamicValueModel(T value = T()) : IDynamicValueModelReadonly<T>(std::move(value)) {}
 
-    // A value that never changes, for who has nothing to show.
+    // A constant with the default value, for models that have nothing to show.
     static IDynamicValueModelReadonly<T>& Empty() {
         static DynamicValueModel empty;
         return empty;
     }
 
-    // An equal value changes nothing and tells nobody.
+    // Raises the events only if the value is different from the old one.
     void SetValue(T value) {
         if (this->value_ == value) return;
         this->value_ = value;
-        // Listeners may set it again: each change is told with its own value.
+        // The value is passed as a copy, because a listener may set it again.
         const std::weak_ptr<void> life = life_.Watch();
         this->Changed.Raise(value);
         if (!life.expired()) this->ModelChanged.Raise();
     }
 
 private:
-    // Tells whether a listener has ended the value's owner. A copy has a life of its own.
+    // Shows after a callback whether the value still exists. Copies of the value get a `Life` of their own.
     struct Life {
         Life() = default;
         Life(const Life&) {}

@@ -4,7 +4,8 @@
 
 namespace ui_framework::values {
 
-// For an object whose own code may be what ends it, such as a view that was clicked: it goes when that is over.
+// Keeps an object alive until the next frame. Use it for objects that may be destroyed by their own code, such as a
+// view whose button closes it.
 inline void KeepForAFrame(std::shared_ptr<const void> object) {
     const auto keep = [](std::shared_ptr<const void> kept) -> engine::Task<> { co_await engine::NextFrame(); };
     keep(std::move(object)).Detach();

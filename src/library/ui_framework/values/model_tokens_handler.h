@@ -1,20 +1,20 @@
-// One binding's watch over everything that it depends on.
+// Watches all change tokens of one binding.
 #pragma once
 
 #include "library/ui_framework/values/dynamic_value_model.h"
 
 namespace ui_framework::values {
 
-// Asked anew at every subscription, so that a binding follows a source that now has another token.
+// Returns the token to watch. It is called at every subscription, because the source may have another token by then.
 using GetChangedTokenDelegate = std::function<IModelChangeToken*()>;
 
 class ModelTokensHandler {
 public:
     void AddModelToHandleChange(GetChangedTokenDelegate source) { sources_.push_back(std::move(source)); }
 
-    // Listens to the tokens that the sources have now, and no longer to earlier ones.
+    // Subscribes to the current tokens of all sources instead of earlier ones.
     void Subscribe();
-    // Also a change that is being told reaches nobody here any more.
+    // Ends all subscriptions, even for a change that is just being reported.
     void Unsubscribe() { subscriptions_ = {}; }
 
     engine::Event<> OnChanged;

@@ -1,4 +1,4 @@
-// The buttons of one view.
+// The subscriptions to the buttons of one view.
 #pragma once
 
 #include "engine/ui/control.h"
@@ -7,19 +7,19 @@ namespace ui_framework::windows {
 
 class ButtonsPool {
 public:
-    // `any_button` hears of every click first.
+    // `any_button` is called before the button's own action.
     explicit ButtonsPool(std::function<void(engine::ui::Button&)> any_button = {})
         : any_button_(std::move(any_button)) {}
 
-    // A button that is missing is left out. Another action takes the place of the earlier one.
+    // Ignores a null button. A second action for the same button replaces the first one.
     void Subscribe(const engine::Ref<engine::ui::Button>& button, std::function<void()> click);
-    // Throws `KeyError` for one that was not subscribed.
+    // Throws `KeyError` for a button that was not subscribed.
     void Unsubscribe(const engine::ui::Button& button);
     void UnsubscribeAll() { clicks_.clear(); }
 
 private:
     std::function<void(engine::ui::Button&)> any_button_;
-    std::map<std::int32_t, engine::Subscription> clicks_; // by the button's id
+    std::map<std::int32_t, engine::Subscription> clicks_; // by the id of the button
 };
 
 } // namespace ui_framework::windows

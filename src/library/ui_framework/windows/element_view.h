@@ -1,4 +1,4 @@
-// The views of windows, as their controllers know them.
+// The interfaces between views and the windows manager.
 #pragma once
 
 #include "engine/base/event.h"
@@ -18,13 +18,13 @@ using engine::scene::SceneObject;
 struct IInfrastructureHolder;
 class ButtonsPool;
 
-// Tokens of the actions that every window has.
+// Tokens of actions that every window has.
 namespace window_tokens {
 constexpr std::string_view initialize_window = "Initialize", unknown_window = "Unknown_Window",
                            close_window = "Close_Window", any_button_clicked = "any_button_clicked";
 }
 
-// Where a view puts what the player does.
+// Views use this to report what the player does.
 struct ActionContainer {
     engine::Event<const CustomObjectTokenArgs&> ActionDone;
     void OnActionDone(std::string_view action_token, ICustomObject data = {}) const {
@@ -32,36 +32,36 @@ struct ActionContainer {
     }
 };
 
-// Shows that its window takes no touches.
+// A part of the view that changes while the window is blocked.
 struct IBlockableView {
     virtual ~IBlockableView() = default;
     virtual void Block() = 0;
     virtual void Unblock() = 0;
 };
 
-// The view of a window, or of an element that came into an open window. The calls come in this order.
+// The view of a window, or of an element that was added to an open window. The operations are called in this order.
 class IElementView {
 public:
     virtual ~IElementView() = default;
 
-    // Null once it is destroyed.
+    // Null when the object has been destroyed.
     virtual SceneObject* GetSceneObject() const = 0;
-    // May be null.
+    // Null when no part of the view changes while the window is blocked.
     virtual IBlockableView* BlockableView() const = 0;
     virtual engine::Event<const CustomObjectTokenArgs&>& ActionDone() = 0;
 
-    // Only for windows: the element of an open window is in its place already.
+    // Called only for windows. An element is already in its place.
     virtual void SetParent(SceneObject& canvas) = 0;
     virtual void SetViewInfrastructure(const IInfrastructureHolder& infrastructure) = 0;
     virtual void Initialize() = 0;
-    // Also whenever it changes. In pixels of the screen.
+    // Also called whenever the safe area changes. `area` is in pixels of the screen.
     virtual void ApplySafeArea(const engine::Rectangle& area) = 0;
-    // Only for windows.
+    // Called only for windows.
     virtual void UnsubscribeAllActions() = 0;
     virtual void Clear() = 0;
 };
 
-// Makes the views.
+// Creates the views of windows and elements.
 class IWindowObjectCallbacks {
 public:
     virtual ~IWindowObjectCallbacks() = default;

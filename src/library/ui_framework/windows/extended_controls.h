@@ -1,4 +1,4 @@
-// Controls that tell more of what a finger does.
+// Controls with more pointer events than the engine's own.
 #pragma once
 
 #include "engine/ui/control.h"
@@ -7,7 +7,7 @@ namespace ui_framework::windows {
 
 class ExtendedButton : public engine::ui::Button {
 public:
-    // Only while the button's own flag allows it.
+    // These are raised only while the button is interactable.
     engine::ui::ControlEvent<> onPress, onRelease, onMouseEnter, onMouseExit;
     void RemoveAllListeners();
     bool IsButtonPressed() const { return is_pressed_; }
@@ -27,7 +27,7 @@ public:
     }
 };
 
-// Tells everything. Who calls its operations hands a touch on to it.
+// Turns all pointer events of its object into C++ events. Other code may call its operations to pass a touch on.
 class PointerEventHandler final : public engine::scene::Component,
                                   public engine::ui::IPressReceiver,
                                   public engine::ui::IDragReceiver,

@@ -8,7 +8,7 @@ namespace ui_framework::windows {
 
 class RegisteredUiElementsStorage;
 
-// A game derives its own, with more in it.
+// A game can derive a class with more services.
 struct BaseViewInfrastructure {
     BaseViewInfrastructure(CanvasSafeAreaHelper& safe_area_helper, RegisteredUiElementsStorage& registered_elements)
         : safe_area_helper(safe_area_helper), registered_elements(registered_elements) {}
@@ -18,7 +18,7 @@ struct BaseViewInfrastructure {
     RegisteredUiElementsStorage& registered_elements;
 };
 
-// A component of a view that wants the services; T is what the game derived.
+// A component of a view that needs the services. T is the class that the game derived.
 template <class T>
 struct IInfrastructureResolver {
     virtual ~IInfrastructureResolver() = default;
@@ -28,7 +28,7 @@ struct IInfrastructureResolver {
 struct IInfrastructureHolder {
     virtual ~IInfrastructureHolder() = default;
     virtual BaseViewInfrastructure& Infrastructure() const = 0;
-    // Hands the services to the view's own object, if that wants them.
+    // Passes the services to the component on this object that needs them, if there is one.
     virtual void Resolve(const SceneObject& view) const = 0;
 };
 

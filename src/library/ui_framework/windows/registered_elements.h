@@ -1,5 +1,5 @@
-// Controls of a window that others find by name: the tutorial points at them and lets only them be pressed, rewards fly
-// to them.
+// Controls that can be found by name from outside their window: the tutorial points at them and lets only them be
+// pressed, and rewards fly to them.
 #pragma once
 
 #include "library/ui_framework/windows/extended_controls.h"
@@ -12,12 +12,12 @@ public:
     static void Describe(auto& type) { type.Field("id", &RegisteredUiElement::id); }
 };
 
-// One that can be used from outside as if a finger did it. Nothing happens while it has no target.
+// A control that other code can use like a finger. Without a target it does nothing.
 class RegisteredClickableUiElement : public RegisteredUiElement {
 public:
     engine::Event<RegisteredClickableUiElement&> Clicked;
 
-    // The target's own flag.
+    // Whether the target itself is interactable, whatever its parents say.
     bool IsInteractable() const { return Target() && Target()->IsInteractable(); }
     void SetInteractable(bool is_interactable) {
         if (Target()) Target()->SetInteractable(is_interactable);
@@ -33,7 +33,7 @@ protected:
     engine::Subscription clicks_;
 };
 
-// An extended button can be pressed and released as well.
+// A button. `OnTargetPress` and `OnTargetRelease` work only if it is an `ExtendedButton`.
 class RegisteredButtonElement final : public RegisteredClickableUiElement {
 public:
     void SetTarget(engine::ui::Button* target);
@@ -52,11 +52,11 @@ private:
     engine::Ref<engine::ui::Button> target_;
 };
 
-// Counts as clicked whenever its value changes.
+// A toggle. `Clicked` is raised whenever its value changes.
 class RegisteredToggleElement final : public RegisteredClickableUiElement {
 public:
     void SetTarget(engine::ui::Toggle* target);
-    // Tells the toggle's listeners of a change, without one.
+    // Reports the opposite value to the toggle's listeners without changing the toggle.
     void OnTargetClick() override;
     void Awake() override { SetTarget(target_.Get()); }
 
@@ -70,7 +70,7 @@ private:
     engine::Ref<engine::ui::Toggle> target_;
 };
 
-// One that takes touches which were meant for something else.
+// An object that accepts touches from other code.
 struct RegisteredPointerEventHandlerUiElement final : RegisteredUiElement {
     engine::Ref<PointerEventHandler> pointer_event_handler;
 
@@ -86,25 +86,25 @@ struct UiElementRegisteredEventArgs {
     engine::scene::SceneObject& element;
 };
 
-// By the token of their window. They stay until they are unregistered or destroyed.
+// The registered elements of each window, by window token. They stay until they are unregistered or destroyed.
 class RegisteredUiElementsStorage {
     using Element = engine::Ref<RegisteredUiElement>;
 
 public:
-    // Throw `NullError` for a missing element; the ones before it are registered by then.
+    // Throw `NullError` for a null element. In a list, the elements before it are registered all the same.
     void Register(const std::string& window_token, const Element& element);
     void Register(const std::string& window_token, const std::vector<Element>& elements);
     void UnRegister(const std::string& window_token, RegisteredUiElement& element);
-    // Without telling anybody.
+    // Does not raise `ElementUnRegistered`.
     void UnRegister(const std::string& window_token, const std::vector<Element>& elements);
     void UnRegisterAll(const std::string& window_token) { elements_.erase(window_token); }
 
-    // Null when there is none of that name.
+    // Null when no element has this id.
     RegisteredUiElement* TryGetElement(const std::string& window_token, std::string_view id) const;
-    // Throws `KeyError` then.
+    // Throws `KeyError` when no element has this id.
     RegisteredUiElement& GetElement(const std::string& window_token, std::string_view id) const;
 
-    // Also for an element that was registered already, or was not.
+    // Raised at every call, even if the element was registered before, or was not registered at all.
     engine::Event<const UiElementRegisteredEventArgs&> ElementRegistered, ElementUnRegistered;
 
 private:

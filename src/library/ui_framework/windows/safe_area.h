@@ -1,4 +1,4 @@
-// The part of the screen that no notch or rounded corner takes.
+// The safe area: the part of the screen without notches and rounded corners.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,9 +10,9 @@ class CanvasSafeAreaHelper {
 public:
     explicit CanvasSafeAreaHelper(engine::scene::World& world) : world_(world) {}
 
-    // Before it the area is empty.
+    // The safe area is empty until this is called.
     void Initialize();
-    // In pixels of the screen.
+    // The safe area in pixels of the screen.
     const engine::Rectangle& SafeArea() const { return safe_area_; }
     engine::Event<const engine::Rectangle&> Updated;
 
@@ -24,7 +24,7 @@ private:
     engine::Subscription screen_changes_;
 };
 
-// Keeps its rectangle, whose parent covers the screen, within the safe area.
+// Fits its rectangle to the safe area. The parent must cover the whole screen.
 class SafeAreaHelperComponent final : public engine::scene::Component {
 public:
     void ApplySafeArea(const engine::Rectangle& area);

@@ -1,4 +1,4 @@
-// Templates of windows that are all in memory.
+// A list of window templates that are already in memory.
 #pragma once
 
 #include "engine/scene/world.h"
@@ -33,10 +33,10 @@ public:
     std::vector<CanvasObjectModel> canvases;
 
     engine::Task<TemplatePointer> GetWindowReferenceByType(std::string window_token) override;
-    // The default one for a window that it does not know, or whose canvas is missing.
+    // Returns the default canvas for unknown windows and for windows whose canvas type is missing.
     engine::Task<TemplatePointer> GetCanvasByWindowType(std::string window_token) override;
 
-    // Throws `KeyError` when a window or a canvas is there twice.
+    // Throws `KeyError` when the lists contain a window or a canvas type twice.
     void OnLoaded() const;
     const engine::Type* DescribedType() const override { return &engine::TypeOf<SynchronousWindowProvider>(); }
     static void Describe(auto& type) {

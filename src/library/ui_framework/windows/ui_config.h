@@ -11,12 +11,13 @@ NAMED_ENUM(CanvasCameraMode, std::int32_t, Orthogonal, Perspective)
 struct WindowCanvasConfig {
     engine::Vector2 reference_resolution{1920, 1080};
     engine::ui::RenderMode render_mode = engine::ui::RenderMode::Overlay;
-    // For canvases in the world, which have no scaler. Those of windows have both from their templates.
+    // For canvases in the world, which have no `CanvasScaler`. The canvases of windows take their match mode from their
+    // templates.
     engine::ui::ScreenMatchMode screen_match_mode = engine::ui::ScreenMatchMode::Expand;
     CanvasAlignmentType alignment_type = CanvasAlignmentType::PreferWidth;
     float plane_distance = -10;
     int pixels_per_unit = 100;
-    // The camera that shows the windows.
+    // Settings of the camera that shows the windows.
     CanvasCameraMode camera_mode = CanvasCameraMode::Orthogonal;
     float camera_field_of_view = 30;
     bool inherit_parent_camera_size = false;
@@ -36,7 +37,7 @@ struct WindowCanvasConfig {
     }
 };
 
-// The resolutions are widths divided by heights.
+// Limits for `CanvasSettingsProvider::MatchFactor`. Resolutions are given as width divided by height.
 struct AdjustMatchFactorModel {
     float min_match_factor = 0.2f, max_match_factor = 0.8f;
     float min_resolution = 4 / 3.f, max_resolution = 16 / 9.f;
@@ -60,14 +61,14 @@ struct UiScriptableConfigProvider final : engine::Asset {
     }
 };
 
-// For canvases that fit themselves to the screen.
+// Settings for canvases that adjust themselves to the screen.
 class CanvasSettingsProvider {
 public:
     CanvasSettingsProvider(const UiScriptableConfigProvider& config, engine::scene::World& world)
         : config_(config), world_(world) {}
 
     const WindowCanvasConfig& CanvasConfig() const { return config_.window_canvas_config; }
-    // How much the height of the screen counts: more on wide ones.
+    // How much a canvas is scaled by the screen's height instead of its width. The factor is larger on wide screens.
     float MatchFactor() const;
 
 private:
@@ -75,8 +76,8 @@ private:
     engine::scene::World& world_;
 };
 
-// A canvas from the pool, set up together with the camera that shows it. Each window's number is one higher than that
-// of the window below it.
+// Takes a canvas from the pool and configures it together with its camera. `window_number` is the number of windows
+// below.
 engine::ui::Canvas& CreateCanvas(const engine::scene::Template& canvas_template, const WindowCanvasConfig& config,
                                  int sorting_order, int window_number,
                                  const engine::Ref<engine::graphics::Camera>& ui_camera);

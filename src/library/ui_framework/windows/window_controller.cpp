@@ -21,7 +21,7 @@ WindowController::WindowController(std::string window_token, WindowModel model, 
       actions_(AddActionDoneHandler(*view_)) {}
 
 void WindowController::Initialize(const IInfrastructureHolder& infrastructure) {
-    // Who heard that it was shown may have closed it.
+    // A callback of `OnWindowShowed` may have closed the window.
     if (!IsOpen()) return;
     engine::Subscription safe_area = StartView(view_, infrastructure);
     if (IsOpen()) safe_area_ = std::move(safe_area);
@@ -32,12 +32,12 @@ void WindowController::Clear() {
     values::KeepForAFrame(view);
     actions_ = {};
     safe_area_ = {};
-    // The next window that gets the canvas is none of this one's business.
+    // Forget the canvas, because the pool will give it to another window.
     SetTouchable(std::exchange(canvas_, nullptr), true);
     try {
         if (std::exchange(is_blocked_, false) && view->BlockableView()) view->BlockableView()->Unblock();
     } catch (...) {
-        // The view is still to be stopped.
+        // The view must be stopped even if its blockable part throws.
         engine::LogCurrentException("windows.WindowController");
     }
     view->UnsubscribeAllActions();

@@ -1,4 +1,4 @@
-// One open window, as those who opened it know it.
+// An open window, as the code that opened it sees it.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -8,7 +8,7 @@
 
 namespace ui_framework::windows {
 
-// Not used again once its window was closed; whoever still holds it finds it without a view and a canvas.
+// A controller is not reused after its window was closed. From then on it has no view and no canvas.
 class WindowController final : public std::enable_shared_from_this<WindowController> {
 public:
     WindowController(std::string window_token, WindowModel model, engine::ui::Canvas& canvas,
@@ -19,21 +19,21 @@ public:
     const engine::Ref<engine::ui::Canvas>& Canvas() const { return canvas_; }
     IElementView* View() const { return view_.get(); }
     bool IsOpen() const { return view_ != nullptr; }
-    // After everybody else was told.
+    // Raised after all window callbacks have been told that the window was closed.
     engine::Event<> Closed;
 
     // --- what the player does in it ---
     engine::Event<const CustomObjectTokenArgs&> ActionDone;
-    // The same, a moment later, with the window.
+    // Raised after `ActionDone` with the same action, together with the window.
     engine::Event<WindowController&, const CustomObjectTokenArgs&> WindowActionDone;
-    // As if the view had told it.
+    // Reports an action as if it came from the view.
     void DoAction(std::string_view action_token, ICustomObject data = {});
 
     // --- blocking: it takes no touches while anybody holds it ---
-    // Without a holder the window holds itself. Holding twice is holding once.
+    // Without a holder the window itself is the holder. Holding twice counts once.
     void Block(const core::runtime::Holder& holder = nullptr);
     void Unblock(const core::runtime::Holder& holder = nullptr);
-    // A holder that is gone does not count.
+    // Holders that no longer exist don't count.
     bool IsBlocked();
 
 private:
@@ -41,13 +41,14 @@ private:
     friend class NestedWindowsManager;
 
     void Initialize(const IInfrastructureHolder& infrastructure);
-    // Stops the view; its object stays until the manager gives it back.
+    // Stops the view. Its object stays until the windows manager returns it to the pool.
     void Clear();
     engine::Subscription AddActionDoneHandler(IElementView& view);
     void HandleActionDone(const CustomObjectTokenArgs& action);
 
     // --- for all views ---
-    // Gives the view its services and starts it. It follows the safe area as long as the answer lives.
+    // Passes the services to the view and starts it. The view follows changes of the safe area as long as the returned
+    // subscription lives.
     static engine::Subscription StartView(std::shared_ptr<IElementView> view,
                                           const IInfrastructureHolder& infrastructure);
 

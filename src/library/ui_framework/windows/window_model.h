@@ -1,4 +1,4 @@
-// What a window's template says of the window as a whole.
+// Settings of a window, from its template.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -12,17 +12,17 @@ NAMED_ENUM(WindowBehavior, std::int32_t, Undefined, Simple, Modal)
 
 struct WindowModel {
     WindowBehavior behavior = WindowBehavior::Undefined;
-    // How many sorting orders the window has for its canvases.
+    // The number of sorting orders that are reserved for the window's canvases.
     int order_range = 10;
     std::string sorting_layer = "Default";
-    // The window itself, from when it opens.
+    // The root object of the window; null until the window is opened.
     engine::Ref<engine::scene::SceneObject> window_scene_object;
 };
 
-// On the root of every window, and only there.
+// A component that every window has on its root object.
 class WindowModelHolder final : public engine::scene::Component, public WindowModel {
 public:
-    // For the content build, which lists the window with it.
+    // Read by the content build, which lists the window with its canvas.
     WindowCanvasConfigType canvas_type = WindowCanvasConfigType::Default;
 
     static void Describe(auto& type) {
@@ -34,7 +34,7 @@ public:
 
 private:
     friend class WindowsManager;
-    // Of the last opening.
+    // The controller of the last window that was opened on this object.
     std::shared_ptr<WindowController> controller_;
 };
 

@@ -74,7 +74,7 @@ engine::Task<WindowPointer> WindowsManager::Open(std::string window_token, ICust
     co_return window;
 }
 
-// Where the sorting orders of the open windows end.
+// The first sorting order above all open windows.
 int WindowsManager::TopOrder() const {
     const WindowPointer top = GetCurrentWindowController();
     if (!top || !top->Canvas()) return 0;
@@ -92,7 +92,7 @@ engine::Task<WindowPointer> WindowsManager::MakeWindow(std::string window_token,
     if (!holder) throw engine::StateError("window " + window_token + " has no WindowModelHolder");
     if (!canvas_template) throw engine::StateError("there is no canvas for window " + window_token);
 
-    // Others may have come or gone while it was loaded.
+    // Other windows may have been opened or closed while this one was loading.
     CheckNotOpen(window_token);
     BlockCurrentWindow();
     Canvas& canvas = CreateCanvas(*canvas_template, config_->window_canvas_config, TopOrder() + holder->order_range / 2,
@@ -113,7 +113,7 @@ bool WindowsManager::CloseCurrentWindow() {
 
 bool WindowsManager::CloseWindow(WindowPointer window) {
     const bool was_on_top = window == GetCurrentWindowController();
-    // First of all, as its view may open or close other windows while it stops.
+    // Remove the window from the stack first, because its view may open or close other windows while it is stopped.
     if (!windows_.Remove(window)) return false;
     const WindowPointer below = was_on_top ? GetCurrentWindowController() : nullptr;
     const Ref<SceneObject> object = window->Model().window_scene_object;
@@ -122,7 +122,7 @@ bool WindowsManager::CloseWindow(WindowPointer window) {
     engine::Guarded(log_sender, [&] { window->Clear(); });
     if (object) object->SetActive(false);
     callbacks_.RaiseToEach([&](IWindowCallbacks& callbacks) { callbacks.OnWindowClosed(*window); });
-    // Only now can the next window have them.
+    // The objects go back to the pool only after the callbacks, because another window could reuse them.
     if (object) pool::PoolManager::Current().Destroy(*object);
     if (canvas) pool::PoolManager::Current().Destroy(canvas->GetObject());
 
@@ -162,11 +162,11 @@ NestedWindowsManager& NestedWindowsManager::Current() { return *WindowsManager::
 void NestedWindowsManager::AddLinkedWindow(const SceneObject& window, SceneObject& element) {
     if (links_.contains(element.InstanceId())) return;
     WindowController& controller = WindowsManager::GetControllerByObject(window);
-    // A window that was closed has lost its canvas.
+    // A closed window has no canvas any more.
     if (!controller.Canvas()) return;
     const WindowsManager& windows = WindowsManager::Current();
     const auto view = windows.views_->OnWindowObjectCreated(element, *controller.Canvas(), controller.WindowToken());
-    // The start of a view may be what removes it.
+    // The link must exist before the view is started, because the view may remove it.
     const auto link =
         std::make_shared<Link>(controller.shared_from_this(), view, controller.AddActionDoneHandler(*view));
     links_[element.InstanceId()] = link;

@@ -1,4 +1,4 @@
-// The open windows of the game, one over another.
+// The stack of open windows. It opens and closes them.
 //
 //     const auto window = co_await WindowsManager::Current().LoadWindow("Shop", ICustomObject(model), ui_camera);
 #pragma once
@@ -18,73 +18,74 @@ struct UiScriptableConfigProvider;
 
 using WindowPointer = std::shared_ptr<WindowController>;
 
-// Also for a scenario that keeps its own windows apart.
+// A stack of windows. Scenarios also use it to keep track of their own windows.
 class WindowsStack {
 public:
     bool Any() const { return !all_.empty(); }
-    // Null when there is none.
+    // The window on top; null when the stack is empty.
     WindowPointer GetCurrentWindowController() const { return all_.empty() ? nullptr : all_.back(); }
     bool IsWindowOpened(std::string_view window_token) const;
-    // From the lowest.
+    // All windows, beginning with the lowest.
     const std::vector<WindowPointer>& All() const { return all_; }
 
     void Push(WindowPointer window) { all_.push_back(std::move(window)); }
-    // Throws `StateError` when there is none.
+    // Throws `StateError` when the stack is empty.
     WindowPointer Pop();
-    // False when it is not there.
+    // Returns false when the window is not on the stack.
     bool Remove(const WindowPointer& window) { return std::erase(all_, window) > 0; }
 
 private:
     std::vector<WindowPointer> all_;
 };
 
-// What happens to windows. Who blocks one by its controller is not reported.
+// Reports what happens to windows. Calls of `WindowController::Block` and `Unblock` are not reported.
 class IWindowCallbacks {
 public:
     virtual ~IWindowCallbacks() = default;
-    // It has its place, but does not work yet.
+    // The window is on the stack, but its view has not started yet.
     virtual void OnWindowShowed(WindowController& window, const ICustomObject& model) {}
     virtual void OnWindowClosed(WindowController& window) {}
     virtual void OnWindowBlocked(WindowController& window) {}
     virtual void OnWindowUnblocked(WindowController& window) {}
-    // It is on top again.
+    // The window is on top again because the one above it was closed.
     virtual void OnWindowResumed(WindowController& window) {}
 };
 
-// Made by its builder.
+// Created by `WindowsManagerBuilder`.
 class WindowsManager {
 public:
     ~WindowsManager();
     WindowsManager(const WindowsManager&) = delete;
-    // The one of the running program; throws when there is none.
+    // The current manager. Throws `StateError` when none was built.
     static WindowsManager& Current();
 
-    // Told in the order in which they came, as long as the answer lives.
+    // The callbacks are called in the order in which they were added, as long as the returned subscription lives.
     [[nodiscard]] engine::Subscription AddWindowCallbacks(IWindowCallbacks& callbacks);
 
     // --- opening and closing ---
-    // Blocks the window below, at once. Throws `StateError`, and changes nothing, when the new one is open already.
-    // Windows come in the order in which they were asked for. The task ends when this one works, or was closed by what
-    // it set off; with null, and an error in the log, when it can't be opened: the window below may then still be
-    // blocked.
+    // Opens a window and blocks the one below at once. Windows open in the order of the calls. The task ends when the
+    // window is ready, or was closed by its own callbacks. It returns null and logs an error when the window can't be
+    // opened; the one below may then still be blocked. Throws `StateError` and changes nothing when the window is
+    // already open.
     engine::Task<WindowPointer> LoadWindow(std::string window_token, ICustomObject model,
                                            engine::Ref<engine::graphics::Camera> ui_camera = nullptr);
-    // False when there is none.
+    // Returns false when no window is open.
     bool CloseCurrentWindow();
-    // Wherever it is. One that is not on top goes without a word to the others. False when it is closed already.
+    // Closes a window anywhere on the stack. If it is not on top, the callbacks for the windows below are not called.
+    // Returns false when the window is already closed.
     bool CloseWindow(WindowPointer window);
 
     // --- what is open ---
     const std::vector<WindowPointer>& All() const { return windows_.All(); }
-    // Null when there is none.
+    // The window on top; null when none is open.
     WindowPointer GetCurrentWindowController() const { return windows_.GetCurrentWindowController(); }
     bool IsWindowOpened(std::string_view window_token) const { return windows_.IsWindowOpened(window_token); }
-    // The window that was last opened on the object; throws `KeyError` when there was none.
+    // The window that was last opened on this object. Throws `KeyError` when there was none.
     static WindowController& GetControllerByObject(const SceneObject& window);
 
     // --- the window on top ---
     void BlockCurrentWindow();
-    // Leaves the holds of others.
+    // Other holders may keep the window blocked.
     void UnblockCurrentWindow();
 
 private:
@@ -114,14 +115,14 @@ private:
     std::unique_ptr<NestedWindowsManager> nested_windows_;
 };
 
-// Elements that come into open windows: their actions are those of the window.
+// Manages views that are added to an open window. Their actions are reported by that window.
 class NestedWindowsManager {
 public:
-    // That of the running program's windows; throws when there are none.
+    // The manager that belongs to `WindowsManager::Current`. Throws `StateError` when none was built.
     static NestedWindowsManager& Current();
 
     void AddLinkedWindow(const SceneObject& window, SceneObject& element);
-    // By the element's id, as it may be gone. The end of its window alone does not end it.
+    // Takes the id because the element may have been destroyed. Closing the window does not remove its elements.
     void RemoveLinkedWindow(std::int32_t element_id);
 
 private:

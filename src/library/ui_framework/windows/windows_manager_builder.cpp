@@ -11,7 +11,7 @@ using engine::scene::World;
 
 namespace {
 
-// Only shows its object.
+// A view without any behaviour.
 class FakeElementView final : public IElementView {
 public:
     explicit FakeElementView(SceneObject& object) : object_(object) {}
@@ -37,7 +37,7 @@ struct StandardWindowObjectCallbacks final : IWindowObjectCallbacks {
     }
 };
 
-// What a manager is made of as long as nobody gives it more.
+// The default parts of a windows manager.
 struct StandardParts {
     explicit StandardParts(World& world) : safe_area(world) {}
 

@@ -1,4 +1,4 @@
-// Puts the windows manager together. What it is not given has a standard form, which shows the windows' objects alone.
+// Builds the windows manager. Every part has a default, with which windows open but do nothing.
 //
 //     services.Add<WindowsManager>([](engine::Container& services) {
 //         return WindowsManagerBuilder::New()
@@ -21,7 +21,7 @@ public:
     WindowsManagerBuilder& WithWindowsConfig(IWindowsProvider& templates);
     WindowsManagerBuilder& WithCustomLoadStrategy(ILoadStrategy& loading);
     WindowsManagerBuilder& WithWindowObjectCallbacks(IWindowObjectCallbacks& views);
-    // For the windows that are loaded without one.
+    // The camera for windows that are loaded without one.
     WindowsManagerBuilder& WithUiCamera(engine::graphics::Camera& camera);
     template <std::derived_from<BaseViewInfrastructure> T>
     WindowsManagerBuilder& WithInfrastructure(T& infrastructure) {
@@ -32,7 +32,7 @@ public:
     WindowsManagerBuilder& WithEngineLogger() { return WithCustomLogger(std::make_shared<logger::EngineLogger>()); }
     WindowsManagerBuilder& WithCustomLogger(std::shared_ptr<logger::ILogger> logger);
 
-    // The `Current` one from now on, in place of an earlier one.
+    // The new manager replaces `WindowsManager::Current`.
     std::unique_ptr<WindowsManager> Build();
 
 private:

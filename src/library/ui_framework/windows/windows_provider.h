@@ -1,4 +1,4 @@
-// Where the templates of windows come from.
+// Provides the templates of windows.
 #pragma once
 
 #include "engine/base/enumeration.h"
@@ -16,11 +16,11 @@ class IWindowsProvider {
 public:
     virtual ~IWindowsProvider() = default;
     virtual engine::Task<TemplatePointer> GetWindowReferenceByType(std::string window_token) = 0;
-    // That of the canvas on which the window opens.
+    // Returns the template of the canvas on which the window opens.
     virtual engine::Task<TemplatePointer> GetCanvasByWindowType(std::string window_token) = 0;
 };
 
-// Gets ready what a window needs, before its template is asked for.
+// Loads what a window needs before its template is requested.
 class ILoadStrategy {
 public:
     virtual ~ILoadStrategy() = default;
@@ -30,7 +30,7 @@ struct StandardLoadStrategy final : ILoadStrategy {
     engine::Task<> LoadWindow(std::string) override { return {}; }
 };
 
-// Canvases differ in how they fit screens of another shape.
+// The types of canvases, which scale differently on screens with another aspect ratio.
 NAMED_ENUM(WindowCanvasConfigType, std::int32_t, Default, Shrink, Expand)
 
 } // namespace ui_framework::windows

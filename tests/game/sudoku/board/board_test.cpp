@@ -27,14 +27,14 @@ int CountGiven(const SudokuGameLevelView& board) {
     return int(std::ranges::count_if(board.Cells(), &SudokuPuzzleCellView::IsPrefilled));
 }
 
-TEST_F(Board, RefusesWhatAGroupOfAnyGridHolds) {
+TEST_F(Board, FindsConflictsInTheGroupsOfAllGrids) {
     SudokuGameLevelView& board = BuildBoard(world, Grid4, Overlap2Grids);
     const auto& cells = board.Cells();
-    SudokuPuzzleCellView& corner = *cells[15]; // belongs to both grids
-    cells[12]->SetNumber(3);                   // its row in the first grid
-    cells[14]->SetNumber(4);                   // its row and its box
-    cells[18]->SetNumber(1);                   // its row in the second grid
-    cells[27]->SetNumber(2);                   // no group of its
+    SudokuPuzzleCellView& corner = *cells[15]; // the cell belongs to both grids
+    cells[12]->SetNumber(3);                   // in the same row of the first grid
+    cells[14]->SetNumber(4);                   // in the same row and the same box
+    cells[18]->SetNumber(1);                   // in the same row of the second grid
+    cells[27]->SetNumber(2);                   // in no common group
     EXPECT_THAT(board.ConflictingCells(corner, 3), ElementsAre(cells[12]));
     EXPECT_THAT(board.ConflictingCells(corner, 4), ElementsAre(cells[14]));
     EXPECT_THAT(board.ConflictingCells(corner, 1), ElementsAre(cells[18]));
@@ -60,7 +60,7 @@ TEST_F(Board, MakesAPuzzleOfEveryShape) {
     }
 }
 
-TEST_F(Board, SpreadsTheGivenNumbers) {
+TEST_F(Board, SpreadsTheGivenCellsOverAllNumbers) {
     SudokuGameLevelView& board = BuildBoard(world, Grid4);
     const auto level = std::make_shared<SudokuGameLevelDataModel>();
     const SudokuPrefilledLevelsDataProvider puzzles;
@@ -83,7 +83,7 @@ TEST_F(Board, SpreadsTheGivenNumbers) {
     EXPECT_THAT(counts, ElementsAre(15, 16));
 }
 
-TEST_F(Board, UsesEveryReadyMadePuzzleBeforeOneComesAgain) {
+TEST_F(Board, RepeatsAReadyMadePuzzleOnlyAfterAllOthers) {
     SudokuGamePrefilledLevelDataModel calm{.level_type = "calm"};
     for (const char* mask : {"1000", "0100", "0010"})
         calm.layouts.push_back({mask + std::string("000000000000:1234341221434321")});
@@ -111,7 +111,7 @@ TEST_F(Board, UsesEveryReadyMadePuzzleBeforeOneComesAgain) {
     board.SpecificLayoutMode = false;
 }
 
-TEST_F(Board, ComesBackFromItsRecord) {
+TEST_F(Board, IsRestoredFromItsRecordOrStaysUnchanged) {
     SudokuGameLevelView& board = BuildBoard(world, Grid6, Overlap2Grids);
     board.GenerateCells();
     board.ForceComplete();
@@ -121,7 +121,7 @@ TEST_F(Board, ComesBackFromItsRecord) {
     EXPECT_EQ(other.Serialize(), record);
     EXPECT_EQ(Solution(other), Solution(board));
 
-    // What does not fit changes nothing.
+    // A record that does not fit changes nothing.
     const std::string cell = other.Cells()[0]->GetMemento();
     const std::string rest = record.substr(cell.size() + 1);
     const int target = other.Cells()[0]->TargetNumber(), another = target % 6 + 1;
@@ -144,7 +144,7 @@ TEST_F(Board, ComesBackFromItsRecord) {
     }
 }
 
-TEST_F(Board, DoesNotBringBackTheLightOfABoosterThatEnded) {
+TEST_F(Board, RestoringARecordChangesNoHighlights) {
     SudokuGameLevelView& board = BuildBoard(world, Grid4);
     board.GenerateCells();
     board.Cells()[0]->SetHighlightedState(false);
@@ -156,7 +156,7 @@ TEST_F(Board, DoesNotBringBackTheLightOfABoosterThatEnded) {
     EXPECT_FALSE(board.Cells()[1]->IsMuted());
 }
 
-TEST_F(Board, StaysBlockedWhileAnybodyBlocksIt) {
+TEST_F(Board, StaysBlockedUntilTheLastHolderReleasesIt) {
     SudokuGameLevelView& board = BuildBoard(world, Grid4);
     const int window = 0, pause = 0;
     board.Block(&window);

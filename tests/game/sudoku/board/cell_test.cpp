@@ -53,7 +53,7 @@ TEST_F(Cell, HoldsANumberAndNotesSideBySide) {
     EXPECT_THAT(cell.Numbers(), ElementsAre(2, 6));
 }
 
-TEST_F(Cell, KeepsAGivenNumber) {
+TEST_F(Cell, AGivenNumberCannotBeChanged) {
     cell.SetNumber(7);
     cell.SetPrefilled(true);
     Told();
@@ -68,7 +68,7 @@ TEST_F(Cell, KeepsAGivenNumber) {
     EXPECT_FALSE(cell.IsPrefilled());
 }
 
-TEST_F(Cell, ShowsTheSameNumberInBothLooks) {
+TEST_F(Cell, ShowsTheSameNumberColouredAndPlain) {
     cell.SetNumber(4);
     cell.SetColoredState(true);
     EXPECT_EQ(cell.Number(), 4);
@@ -78,7 +78,7 @@ TEST_F(Cell, ShowsTheSameNumberInBothLooks) {
     EXPECT_EQ(Told(), "+4~-4~");
 }
 
-TEST_F(Cell, WritesItsRecordAnewAfterChangesOfNumbersOnly) {
+TEST_F(Cell, CachesItsRecordUntilItsNumbersChange) {
     cell.SetColoredState(true);
     cell.SetTargetNumber(7);
     EXPECT_EQ(cell.GetMemento(), "{[{[]},{[0]},{[0]}],0,0,1,0,7,0,0,1}");
@@ -99,7 +99,7 @@ TEST_F(Cell, WritesItsRecordAnewAfterChangesOfNumbersOnly) {
     EXPECT_EQ(cell.GetMemento(), record);
 }
 
-TEST_F(Cell, DoesNotBringBackANumberFromTheOtherLook) {
+TEST_F(Cell, ANumberThatWasTakenOutStaysOutWhenTheColoursChange) {
     cell.SetColoredState(true);
     cell.SetNumber(4);
     cell.ResetNumber(4);

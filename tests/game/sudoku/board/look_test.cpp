@@ -1,4 +1,4 @@
-// The boards and cells of the game's own content.
+// Tests of the boards and cells in the game's own content.
 #include <gmock/gmock.h>
 
 #include "engine/assets/assets.h"
@@ -54,7 +54,7 @@ TEST_F(Look, EveryBoardHasATemplate) {
         const SudokuGameLevelView& board = NewBoard(*entry);
         EXPECT_EQ(board.GridType(), shape.grid_type);
         EXPECT_EQ(board.GridOverlapType(), shape.overlap_type);
-        // The camera is set by the number of columns, counted like this.
+        // The number of distinct horizontal positions is the number of columns, by which the camera is adjusted.
         std::set<int> columns;
         for (const auto* cell : board.Cells()) columns.insert(int(cell->GetObject().Position().x * 10));
         EXPECT_EQ(int(columns.size()), shape.side);
@@ -64,7 +64,7 @@ TEST_F(Look, EveryBoardHasATemplate) {
     }
 }
 
-TEST_F(Look, EveryCountHasItsEntry) {
+TEST_F(Look, TheConfigCoversEveryNumberOfNotesAndPurchases) {
     for (int notes = 1; notes <= 10; ++notes) EXPECT_NO_THROW(config->GetCellNumbersAlignmentData(notes));
     for (int number = 1; number <= 10; ++number) EXPECT_TRUE(config->NumberColor(number)) << number;
     for (int purchases = 0; purchases < 10; ++purchases) EXPECT_TRUE(config->GetAdditionalTimeCostData(purchases));
@@ -94,7 +94,7 @@ TEST_F(Look, AFingerFindsACellUnlessTheBoardIsBlocked) {
     EXPECT_THAT(tap(right), testing::ElementsAre(4));
 }
 
-TEST_F(Look, NumbersAndNotesAreWritten) {
+TEST_F(Look, NumbersAndNotesAreShownAsText) {
     config->cell_number_symbols = {{10, "X"}};
     auto& cell = *NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid10, None)).Cells()[0];
     const auto number = [&] { return Part<TextRenderer>(cell, "Monochrome/Number").text; };
@@ -120,7 +120,7 @@ TEST_F(Look, NumbersAndNotesAreWritten) {
     EXPECT_EQ(shown(), "581234679X");
 }
 
-TEST_F(Look, ColoursTellWhatACellIs) {
+TEST_F(Look, ColoursShowTheStateOfACell) {
     auto& cell = *NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid4, None)).Cells()[0];
     const auto background = [&] { return Part<SpriteRenderer>(cell, "Colored").color; };
     const engine::Color plain = config->BackgroundColor(SudokuPuzzleCellBackgroundColorType::Dark);
@@ -144,7 +144,7 @@ TEST_F(Look, ColoursTellWhatACellIs) {
     EXPECT_FALSE(cell.GetObject().FindChild("Monochrome/Highlight")->IsActive());
 }
 
-TEST_F(Look, OneAnimationTakesThePlaceOfAnother) {
+TEST_F(Look, ANewAnimationReplacesTheRunningOne) {
     auto& cell = *NewBoard(*config->GetSudokuGameLevelViewTemplateData(Grid4, None)).Cells()[0];
     const engine::scene::SceneObject& view = *cell.GetObject().FindChild("Monochrome/Number");
     const auto wrong = cell.PlayWrongAnimation();

@@ -1,4 +1,4 @@
-// Boards on a screen, without content.
+// Tests of the position of boards on a screen, without the game's content.
 #include "engine/graphics/screen.h"
 #include "game/sudoku/board/build_board.h"
 
@@ -15,7 +15,7 @@ struct Placement : testing::Test {
         board.ShowOn(camera);
         return board;
     }
-    // What of the screen's height is covered, below and above.
+    // The shares of the screen's height that are covered at the bottom and at the top.
     engine::Vector2 Covered(const SudokuGameLevelView& board) {
         const engine::Rectangle area = board.GridView().FreeArea();
         return {camera.WorldToViewport({0, area.y}).y, 1 - camera.WorldToViewport({0, area.Top()}).y};
@@ -53,7 +53,7 @@ TEST_F(Placement, LeavesRoomForHeaderAndNumberPad) {
     }
 }
 
-TEST_F(Placement, ShowsAsManyColumnsAsFit) {
+TEST_F(Placement, TheCameraShowsAsManyColumnsAsCanBeTouched) {
     const auto columns = [&](const SudokuGameLevelView& board) {
         return int(std::lround(board.GridView().FreeArea().width / 2.64f));
     };
@@ -63,7 +63,7 @@ TEST_F(Placement, ShowsAsManyColumnsAsFit) {
     EXPECT_EQ(columns(Show(Grid9, Overlap2Grids)), 15);
 }
 
-TEST_F(Placement, MovesUpWhatReachesTooLow) {
+TEST_F(Placement, ABoardThatReachesTooLowIsMovedUp) {
     const auto rise = [&](SudokuGameLevelView& board) {
         board.GridView().SetStartPosition();
         return board.GetObject().Position().y;
@@ -76,7 +76,7 @@ TEST_F(Placement, MovesUpWhatReachesTooLow) {
     EXPECT_EQ(high.GetObject().Position(), engine::Vector3()) << "the next level begins anew";
 }
 
-TEST_F(Placement, IsDraggedAsFarAsThereIsMoreToSee) {
+TEST_F(Placement, ABoardCanBeDraggedOnlyWhilePartOfItIsHidden) {
     SudokuGameLevelView& board = Show(Grid9, Overlap2Grids);
     const auto &first = *board.Cells()[0], &second = *board.Cells()[1];
     const auto place = [&] { return board.GetObject().Position(); };
@@ -109,7 +109,7 @@ TEST_F(Placement, IsDraggedAsFarAsThereIsMoreToSee) {
     EXPECT_EQ(small.GetObject().Position(), engine::Vector3()) << "everything is seen already";
 }
 
-TEST_F(Placement, BeginsWithALookAtTheRightEnd) {
+TEST_F(Placement, TheIntroOfAWideBoardBeginsAtItsRightEnd) {
     SudokuGameLevelView& board = Show(Grid9, Overlap2Grids);
     const engine::Rectangle room = board.GridView().FreeArea();
     const auto intro = board.GetObject().Add<SudokuGameLevelTransformStartAnimationView>().StartAnimation();

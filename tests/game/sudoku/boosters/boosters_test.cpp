@@ -21,7 +21,7 @@ struct BoostersOfALevel : testing::Test {
         game.module.CreateSudokuGameBoostersController(level);
 };
 
-TEST_F(BoostersOfALevel, ShowThingsUntilThePlayerGoesOn) {
+TEST_F(BoostersOfALevel, TheirEffectsEndWithThePlayersNextMove) {
     using enum BoosterType;
     for (const BoosterType type : {QuickPick, CellCheck}) {
         EXPECT_TRUE(boosters->NeedToPurchaseBooster(type));
@@ -45,7 +45,7 @@ TEST_F(BoostersOfALevel, ShowThingsUntilThePlayerGoesOn) {
     EXPECT_FALSE(boosters->NeedToPurchaseBooster(MagicEye)) << "it is paid once a level";
 }
 
-TEST_F(BoostersOfALevel, CellCheckLooksForFiveSeconds) {
+TEST_F(BoostersOfALevel, CellCheckShowsItsResultForFiveSeconds) {
     auto& check =
         dynamic_cast<ICellCheckBoosterController&>(*boosters->TryGetBoosterController(BoosterType::CellCheck));
     Run(BoosterType::CellCheck);
@@ -57,14 +57,14 @@ TEST_F(BoostersOfALevel, CellCheckLooksForFiveSeconds) {
     EXPECT_FALSE(IsActive(BoosterType::CellCheck));
     EXPECT_FALSE(check.NoWrongCellsNotificationShowToken().Value());
 
-    Enter(*level, 1, 3); // a 2 belongs there
+    Enter(*level, 1, 3); // the solution is 2
     Run(BoosterType::CellCheck);
     EXPECT_FALSE(check.NoWrongCellsNotificationShowToken().Value());
     Run(BoosterType::QuickPick);
     EXPECT_FALSE(IsActive(BoosterType::CellCheck)) << "another booster takes its place";
 }
 
-TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
+TEST_F(BoostersOfALevel, MagicEyeHighlightsAllCellsWithTheSelectedNumber) {
     const auto lit = [&] {
         std::string cells;
         for (const auto* const cell : level->SudokuGameLevelView().Cells())
@@ -82,12 +82,12 @@ TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(lit(), "-!--------------");
 
-    // After the undo of the first move an empty cell is selected, which has no number to light up.
+    // After the first move is undone, the selected cell is empty and has no number to highlight.
     level->UndoPreviousAction().Detach();
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(lit(), "!---------------");
 
-    // What it lit up does not come back with the cells that were lit.
+    // Undoing a move must not restore the highlights from the time of that move.
     Enter(*level, 9, 1);
     Run(BoosterType::MagicEye);
     EXPECT_EQ(lit(), "................");
@@ -95,11 +95,11 @@ TEST_F(BoostersOfALevel, MagicEyeLightsUpANumber) {
     EXPECT_EQ(lit(), "................");
 }
 
-TEST_F(BoostersOfALevel, HintTakesAWrongNumberOutOfTheWay) {
+TEST_F(BoostersOfALevel, HintRemovesAWrongNumberThatBlocksAllCells) {
     const auto is_open = [](int cell) { return cell == 6 || cell == 7 || cell == 14 || cell == 15; };
     for (const int cell : EmptyCells(*level))
         if (!is_open(cell)) Enter(*level, cell, Cell(*level, cell).TargetNumber());
-    // Both are wrong, and leave no number for the cells above them.
+    // Both numbers are wrong. Because of them no number fits into the empty cells of the same columns.
     Enter(*level, 14, 1);
     Enter(*level, 15, 2);
     Run(BoosterType::Hint);
@@ -118,7 +118,7 @@ TEST_F(BoostersOfALevel, MagicLampRevealsACellInEveryBox) {
     EXPECT_FALSE(boosters->IsBoosterRunning().Value());
 }
 
-TEST_F(BoostersOfALevel, AreSuggestedToWhoMakesNoProgress) {
+TEST_F(BoostersOfALevel, AreSuggestedToAPlayerWhoMakesNoProgress) {
     const auto notifications = game.module.CreateSudokuGameBoosterNotificationsController(level, boosters);
     auto& shown = notifications->ActiveBoosterNotification();
     notifications->Start();
@@ -145,7 +145,7 @@ TEST_F(BoostersOfALevel, AreSuggestedToWhoMakesNoProgress) {
     EXPECT_EQ(now_shown.Value(), BoosterType::None);
 }
 
-TEST_F(BoostersOfALevel, ListenToNobodyAfterTheirEnd) {
+TEST_F(BoostersOfALevel, RemoveTheirSubscriptionsWhenTheyAreCleared) {
     Run(BoosterType::QuickPick);
     Run(BoosterType::MagicEye);
     Run(BoosterType::CellCheck);
@@ -156,7 +156,7 @@ TEST_F(BoostersOfALevel, ListenToNobodyAfterTheirEnd) {
 
 // --- the player's options ---
 
-TEST(Module, KeepsThePlayersOptions) {
+TEST(Module, SavesThePlayersOptions) {
     Game game;
     auto& module = game.module;
     int changes = 0;

@@ -1,4 +1,4 @@
-// An autosave that only knows which level is played.
+// An autosave for tests. It knows only which level is being played.
 #pragma once
 
 #include "game/sudoku/api/game_progress.h"

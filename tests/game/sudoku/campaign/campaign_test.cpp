@@ -46,7 +46,7 @@ struct Campaign : testing::Test {
     engine::Subscriptions listeners;
 };
 
-TEST_F(Campaign, GoesOnWithEveryNewWin) {
+TEST_F(Campaign, UnlocksTheNextLevelAfterAWin) {
     EXPECT_EQ(Place(), std::pair(0, 0));
     EXPECT_FALSE(facade.TryGetLevelUserData(0)->is_completed);
     EXPECT_FALSE(facade.TryGetLevelUserData(1));
@@ -74,7 +74,7 @@ TEST_F(Campaign, GoesOnWithEveryNewWin) {
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "Campaign is already completed"), 1);
 }
 
-TEST_F(Campaign, SelectsOpenLevelsOnly) {
+TEST_F(Campaign, SelectsOnlyUnlockedLevels) {
     WinLevels(2);
     facade.SetCurrentLeveIndex(4);
     EXPECT_THAT(Events(), ElementsAre("changed 4e"));
@@ -85,7 +85,7 @@ TEST_F(Campaign, SelectsOpenLevelsOnly) {
     EXPECT_EQ(Place(), std::pair(2, 2));
 }
 
-TEST_F(Campaign, RefusesLevelsThatItDoesNotHave) {
+TEST_F(Campaign, ThrowsForLevelsThatDoNotExist) {
     for (const int index : {-1, 5}) {
         EXPECT_THROW(facade.SetCurrentLeveIndex(index), engine::ArgumentError);
         EXPECT_THROW(facade.CompleteLevel(index, 1, 1, 1), engine::ArgumentError);
@@ -98,7 +98,7 @@ TEST_F(Campaign, RefusesLevelsThatItDoesNotHave) {
     EXPECT_EQ(Place(), std::pair(0, 0));
 }
 
-TEST_F(Campaign, CanBeSetBack) {
+TEST_F(Campaign, CanBeResetToAnEarlierLevel) {
     WinLevels(5);
     facade.IncAttemptsCount(1);
     facade.IncAttemptsCount(3);
@@ -115,7 +115,7 @@ TEST_F(Campaign, CanBeSetBack) {
     EXPECT_THAT(scores, ElementsAre(100, 100, 0, 0, 0));
 }
 
-TEST_F(Campaign, CanBeSetForward) {
+TEST_F(Campaign, CanBeResetToALaterLevel) {
     WinLevels(1);
     facade.ResetToLevel(3);
     EXPECT_EQ(Place(), std::pair(3, 3));
@@ -127,7 +127,7 @@ TEST_F(Campaign, CanBeSetForward) {
     EXPECT_FALSE(facade.IsCompleted());
 }
 
-TEST_F(Campaign, DropsASavedLevelThatItDoesNotHave) {
+TEST_F(Campaign, DeletesASavedGameOfALevelThatDoesNotExist) {
     for (const int index : {1, 2}) {
         game_progress.has_progress = true;
         game_progress.level_index = index;
@@ -136,13 +136,13 @@ TEST_F(Campaign, DropsASavedLevelThatItDoesNotHave) {
     }
 }
 
-TEST_F(Campaign, FindsNoLevelByItsIdWhileOneIsThereTwice) {
+TEST_F(Campaign, ReportsALevelIdThatOccursTwice) {
     facade.Initialize({.levels = {{.id = "a"}, {.id = "b"}, {.id = "a"}}});
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "the level a twice"), 1);
     EXPECT_THROW(facade.CompleteLevel("a", 1, 1, 1), engine::KeyError);
 }
 
-TEST_F(Campaign, IsSavedByLevel) {
+TEST_F(Campaign, SavesARecordForEachLevel) {
     facade.IncAttemptsCount(0);
     facade.CompleteLevel(0, 120, 3, 95);
     const std::string saved = Json(facade.GetMemento());
@@ -156,7 +156,7 @@ TEST_F(Campaign, IsSavedByLevel) {
         facade.SetMemento(DataRepository(engine::ReadJson(json).SharedEntries()));
         facade.Run();
     };
-    // Without levels the count is taken as it stands, and never leads out of the campaign.
+    // Without records of levels the saved count is used, but limited to the length of the campaign.
     load(R"({"completed_levels_count": 3, "max_ms_no": 41})");
     EXPECT_EQ(Place(), std::pair(3, 3));
     EXPECT_EQ(facade.CocosMaxMsNo(), 41);
@@ -170,8 +170,8 @@ TEST_F(Campaign, IsSavedByLevel) {
     EXPECT_EQ(Json(facade.GetMemento()), saved);
 }
 
-TEST(CampaignProgress, BelievesTheLevelsWhereTheyContradictTheCount) {
-    // A letter for each level from 0 on: won, open, or without a record.
+TEST(CampaignProgress, TrustsTheRecordsOfLevelsMoreThanTheSavedCount) {
+    // One letter for each level, from the first one on: won, open, or without a record.
     const std::tuple<std::string, int, int> cases[]{
         {"wwwo", 3, 3},   {"wwwo", 4, 3},   {"wwwo", 250, 3}, {"wwwo", 1, 3},   {"wwwo", -1, 3},
         {"www", 3, 3},    {"www", 250, 3},  {"wwwooo", 3, 3}, {"----wo", 5, 5}, {"----wo", 250, 5},
@@ -186,7 +186,7 @@ TEST(CampaignProgress, BelievesTheLevelsWhereTheyContradictTheCount) {
     }
 }
 
-TEST(CampaignProgress, TakesOverTheListOfEarlierEditions) {
+TEST(CampaignProgress, ReadsTheListOfLevelsFromEarlierEditions) {
     CampaignGameModeUserDataProvider progress;
     progress.InitWithData({{.level_index = 1, .score = 5}, {.level_index = 0}, {.level_index = 1, .score = 9}}, 1, 12);
     EXPECT_EQ(progress.AllLevels().size(), 2u);
@@ -195,7 +195,7 @@ TEST(CampaignProgress, TakesOverTheListOfEarlierEditions) {
     EXPECT_EQ(progress.CocosMaxMsNo(), 12);
 }
 
-TEST_F(Campaign, IsOneOfTheModes) {
+TEST_F(Campaign, IsFoundAmongTheGameModes) {
     const std::vector<IGameModeFacade*> all{&facade};
     GameModesModuleFacade modes(all);
     EXPECT_EQ(&modes.GetGameModeFacade(GameModeType::Campaign), &facade);

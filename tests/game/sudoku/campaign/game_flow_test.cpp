@@ -1,4 +1,4 @@
-// What happens around a level of each mode.
+// Tests of what each game mode does when a level starts and when it is won.
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
@@ -32,7 +32,7 @@ struct GameFlow : testing::Test {
     GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};
 };
 
-TEST_F(GameFlow, KeepsTheBestOfEveryCampaignLevel) {
+TEST_F(GameFlow, KeepsTheBestResultOfEachCampaignLevel) {
     const auto flow = flows.CreateGameFlowController(GameModeType::Campaign, "a", 0);
     flow->StartLevel();
     flow->StartLevel();
@@ -71,7 +71,7 @@ TEST_F(GameFlow, RewardsTheDailyPuzzleByItsStars) {
     EXPECT_EQ(campaign.MaxLevelIndex(), 0);
 }
 
-TEST_F(GameFlow, KnowsNoOtherMode) {
+TEST_F(GameFlow, ThrowsForAnUnknownGameMode) {
     EXPECT_THROW(flows.CreateGameFlowController(GameModeType(7), "a", 0), engine::ArgumentError);
 }
 

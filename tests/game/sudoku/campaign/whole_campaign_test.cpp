@@ -1,4 +1,4 @@
-// The whole campaign with the game's own content, from the first level to the last.
+// Plays the whole campaign of the game's own content, from the first level to the last.
 #include "game/sudoku/api/module.h"
 #include "game/sudoku/board/board.h"
 #include "game/sudoku/campaign/campaign.h"
@@ -8,7 +8,7 @@ namespace sudoku::campaign {
 namespace {
 
 struct WholeCampaign : testing::Test, PlayedGame {
-    // Enters all numbers, evenly over the time. The answer is how many they were.
+    // Solves the level by entering numbers at regular intervals, and returns how many numbers were entered.
     int Play(level::ISudokuGameLevelController& level, int seconds) {
         std::vector<board::SudokuPuzzleCellView*> open;
         for (auto* const cell : level.SudokuGameLevelView().Cells())
@@ -26,7 +26,7 @@ struct WholeCampaign : testing::Test, PlayedGame {
     }
 };
 
-// How much of the time limit a player takes, and the stars for it.
+// The share of the time limit that a player takes, and the stars that he gets for it.
 constexpr std::pair<double, int> paces[]{{0.3, 3}, {0.6, 3}, {0.8, 2}, {0.95, 1}};
 
 TEST_F(WholeCampaign, CanBeWon) {

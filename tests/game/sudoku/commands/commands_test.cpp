@@ -9,7 +9,7 @@ using namespace level;
 using engine::LogChannel;
 using testing::HasSubstr;
 
-// Waits as a booster does for its animation, then fills a cell.
+// A command that waits, like a booster during its animation, and then fills a cell.
 class SlowCommand final : public SudokuGameLevelCommand {
 public:
     SlowCommand(engine::Completion<> goes_on, int cell) : goes_on_(std::move(goes_on)), cell_(cell) {}
@@ -58,11 +58,12 @@ TEST_F(Commands, RunOneAfterAnother) {
     EXPECT_EQ(Records(), "{[],[]}");
 }
 
-TEST_F(Commands, ThatWaitedLookAtTheCellWhenTheyRun) {
+TEST_F(Commands, AWaitingCommandReadsTheCellOnlyWhenItRuns) {
     const auto small = game.NewLevel(Grid4);
     game.SetPuzzle(*small, "1000000000000000:1234341221434321");
     small->StartGame(0);
-    const Task<bool> slow = small->CommandsExecutor().ExecuteCommand(std::make_unique<SlowCommand>(goes_on, 15)); // a 1
+    // the solution is 1
+    const Task<bool> slow = small->CommandsExecutor().ExecuteCommand(std::make_unique<SlowCommand>(goes_on, 15));
     Enter(*small, 10, 4);
     Enter(*small, 10, 2);
     goes_on.TrySet();
@@ -71,7 +72,7 @@ TEST_F(Commands, ThatWaitedLookAtTheCellWhenTheyRun) {
     EXPECT_EQ(small->GetNumbersLeftCount(2), 3);
 }
 
-TEST_F(Commands, MarkANumberThatIsAHint) {
+TEST_F(Commands, ANumberCanBeEnteredAsAHint) {
     const int cell = EmptyCells(*level)[0], number = Cell(*level, cell).TargetNumber();
     auto& executor = level->CommandsExecutor();
     EXPECT_TRUE(executor.ExecuteCommand(std::make_unique<SetCellNumberCommand>(cell, number, false, board::Hinted::Yes))
@@ -82,7 +83,7 @@ TEST_F(Commands, MarkANumberThatIsAHint) {
     EXPECT_FALSE(Cell(*level, cell).IsHinted());
 }
 
-TEST_F(Commands, DoNotReachTheNextPuzzle) {
+TEST_F(Commands, ACommandThatIsStillRunningDoesNotChangeTheNextPuzzle) {
     const Task<bool> slow = RunSlowly(0), waiting = level->UndoPreviousAction();
     level->RestartGame();
     EXPECT_FALSE(waiting.Result());
@@ -98,7 +99,7 @@ TEST_F(Commands, DoNotReachTheNextPuzzle) {
     EXPECT_EQ(Records(), "{[],[]}");
 }
 
-TEST_F(Commands, ThatFailDoNotHoldUpTheOthers) {
+TEST_F(Commands, ACommandThatThrowsDoesNotBlockTheNextOne) {
     struct BrokenCommand final : SudokuGameLevelCommand {
         SudokuGameLevelCommandType CommandType() const override { return SudokuGameLevelCommandType::HintBooster; }
         Task<bool> Execute(ISudokuGameLevelController&) override { throw engine::StateError("broken"); }
@@ -108,7 +109,7 @@ TEST_F(Commands, ThatFailDoNotHoldUpTheOthers) {
     EXPECT_TRUE(executor.ExecuteCommand(std::make_unique<HintBoosterCommand>()).Result());
 }
 
-TEST_F(Commands, ComeBackFromTheirRecords) {
+TEST_F(Commands, AreRestoredFromTheirRecords) {
     const int cell = EmptyCells(*level)[0];
     Enter(*level, cell, Cell(*level, cell).TargetNumber());
     const std::string step = Records().substr(2, Records().size() - 7);
@@ -130,7 +131,7 @@ TEST_F(Commands, ComeBackFromTheirRecords) {
     EXPECT_EQ(int(EmptyCells(*level).size()), before - 2);
     EXPECT_THAT(Records(), HasSubstr(",{3,0.2}},{HintBooster,"));
 
-    // A step that can't be taken back takes all others with it.
+    // If one step can't be undone, all others are deleted as well.
     executor.LoadCommandsData("{[" + step + ",{SetCellNumber,{1,2},}],[]}");
     EXPECT_FALSE(level->UndoPreviousAction().Result());
     EXPECT_EQ(log.Count(LogChannel::Error, "Can't revert command. Clear queue"), 1);

@@ -1,4 +1,4 @@
-// Everything that a level needs, without content, on invented time.
+// Everything that a level needs to run in a test, without the game's content and with simulated time.
 #pragma once
 
 #include "engine/base/log.h"
@@ -35,7 +35,7 @@ struct Tutorial final : tutorial::graph::ITutorialGraphScenarioController {
     bool is_playing = false;
 };
 
-// None of any kind at first.
+// The player's boosters. At first there are none.
 struct Boosters final : economy::boosters::BoosterStorageFacade, economy::boosters::IBoostersUnlockModuleFacade {
     Boosters() { Init({}); }
     void Initialize(const economy::boosters::BoostersUnlockDataProvider&) override {}
@@ -81,18 +81,18 @@ struct Game {
         timer->PauseWhileOutOfFocus().DontAddTimeSpentOutOfFocus();
         return timer;
     }
-    // Of the campaign, with ten minutes and half of the cells given.
+    // Creates a campaign level of ten minutes in which half of the cells are given.
     std::shared_ptr<SudokuGameLevelController> NewLevel(level_data::SudokuLevelGridType grid_type,
                                                         level_data::SudokuLevelGridOverlapType overlap_type = None) {
         auto& board = board::BuildBoard(world, grid_type, overlap_type);
-        // The same puzzle in every run of the test.
+        // The puzzle is the same in every run of the test.
         board.random.Initialize(++seed_);
         return std::make_shared<SudokuGameLevelController>(board, module, NewTimer(),
                                                            std::make_unique<CampaignGameResultsController>(),
                                                            SudokuGameLevelController::OnTimeOut::Lose);
     }
 
-    // The only puzzle of this level from now on; see shapes/layout_text.h.
+    // From now on the level always uses this puzzle. The text is described in shapes/layout_text.h.
     void SetPuzzle(const ISudokuGameLevelController& level, const std::string& layout) {
         const auto data = std::make_shared<level_data::SudokuGameLevelDataModel>();
         data->pt_level_type = "test";
@@ -130,7 +130,7 @@ private:
 inline board::SudokuPuzzleCellView& Cell(const ISudokuGameLevelController& level, int index) {
     return *level.SudokuGameLevelView().Cells()[index];
 }
-// As the player does it who chooses cells first.
+// Enters a number like a player who chooses the cell first.
 inline void Enter(ISudokuGameLevelController& level, int cell, int number) {
     Cell(level, cell).ExternalClick();
     level.HandleNumberClicked(number);

@@ -1,4 +1,4 @@
-// Levels as the game makes them, from its own content and services.
+// Tests of levels that are made from the game's own content and services.
 #include "game/sudoku/api/module.h"
 #include "game/sudoku/board/board.h"
 #include "tests/game/played_game.h"
@@ -36,7 +36,7 @@ TEST_F(Levels, FitEveryBoard) {
     EXPECT_THROW(NewLevel("level_0"), engine::Error);
 }
 
-TEST_F(Levels, AHintDoesNotReachTheNextPuzzle) {
+TEST_F(Levels, AHintThatIsStillRunningDoesNotChangeTheNextPuzzle) {
     const auto level = NewLevel("level_001");
     const auto record = std::make_shared<level_data::SudokuGameLevelDataModel>();
     record->pt_level_type = "four open cells";
@@ -48,7 +48,8 @@ TEST_F(Levels, AHintDoesNotReachTheNextPuzzle) {
     const auto boosters = Get<ISudokuModuleFacade>().CreateSudokuGameBoostersController(level);
     const std::string board = level->SudokuGameLevelView().Serialize();
 
-    // One waits for the animation of the wrong number that it takes away, the other for that of the revealed cell.
+    // In one case the booster waits for the animation of a wrong number that it removes, in the other for that of the
+    // revealed cell.
     for (const bool has_wrong_number : {true, false}) {
         if (has_wrong_number) {
             Enter(*level, 14, 1);

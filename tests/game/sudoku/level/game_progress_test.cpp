@@ -12,11 +12,11 @@ namespace {
 using engine::LogChannel;
 using testing::HasSubstr;
 
-// A run of the program. Its end is that of a killed one: nobody is told.
+// One run of the program. It ends as if it were killed, without any event.
 struct Program : Game {
     explicit Program(const std::filesystem::path& file) : preferences(file) {}
 
-    // As the screen of the puzzle does it.
+    // Starts or continues the level as the puzzle screen does it.
     void Play() {
         progress.WithStatisticsController(statistics);
         const bool is_continued = progress.HasProgress() && progress.StartGameWithSavedProgress(*level);
@@ -29,7 +29,7 @@ struct Program : Game {
         world.SetPaused(true);
         world.SetPaused(false);
     }
-    // All that must be the same in the next run.
+    // Everything that must be restored in the next run.
     std::vector<std::string> State() {
         const std::string record = level->Serialize();
         const auto parts = memento::GetInnerStringParts(record);
@@ -63,7 +63,7 @@ struct Progress : testing::Test {
     std::unique_ptr<Program> program;
 };
 
-TEST_F(Progress, ComesBackAfterEveryMove) {
+TEST_F(Progress, RestoresTheLevelAfterEveryMove) {
     program->Play();
     const std::string board = program->level->SudokuGameLevelView().Serialize();
     for (int move = 0; move < 60; ++move) {
@@ -93,7 +93,7 @@ TEST_F(Progress, ComesBackAfterEveryMove) {
     EXPECT_EQ(log.Lines().size(), 0u);
 }
 
-TEST_F(Progress, IsKeptUntilSomethingReplacesIt) {
+TEST_F(Progress, StaysOnTheDeviceUntilItIsReplacedOrDeclined) {
     program->Play();
     EnterNext();
     program->Leave();
@@ -112,7 +112,7 @@ TEST_F(Progress, IsKeptUntilSomethingReplacesIt) {
     EXPECT_EQ(log.Count(LogChannel::Error, "Cannot start level without progress data."), 1);
 }
 
-TEST_F(Progress, ComesFromWhatWasReadAtFirst) {
+TEST_F(Progress, IsReadFromTheDeviceOnlyOnce) {
     program->Play();
     EnterNext();
     program->Leave();
@@ -151,7 +151,7 @@ TEST_F(Progress, IsSavedTenSecondsAfterTheFirstChange) {
     EXPECT_EQ(program->Stored(), "");
 }
 
-TEST_F(Progress, GoesOnAfterBoughtTime) {
+TEST_F(Progress, CanBeContinuedAfterTimeWasBought) {
     program->Play();
     EnterNext();
     program->Run(600);
@@ -187,7 +187,7 @@ TEST_F(Progress, KeepsTheTimeOfALevelThatWaitsForTheTutorial) {
     EXPECT_EQ(program->level->TimerController().TimeLeftToken().Value().TotalSeconds(), 598);
 }
 
-TEST_F(Progress, ThatCantBeReadIsForgotten) {
+TEST_F(Progress, IsDeletedWhenItCannotBeRead) {
     for (const char* damaged :
          {"", "nonsense", "{SAVE_START,{},{},{12}}", "{SAVE_START,{},{},,SAVE_END}", "{SAVE_START,{},{},SAVE_END}",
           "{SAVE_START,{},{},{x},SAVE_END}", "{SAVE_START,{},{},{-1},SAVE_END}"}) {
@@ -206,14 +206,14 @@ TEST_F(Progress, ThatCantBeReadIsForgotten) {
     EXPECT_FALSE(program->preferences.Has("CampaignGameProgress"));
 }
 
-TEST_F(Progress, NeverGoesBackToAStepThatHoldsNoPuzzle) {
+TEST_F(Progress, ADamagedUndoStepNeverMakesTheLevelUnsolvable) {
     program->Play();
     const std::string cell = Cell(*program->level, EmptyCells(*program->level)[0]).GetMemento();
     auto unsolvable = board::CellState::Read(cell);
     unsolvable.target_number = unsolvable.target_number % 6 + 1;
     EnterNext();
     program->Leave();
-    // The cell is empty only in the step that an undo goes back to.
+    // Damages only the undo step: the current record of this cell is different, because the cell is filled.
     std::string record = program->Stored();
     record.replace(record.find(cell), cell.size(), unsolvable.Write());
     program->preferences.Set("CampaignGameProgress", std::string_view(record));

@@ -28,7 +28,7 @@ struct Level : testing::Test {
     engine::Subscriptions listeners;
 };
 
-TEST_F(Level, IsWonOnce) {
+TEST_F(Level, IsWonOnlyOnce) {
     EXPECT_EQ(level->LevelProgress(), 0);
     Solve(*level, 1);
     game.Run(100);
@@ -42,7 +42,7 @@ TEST_F(Level, IsWonOnce) {
     EXPECT_EQ(level->Result()->score, 410);
     EXPECT_EQ(level->Result()->time_spent, 100);
 
-    // The player comes back from a pause while the board still celebrates.
+    // The player resumes the level while cells still play the animation of a completed group.
     EXPECT_TRUE(level->IsSuccessAnimationInProgress());
     level->Pause();
     level->Resume();
@@ -74,7 +74,7 @@ TEST_F(Level, GoesOnWithBoughtTime) {
     EXPECT_EQ(level->Result()->time_spent, 20);
 }
 
-TEST_F(Level, TakesNoTimeWhileTheTutorialPlays) {
+TEST_F(Level, TheCountdownWaitsWhileTheTutorialPlays) {
     game.tutorial.Start();
     level->RestartGame();
     Solve(*level);
@@ -89,7 +89,7 @@ TEST_F(Level, AllowsWrongNumbersThatBreakNoRule) {
     Enter(*level, 1, 3);
     EXPECT_EQ(wrong_numbers, 1);
     EXPECT_EQ(Cell(*level, 1).Number(), 3);
-    // One that is refused puts the old one back, which is reported again.
+    // When a number is refused, the old one is set again, which is reported as a change.
     Enter(*level, 1, 1);
     EXPECT_EQ(Cell(*level, 1).Number(), 3);
     EXPECT_EQ(wrong_numbers, 2);
@@ -97,7 +97,7 @@ TEST_F(Level, AllowsWrongNumbersThatBreakNoRule) {
     EXPECT_EQ(wrong_numbers, 2);
 }
 
-TEST_F(Level, RefusesADamagedRecordAndStaysAlive) {
+TEST_F(Level, ADamagedRecordIsRefusedAndTheLevelGoesOn) {
     const int cell = EmptyCells(*level)[0];
     Enter(*level, cell, Cell(*level, cell).TargetNumber());
     const std::string record = level->Serialize();
@@ -127,7 +127,7 @@ TEST_F(Level, RefusesADamagedRecordAndStaysAlive) {
     EXPECT_EQ(wins, 1);
 }
 
-TEST_F(Level, SelectsWhereThePlayerWas) {
+TEST_F(Level, AnUndoSelectsTheCellThatWasSetBefore) {
     const std::vector<int> empty = EmptyCells(*level);
     const auto selected = [&] { return level->SelectedCell().Value() ? level->SelectedCell().Value()->Index() : -1; };
     EXPECT_EQ(selected(), empty[0]);
@@ -162,19 +162,19 @@ TEST_F(Level, TellsOfChangesInOrder) {
     EXPECT_EQ(told, "");
 }
 
-TEST_F(Level, CelebratesCompleteGroupsOneCellAfterAnother) {
+TEST_F(Level, TheCellsOfCompletedGroupsPlayTheirAnimationInTurn) {
     game.config.delay_between_success_animations = 0.5f;
     Solve(*level, 1);
     game.Run(60);
     EXPECT_FALSE(level->IsSuccessAnimationInProgress());
     Solve(*level);
-    game.Run(10); // 21 cells: a row, a column and a box share some
+    game.Run(10); // A row, a column and a box have 21 different cells together
     EXPECT_TRUE(level->IsSuccessAnimationInProgress());
     game.Run(1);
     EXPECT_FALSE(level->IsSuccessAnimationInProgress());
 }
 
-TEST_F(Level, EntersNumbersFirstForWhoWantsTo) {
+TEST_F(Level, ThePlayerCanChooseTheNumberBeforeTheCells) {
     level->ChangeEnterNumberFirstState(true);
     EXPECT_FALSE(level->SelectedCell().Value());
     int number = 1;
@@ -201,7 +201,7 @@ TEST_F(Level, EntersNumbersFirstForWhoWantsTo) {
     EXPECT_TRUE(Cell(*level, cell).IsDraft()) << "the note under the number shows again";
 }
 
-TEST_F(Level, IsBlockedAsLongAsAnybodyBlocksIt) {
+TEST_F(Level, StaysBlockedUntilTheLastHolderReleasesIt) {
     const int window = 0;
     level->BlockGameLevel(&window);
     level->Pause();
@@ -213,7 +213,7 @@ TEST_F(Level, IsBlockedAsLongAsAnybodyBlocksIt) {
     EXPECT_FALSE(level->IsPauseToken().Value());
 }
 
-TEST_F(Level, ListensToNobodyAfterItsEnd) {
+TEST_F(Level, RemovesAllItsSubscriptionsWhenItIsDestroyed) {
     auto& board = level->SudokuGameLevelView();
     int selections = 0;
     listeners += level->SelectedCell().Changed.Subscribe([&](auto&) { ++selections; });
@@ -247,7 +247,7 @@ struct Countdown : testing::Test {
     engine::Subscriptions listeners;
 };
 
-TEST_F(Countdown, TellsItsDisplayWhatHappens) {
+TEST_F(Countdown, RaisesEventsForItsDisplay) {
     timer->Start(3);
     timer->Start(9);
     const int window = 0, pause = 0;

@@ -1,4 +1,4 @@
-// Games of every kind of move, played on a level and on a plain model of the board at the same time.
+// Plays random games with every kind of move, on a level and on a simple model of the board, and compares the two.
 #include <gmock/gmock.h>
 
 #include <numeric>
@@ -13,10 +13,10 @@ using Random = game_foundation::random::RandomProvider;
 struct ModelCell {
     int target = 0;
     bool is_given = false;
-    int number = 0; // 0 while notes are shown
+    int number = 0; // 0 while the cell shows notes
     bool shows_notes = false;
     std::vector<int> notes;
-    std::vector<int> entered; // notes that come back when nothing contradicts them
+    std::vector<int> entered; // notes that return when no number contradicts them any more
     bool is_hinted = false;
 
     bool IsOpen() const { return shows_notes || number == 0; }
@@ -110,7 +110,8 @@ struct Model {
         history.push_back(before);
     }
 
-    // Any cell that can be revealed will do: `revealed` are those that the level chose, the next one first.
+    // Reveals a cell of the model. The level may choose any possible cell: `revealed` lists its choices, the next one
+    // first.
     void Reveal(const std::vector<int>& area, std::deque<int>& revealed) {
         const auto before = cells;
         const auto can_be_revealed = [&](int index) {
@@ -302,7 +303,7 @@ private:
     std::string played_;
 };
 
-TEST(RandomGames, GoLikeThoseOfAPlainBoard) {
+TEST(RandomGames, MatchASimpleModelOfTheBoard) {
     engine::LogCapture log;
     Game game;
     int wins = 0;

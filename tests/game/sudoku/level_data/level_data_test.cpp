@@ -10,7 +10,7 @@ using namespace sudoku::level_data;
 using enum SudokuLevelGridType;
 using enum SudokuLevelGridOverlapType;
 
-// Answers when it is told to.
+// A bundle library whose loads end when the test says so.
 struct Library final : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions& options) override {
         const auto loading = std::make_shared<core::tasks::ManualOperation>(core::tasks::Begin::Now);
@@ -65,7 +65,7 @@ TEST(LevelData, CountsTheCellsOfEveryBoard) {
     EXPECT_EQ(count(SudokuLevelGridType(5), None), std::nullopt);
 }
 
-TEST(LevelData, PricesTimeByThePurchasesBefore) {
+TEST(LevelData, ThePriceOfTimeDependsOnEarlierPurchases) {
     SudokuGameModuleDataProvider config;
     EXPECT_EQ(config.GetAdditionalTimeCostData(0), nullptr);
     config.additional_time_costs = {{2, 40}, {0, 10}, {1, 20}};

@@ -48,7 +48,7 @@ TEST(LevelMap, FaceStaysOnTheSelectedLevelWhenAnEarlierOneIsWonAgain) {
     game.Show();
     game.Campaign().CompleteLevel(2, 500, 3, 60);
     EXPECT_EQ(StarsOf(game, 3), 3);
-    // The campaign selects the level after it, but tells only of the one that was won.
+    // The campaign selects the level after the one that was won, but raises its event only for the latter.
     EXPECT_EQ(LevelsWithFace(game), std::vector{4});
 }
 
@@ -65,7 +65,7 @@ TEST(LevelMap, PhotoCoversOurFaceAsSoonAsItComes) {
         EXPECT_NEAR(std::hypot(corner.x, corner.y), 0.5, 0.001);
 }
 
-TEST(LevelMap, TapsCountAndDragsDoNot) {
+TEST(LevelMap, ATapSelectsALevelAndADragDoesNot) {
     PlayedMap game;
     game.Campaign().ResetToLevel(20);
     game.Show();
@@ -113,7 +113,7 @@ TEST(LevelMap, TakesNoTouchUntilEveryBlockerHasGone) {
     EXPECT_EQ(game.clicked, (std::vector{0, 0}));
 }
 
-TEST(LevelMap, DriftsOnAfterAThrowButNotAfterARest) {
+TEST(LevelMap, ScrollsOnAfterAFlickButNotAfterTheFingerRested) {
     PlayedMap game;
     game.Campaign().ResetToLevel(50);
     game.Show();
@@ -138,7 +138,7 @@ TEST(LevelMap, DriftsOnAfterAThrowButNotAfterARest) {
     EXPECT_EQ(step(), 0);
 }
 
-TEST(LevelMap, AStalledFrameDoesNotTurnADriftRound) {
+TEST(LevelMap, AStalledFrameDoesNotReverseTheScrolling) {
     PlayedMap game;
     game.Campaign().ResetToLevel(50);
     game.Show();
@@ -149,7 +149,7 @@ TEST(LevelMap, AStalledFrameDoesNotTurnADriftRound) {
     EXPECT_GT(game.PlaceOfLevel(51).y, before - 300);
 }
 
-TEST(LevelMap, ShowingItEndsADrift) {
+TEST(LevelMap, ShowingTheMapStopsItsInertia) {
     PlayedMap game;
     game.Campaign().ResetToLevel(50);
     game.Show();
@@ -259,7 +259,7 @@ TEST(LevelMap, IsBuiltOnceAndTakesTheCameraBack) {
     EXPECT_FLOAT_EQ(camera.orthographic_size, 9.6f);
 }
 
-TEST(LevelMap, ConfigIsWrittenAsItIsReadAndRefusesTwins) {
+TEST(LevelMap, TheConfigSurvivesSavingAndRefusesDuplicateIds) {
     SagaMapDataProvider config{.locations_queue = {"a", "a"},
                                .saga_map_template_reference = SceneObjectReference("1f"),
                                .locations = {{.location_id = "a",

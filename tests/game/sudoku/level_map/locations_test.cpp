@@ -11,7 +11,7 @@ namespace {
 
 using engine::Vector2;
 
-TEST(MapLocations, FitTheirConfigAndEachOther) {
+TEST(MapLocations, HaveTheLevelsAndPathsThatTheirConfigPromises) {
     PlayedMap game;
     game.Show();
     std::optional<float> path_end;
@@ -42,7 +42,7 @@ TEST(MapLocations, FitTheirConfigAndEachOther) {
     EXPECT_EQ(levels, std::ssize(game.Campaign().Levels()));
 }
 
-// For the designer, who looks at `build/pictures/map_locations.png`.
+// Draws all locations into `build/pictures/map_locations.png` for their designer.
 TEST(MapLocations, StandSideBySideOnASheet) {
     const std::vector<std::string> ids = PlayedMap().Config().locations_queue;
     const float pixels_per_unit = LONG_RUNS ? 50 : 16;
@@ -69,7 +69,7 @@ TEST(MapLocations, StandSideBySideOnASheet) {
             {(float(place % columns) + 0.5f) * field.x, sheet.y - float(place / columns + 1) * field.y + 0.5f, 0});
         location.Get<SagaMapLocationView>()->InitializeIndexes(15 * place++);
     }
-    // Over what a screen would cut off.
+    // Covers what a screen would not show.
     auto& margins = world.New("Margins").Add<engine::graphics::MeshRenderer>();
     margins.sorting_order = 100;
     margins.mesh = std::make_shared<engine::graphics::Mesh>();

@@ -1,4 +1,4 @@
-// The level map in the real game, without the menu over it.
+// The level map of the real game, without the main menu over it.
 #pragma once
 
 #include "engine/graphics/screen.h"

@@ -7,7 +7,7 @@ namespace {
 
 using namespace sudoku::memento;
 
-TEST(MementoText, SplitsAtItsOwnCommasOnly) {
+TEST(MementoText, SplitsOnlyAtCommasOfTheOuterLevel) {
     using Parts = std::vector<std::string_view>;
     const std::vector<std::pair<std::string_view, Parts>> cases = {
         {"", {}},
@@ -26,7 +26,7 @@ TEST(MementoText, SplitsAtItsOwnCommasOnly) {
     for (const auto& [text, parts] : cases) EXPECT_EQ(GetInnerStringParts(text), parts) << text;
 }
 
-TEST(MementoText, KnowsNumbers) {
+TEST(MementoText, ReadsAndJoinsNumbers) {
     EXPECT_EQ(FastJoin({}), "");
     EXPECT_EQ(FastJoin(std::vector{1, -2, 10}), "1,-2,10");
     EXPECT_EQ(ReadInteger("-12"), -12);

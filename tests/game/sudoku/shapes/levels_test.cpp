@@ -1,4 +1,4 @@
-// The puzzles and levels of the content folder, read line by line as the level tool writes them.
+// Checks the puzzles and levels in the content folder. It reads the files line by line, as the level tool writes them.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -25,7 +25,7 @@ std::string ReadContent(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// The pieces of a text that begin with the given words.
+// Splits the text into pieces that begin with the given words.
 std::vector<std::string> Split(const std::string& text, const std::string& beginning) {
     std::vector<std::string> pieces;
     for (size_t begin = text.find(beginning), end; begin != text.npos; begin = end) {
@@ -96,7 +96,8 @@ TEST(PackagedLevels, CampaignIsComplete) {
     }
     EXPECT_EQ(ids.size(), 300u);
 
-    // The daily puzzle looks for a level of ten minutes at most among ten neighbours anywhere in the campaign.
+    // The daily puzzle needs a level of ten minutes at most. It looks for one among ten neighbouring levels anywhere in
+    // the campaign.
     const int count = static_cast<int>(time_limits.size());
     for (int target = 0; target < count; ++target) {
         const auto begin = time_limits.begin() + std::max(0, target - 5);

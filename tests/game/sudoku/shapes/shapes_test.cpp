@@ -7,7 +7,7 @@ using namespace sudoku::shapes;
 using enum SudokuLevelGridType;
 using enum SudokuLevelGridOverlapType;
 
-TEST(Shapes, HoldTogether) {
+TEST(Shapes, HaveTheRightCellsAndGroups) {
     struct Expected {
         SudokuLevelGridType grid_type;
         SudokuLevelGridOverlapType overlap_type;
@@ -65,7 +65,7 @@ TEST(Solver, FillsEveryBoardByTheRules) {
     }
 }
 
-TEST(LayoutText, ComesIntoBoardOrder) {
+TEST(LayoutText, IsConvertedToTheOrderOfTheBoardsCells) {
     struct Move {
         int to, from, count;
     };
@@ -95,7 +95,7 @@ TEST(LayoutText, ComesIntoBoardOrder) {
     }
 }
 
-TEST(LayoutText, IsRead) {
+TEST(LayoutText, IsParsedAndCheckedForErrors) {
     const auto read = SudokuPuzzleHelper::GenerateSudokuGamePrefilledNumbersDataModel;
     const auto numbers = read(Grid10, None, "x01:19a:ignored");
     ASSERT_EQ(numbers.size(), 3u);

@@ -14,7 +14,7 @@ using testing::FloatNear;
 using testing::IsEmpty;
 using testing::Pointwise;
 
-// Of silence, in Sun's format, whose head is the shortest.
+// Creates a silent clip in Sun's audio format, which has the shortest header.
 ClipPointer NewClip(std::string name, float seconds = 1) {
     const std::string head(".snd\0\0\0\x18\xff\xff\xff\xff\0\0\0\2\0\0\x03\xe8\0\0\0\1", 24);
     auto clip = std::make_shared<engine::audio::Clip>(head + std::string(std::size_t(seconds * 1000), '\0'));
@@ -57,7 +57,7 @@ struct AudioManagerTest : testing::Test {
         for (const Source* const source : PlayingSources()) names.push_back(source->GetClip()->name);
         return names;
     }
-    // Every value that the parameter takes, from now on.
+    // Runs for some seconds and returns every value that the parameter takes.
     std::vector<float> Steps(const std::string& parameter, float seconds) {
         std::vector<float> values{*mixer->Get(parameter)};
         for (float passed = 0; passed < seconds; passed += step) {
@@ -85,7 +85,7 @@ struct AudioManagerTest : testing::Test {
     const ClipPointer knock = NewClip("knock"), rain = NewClip("rain");
 };
 
-TEST_F(AudioManagerTest, IsBuiltOnceAndNotUsedBefore) {
+TEST_F(AudioManagerTest, MustBeBuiltBeforeUseAndOnlyOnce) {
     EXPECT_THROW(AudioManagerBuilder::New().Build(), engine::StateError);
     EXPECT_EQ(&AudioManager::Current(), audio.get());
     audio = nullptr;
@@ -99,7 +99,7 @@ TEST_F(AudioManagerTest, IsBuiltOnceAndNotUsedBefore) {
     EXPECT_THAT(lines->errors, ElementsAre(testing::HasSubstr("in a mixer"), testing::HasSubstr("template")));
 }
 
-TEST_F(AudioManagerTest, SourcesGrowToWhatPlaysAtOnceAndNeverLoopOutsideAChannel) {
+TEST_F(AudioManagerTest, ReusesSilentSourcesAndLoopsOnlyInChannels) {
     for (int round = 0; round < 2; ++round) {
         for (int i = 0; i < 5; ++i) audio->Play(knock, {.loop = true});
         EXPECT_EQ(Playing().size(), 5u);
@@ -120,7 +120,7 @@ TEST_F(AudioManagerTest, AChannelHoldsOneSoundAndDoesNotRestartItsLoop) {
     Run(0.3f);
     EXPECT_THAT(Playing(), IsEmpty());
 
-    // The source has gone to another sound, which the channel must leave alone.
+    // The channel's source now plays another sound, which the channel must not change.
     audio->Play(knock);
     audio->PlayInChannel(rain, "sky");
     EXPECT_THAT(Playing(), ElementsAre("knock", "rain"));
@@ -129,7 +129,7 @@ TEST_F(AudioManagerTest, AChannelHoldsOneSoundAndDoesNotRestartItsLoop) {
     EXPECT_EQ(lines->all.back(), R"(Stop channel "sky")");
 }
 
-TEST_F(AudioManagerTest, AGroupIsThatOfASourcesLastSound) {
+TEST_F(AudioManagerTest, StoppingAGroupStopsOnlySourcesWhoseLastSoundBelongedToIt) {
     audio->PlayInChannel(rain, "sky", {.group_id = "outside"});
     audio->Play(rain, {.group_id = "outside"});
     audio->PlayInChannel(knock, "sky");
@@ -155,7 +155,7 @@ TEST_F(AudioManagerTest, APositionalSoundFollowsItsParentAndEndsWithIt) {
     EXPECT_THAT(Playing(), IsEmpty());
 }
 
-TEST_F(AudioManagerTest, AChannelThatMovesToAnotherParentForgetsTheFirst) {
+TEST_F(AudioManagerTest, AChannelFollowsOnlyTheParentOfItsLastSound) {
     SceneObject &bird = world.New("Bird"), &cloud = world.New("Cloud");
     audio->Play3DInChannel(knock, "sky", &bird);
     audio->Play3DInChannel(rain, "sky", &cloud);
@@ -168,7 +168,7 @@ TEST_F(AudioManagerTest, AChannelThatMovesToAnotherParentForgetsTheFirst) {
 
 // ---- the mixer
 
-TEST_F(AudioManagerTest, ParametersMoveInTenthsAndTheLaterTweenWins) {
+TEST_F(AudioManagerTest, ANewTweenReplacesTheOldOneOfTheSameParameter) {
     AudioMixerController& controller = audio->MixerController();
     controller.SmoothExposedParameter("A", {.start = -80, .target = 0, .seconds = 1});
     EXPECT_THAT(Steps("A", 2), Are({-72, -64, -56, -48, -40, -32, -24, -16, -8, 0}));
@@ -178,7 +178,7 @@ TEST_F(AudioManagerTest, ParametersMoveInTenthsAndTheLaterTweenWins) {
     EXPECT_EQ(controller.GetMixerParameterValue("Unknown"), 0);
 }
 
-TEST_F(AudioManagerTest, GroupsCrossTogetherOrInTurns) {
+TEST_F(AudioManagerTest, TwoGroupsCanBeCrossfadedTogetherOrInTurns) {
     using enum AudioMixerController::Fading;
     audio->MixerController().StartGroupsFading("A", "B", 0.25f, Together, {-50, 0});
     EXPECT_NEAR(*mixer->Get("B"), -30, 0.01);
@@ -192,14 +192,14 @@ TEST_F(AudioManagerTest, GroupsCrossTogetherOrInTurns) {
 }
 
 TEST_F(AudioManagerTest, ADipLastsAsLongAsItsClipWhateverItsFade) {
-    // Half of the clip's four seconds is the longest fade.
+    // The fade is limited to two seconds, half the length of the clip.
     audio->PlaySoundWhileMuteExposedParameter(NewClip("fanfare", 4), {}, "A", 9, {});
     EXPECT_THAT(Playing(), ElementsAre("fanfare"));
     EXPECT_THAT(Steps("A", 1.9f), Are({-10, -20, -30, -40, -50, -60, -70, -80}));
     EXPECT_THAT(Steps("A", 3), Are({-80, -70, -60, -50, -40, -30, -20, -10, 0}));
 }
 
-TEST_F(AudioManagerTest, NoTimeAtAllMakesNoNonsense) {
+TEST_F(AudioManagerTest, FadesWithoutDurationSetTheirFinalValues) {
     for (const auto& [length, fade] : {std::pair(1.f, 0.f), {1.f, -1.f}, {0.f, 1.f}}) {
         audio->MixerController().Dip("A", length, fade, {});
         EXPECT_THAT(Steps("A", 2), Are({-80, 0})) << length << " " << fade;
@@ -216,7 +216,7 @@ TEST_F(AudioManagerTest, SnapshotsAreBlendedByWeight) {
 
 // ---- components
 
-TEST_F(AudioManagerTest, EachComponentHasAChannelOfItsOwn) {
+TEST_F(AudioManagerTest, EachAudioComponentHasItsOwnChannel) {
     auto& event = world.New("Event").Add<AudioEvent>();
     auto& click = world.New("Click").Add<ClickAudio>();
     event.single_channel = click.single_channel = true;
@@ -229,7 +229,7 @@ TEST_F(AudioManagerTest, EachComponentHasAChannelOfItsOwn) {
     EXPECT_THAT(Playing(), ElementsAre("rain", "knock"));
 }
 
-TEST_F(AudioManagerTest, AnAnimatorStopsWithItsObjectOnlyWhenAsked) {
+TEST_F(AudioManagerTest, AnAudioAnimatorStopsWithItsObjectOnlyIfConfigured) {
     auto& animator = Sleeping<AudioAnimator>();
     animator.clip = rain;
     animator.settings.channel = "sky";
@@ -250,7 +250,7 @@ TEST_F(AudioManagerTest, AnAnimatorStopsWithItsObjectOnlyWhenAsked) {
     EXPECT_EQ(own.group.name, "All");
 }
 
-TEST_F(AudioManagerTest, AnOverridingSoundThatIsBegunTwicePlaysOnce) {
+TEST_F(AudioManagerTest, AnOverrideSoundThatIsTriggeredTwicePlaysOnce) {
     auto& sound = Sleeping<OverrideSound>();
     sound.clip = knock;
     sound.parameter = "A";

@@ -42,7 +42,7 @@ struct TextView : engine::scene::Component, IBindableView {
     }
     void Clear() override { text.clear(); }
 };
-// Shows its model in a view of its own.
+// A view that shows its model in a nested view.
 struct PanelView : TextView {
     Ref<TextView> title;
     void Bind(BindingsProvider& bindings) override {
@@ -55,7 +55,7 @@ struct WindowView : TextView {
     void Bind(BindingsProvider& bindings) override { bind(bindings); }
 };
 
-// Loads end when the test says so.
+// A bundle library whose loads end when the test says so.
 struct Bundles : EmptyBundleLibrary {
     Operation LoadResource(const bundles::references::ResourceOptions& options) override {
         asked.push_back(options.id);
@@ -63,7 +63,7 @@ struct Bundles : EmptyBundleLibrary {
         if (const auto asset = present.find(options.id); asset != present.end()) End(asset->second);
         return loads.back();
     }
-    // The last load, unless another is named.
+    // Ends the last load, or the one with the given number.
     void End(const std::shared_ptr<engine::Asset>& asset, int load = -1) {
         loads[load < 0 ? loads.size() - 1 : std::size_t(load)]->Complete(asset != nullptr, asset);
     }
@@ -97,7 +97,7 @@ struct BindingsTest : testing::Test {
         bindings.Register(window, ICustomObject(std::make_shared<TextModel>("window")));
     }
     void Close() { bindings.Unregister(window); }
-    // What there is to read below an object, from top to bottom.
+    // All texts below an object, from top to bottom.
     static Texts TextsIn(const SceneObject& object) {
         Texts texts;
         for (const TextView* const view : object.FindAll<TextView>())
@@ -118,7 +118,7 @@ struct BindingsTest : testing::Test {
     const Ref<TextView> title = AddPart<TextView>("title");
 };
 
-TEST_F(BindingsTest, KeepsTheElementsOfAListThatChanges) {
+TEST_F(BindingsTest, ReusesTheElementsOfAListThatChanges) {
     const Ref<TextView> row = AddPart<TextView>("row", &list);
     DynamicValueModel<Texts> texts({"a", "b", "c"});
     Open([&](BindingsProvider& provider) {
@@ -138,7 +138,7 @@ TEST_F(BindingsTest, KeepsTheElementsOfAListThatChanges) {
     EXPECT_FALSE(row->GetObject().IsActive());
 }
 
-TEST_F(BindingsTest, ShowsWhatHasAModelAndIsWanted) {
+TEST_F(BindingsTest, ShowsAnElementOnlyWithAModelAndWhenItsStateAllows) {
     DynamicValueModel<bool> is_wanted, has_model;
     const Ref<SceneObject> badge = window.NewChild("badge");
     Open([&](BindingsProvider& provider) {
@@ -160,7 +160,7 @@ TEST_F(BindingsTest, ShowsWhatHasAModelAndIsWanted) {
     EXPECT_THAT(TextsIn(window), ElementsAre("window"));
 }
 
-TEST_F(BindingsTest, MakesElementsAnewWhenTheyComeFromSomethingElse) {
+TEST_F(BindingsTest, ReplacesElementsWhenTheirTemplateOrParentChanges) {
     const TemplatePointer first = MakeTemplate("first"), second = MakeTemplate("second");
     DynamicValueModel<bool> is_second;
     SceneObject& other_list = window.NewChild("other list");
@@ -179,7 +179,7 @@ TEST_F(BindingsTest, MakesElementsAnewWhenTheyComeFromSomethingElse) {
     EXPECT_EQ(pools.GetPoolInstance(*other_list.Children()[1]).TemplateId(), second->Root()->InstanceId());
 }
 
-TEST_F(BindingsTest, SaysWhatCanNotBeBound) {
+TEST_F(BindingsTest, LogsAnErrorForWhatCannotBeBound) {
     engine::LogCapture log;
     const Ref<SceneObject> badge = window.NewChild("badge");
     Open([&](BindingsProvider& provider) {
@@ -196,7 +196,7 @@ TEST_F(BindingsTest, SaysWhatCanNotBeBound) {
     EXPECT_EQ(log.Lines().size(), 4u);
 }
 
-TEST_F(BindingsTest, TellsOfViewsInsideViews) {
+TEST_F(BindingsTest, ReportsNestedViews) {
     const Ref<PanelView> panel = AddPart<PanelView>("panel");
     panel->title = title;
     Open([&](BindingsProvider& provider) {
@@ -213,7 +213,7 @@ TEST_F(BindingsTest, TellsOfViewsInsideViews) {
     EXPECT_THAT(heard, ElementsAre("- title", "- title", "- other", "- other"));
 }
 
-TEST_F(BindingsTest, KeepsWhatAViewBindsAgain) {
+TEST_F(BindingsTest, KeepsTheElementsOfAViewThatIsBoundAgain) {
     const TemplatePointer row = MakeTemplate("row");
     Texts texts{"a", "b", "c"};
     const auto open = [&] {
@@ -233,7 +233,7 @@ TEST_F(BindingsTest, KeepsWhatAViewBindsAgain) {
     EXPECT_EQ(list.FindAll<TextView>()[0], before[0]);
 }
 
-TEST_F(BindingsTest, HidesPartsThatGoWithTheirBinding) {
+TEST_F(BindingsTest, DestroyOnClearHidesPartsOfTheView) {
     const Ref<SceneObject> kept = window.NewChild("kept"), gone = window.NewChild("gone"), old = window.NewChild("old");
     Open([&](BindingsProvider& provider) {
         provider.BindInstance(kept);
@@ -251,7 +251,7 @@ TEST_F(BindingsTest, HidesPartsThatGoWithTheirBinding) {
     EXPECT_TRUE(kept->IsActive());
 }
 
-TEST_F(BindingsTest, WaitsForAllThatIsLoaded) {
+TEST_F(BindingsTest, HasPendingOperationsUntilEverythingIsLoaded) {
     Open([&](BindingsProvider& provider) {
         provider.BindReference<TextView>(SceneObjectReference("row")).ToListModel(Models({"a", "b"}));
         provider.BindReference<TextView>(SceneObjectReference("missing")).ToModel(std::make_shared<TextModel>("c"));
@@ -286,7 +286,7 @@ TEST_F(BindingsTest, LoadsEachReferenceOnce) {
     EXPECT_THAT(bundle_library->asked, ElementsAre("slow"));
     guid.SetValue("row");
     EXPECT_THAT(TextsIn(window), ElementsAre("window", "row"));
-    // Nobody waits for this one any more.
+    // This load was replaced by another one.
     bundle_library->End(MakeTemplate("slow"), 0);
     is_shown.SetValue(false);
     is_shown.SetValue(true);
@@ -301,7 +301,7 @@ TEST_F(BindingsTest, LoadsEachReferenceOnce) {
     EXPECT_FALSE(bindings.HasAnyPendingOperations());
 }
 
-TEST_F(BindingsTest, ShowsLoadedSpritesInEmptyRenderers) {
+TEST_F(BindingsTest, LoadsSpritesOnlyForEmptyRenderers) {
     const auto sprite = std::make_shared<engine::graphics::Sprite>(
         std::make_shared<engine::graphics::Texture>(engine::graphics::Image{.width = 1, .height = 1}));
     const Ref<SpriteRenderer> icon = AddPart<SpriteRenderer>("icon"), full = AddPart<SpriteRenderer>("full");
@@ -327,7 +327,7 @@ TEST_F(BindingsTest, ShowsLoadedSpritesInEmptyRenderers) {
     EXPECT_TRUE(icon->IsEnabled() && icon->sprite);
 }
 
-TEST_F(BindingsTest, MakesNoObjectsForAWindowThatOpensAgain) {
+TEST_F(BindingsTest, OpeningAWindowAgainReusesItsElements) {
     const Ref<TextView> row = AddPart<TextView>("row", &list);
     const auto open = [&] {
         Open([&](BindingsProvider& provider) { provider.BindTemplate(row).ToListModel(Models({"a", "b"})); });
@@ -343,7 +343,7 @@ TEST_F(BindingsTest, MakesNoObjectsForAWindowThatOpensAgain) {
 
 // --- what bindings call may be what ends them ---
 
-TEST_F(BindingsTest, StopsWhenAViewClosesItsWindow) {
+TEST_F(BindingsTest, AViewMayCloseItsWindowDuringAnUpdate) {
     const Ref<TextView> row = AddPart<TextView>("row", &list);
     DynamicValueModel<bool> changes;
     Open([&](BindingsProvider& provider) {
@@ -364,7 +364,7 @@ TEST_F(BindingsTest, StopsWhenAViewClosesItsWindow) {
     EXPECT_FALSE(bindings.HasAnyPendingOperations());
 }
 
-TEST_F(BindingsTest, KeepsAModelWhoseOwnCodeReplacesIt) {
+TEST_F(BindingsTest, AModelThatReplacesItselfStaysAliveMeanwhile) {
     DynamicValueModel<int> page;
     std::weak_ptr<TextModel> shown;
     Open([&](BindingsProvider& provider) {
@@ -383,7 +383,7 @@ TEST_F(BindingsTest, KeepsAModelWhoseOwnCodeReplacesIt) {
     EXPECT_TRUE(first.expired());
 }
 
-// Changes the token that it is bound to.
+// A view that changes the token to which it is bound.
 struct MeddlingView : TextView {
     inline static std::function<void()> on_enable, on_clear;
     void OnEnable() override {
@@ -395,7 +395,7 @@ struct MeddlingView : TextView {
     }
 };
 
-TEST_F(BindingsTest, ShowsOneCopyOfAnElementThatChangesItsOwnToken) {
+TEST_F(BindingsTest, AnElementMayChangeItsOwnTokenWhileItIsCreated) {
     const Ref<MeddlingView> row = AddPart<MeddlingView>("row", &list);
     DynamicValueModel<std::string> text("first");
     MeddlingView::on_enable = [&] { text.SetValue("woken"); };
@@ -411,7 +411,7 @@ TEST_F(BindingsTest, ShowsOneCopyOfAnElementThatChangesItsOwnToken) {
     EXPECT_EQ(heard.back(), "window + row_default_[0]");
 }
 
-TEST_F(BindingsTest, WaitsForAReferenceThatChangesWhileItLoads) {
+TEST_F(BindingsTest, KeepsWaitingWhenAReferenceChangesWhileItLoads) {
     DynamicValueModel<std::string> guid("first");
     Open([&](BindingsProvider& provider) {
         provider.BindReference([&] { return SceneObjectReference(guid.Value()); }).UpdateWhen(guid);
@@ -422,7 +422,7 @@ TEST_F(BindingsTest, WaitsForAReferenceThatChangesWhileItLoads) {
     EXPECT_EQ(times_cleared, 1);
 }
 
-TEST_F(BindingsTest, WarnsOfASecondRegistrationAndOfASpriteThatStays) {
+TEST_F(BindingsTest, WarnsOfDoubleRegistrationsAndOutdatedSprites) {
     engine::LogCapture log;
     bundle_library->present["sun"] = std::make_shared<engine::graphics::Sprite>(
         std::make_shared<engine::graphics::Texture>(engine::graphics::Image{.width = 1, .height = 1}));
@@ -433,7 +433,7 @@ TEST_F(BindingsTest, WarnsOfASecondRegistrationAndOfASpriteThatStays) {
     EXPECT_EQ(log.Count(LogChannel::Warning, "icon keeps its old sprite"), 1);
 }
 
-TEST_F(BindingsTest, ForgetsAWindowThatIsGone) {
+TEST_F(BindingsTest, ADestroyedWindowIsNoLongerUpdated) {
     DynamicValueModel<bool> changes;
     int updates = 0;
     Open([&](BindingsProvider& provider) {

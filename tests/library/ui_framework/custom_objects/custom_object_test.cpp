@@ -20,7 +20,7 @@ struct Cell {
     int column, row;
 };
 
-TEST(CustomObject, IsReadAsAnyTypeOfItsValue) {
+TEST(CustomObject, CanBeReadAsTheTypeOfItsValueOrAnyBase) {
     struct Offer : Cell, IPriced {
         int Price() const override { return 7; }
     };
@@ -35,7 +35,7 @@ TEST(CustomObject, IsReadAsAnyTypeOfItsValue) {
     }
 }
 
-TEST(CustomObject, ConvertsWhatItHolds) {
+TEST(CustomObject, ConvertsBetweenNumbersTextsAndEnumerations) {
     engine::LogCapture log;
     EXPECT_EQ(CustomObject("Hint").GetValue<Booster>(), Booster::Hint);
     EXPECT_EQ(CustomObject("3").GetValue<Booster>(), Booster::QuickPick);
@@ -57,7 +57,7 @@ TEST(CustomObject, ConvertsWhatItHolds) {
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "Cannot convert  to int"), 1);
 }
 
-TEST(CustomObject, HandsOnModelsByAnyOfTheirTypes) {
+TEST(CustomObject, AModelCanBeReadAsAnyOfItsTypes) {
     engine::LogCapture log;
     const auto model = std::make_shared<ShopModel>();
     const CustomObject object(model);

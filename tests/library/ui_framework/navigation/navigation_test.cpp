@@ -85,7 +85,7 @@ TEST_F(NavigationTest, StacksScenariosAndReturnsToThem) {
     EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(NavigationTest, TheLastScenarioWaitsUntilItMayGo) {
+TEST_F(NavigationTest, TheLastScenarioStaysUntilAListenerLetsItGo) {
     engine::LogCapture log;
     navigation.AddScenario("Menu");
     menu.CompleteScenario("Level");
@@ -100,7 +100,7 @@ TEST_F(NavigationTest, TheLastScenarioWaitsUntilItMayGo) {
     EXPECT_EQ(level.ParentScenarioToken(), "Menu");
 }
 
-TEST_F(NavigationTest, AScenarioMayEndOrCallAnotherWhileItStarts) {
+TEST_F(NavigationTest, AScenarioMayCompleteOrOpenAnotherWhileItStarts) {
     menu.on_start = [](Scenario& scenario) { scenario.AddModalScenario("Shop"); };
     shop.on_start = [](Scenario& scenario) { scenario.CompleteScenario("Offer"); };
     offer.on_start = [](Scenario& scenario) { scenario.CompleteScenario(); };
@@ -146,7 +146,7 @@ TEST_F(NavigationTest, OnlyTheFirstCompletionCounts) {
     EXPECT_THAT(heard, ElementsAre("Offer finishes", "Shop resumes with 1", "Shop is active after Offer"));
 }
 
-TEST_F(NavigationTest, ACompletionUnderAnotherScenarioTakesEffectWhenThatHasGone) {
+TEST_F(NavigationTest, AScenarioThatCompletesBelowAnotherFinishesWhenItIsOnTop) {
     for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
     heard.clear();
     shop.CompleteScenario(Score{1});
@@ -156,7 +156,7 @@ TEST_F(NavigationTest, ACompletionUnderAnotherScenarioTakesEffectWhenThatHasGone
     EXPECT_THAT(heard,
                 ElementsAre("Offer finishes", "Shop finishes", "Menu resumes with 1", "Menu is active after Shop"));
 
-    // The last one still waits until it may go.
+    // The last scenario stays until the listener calls the function.
     std::function<void()> go_on;
     const auto listener = navigation.LastScenarioCompleted.Subscribe([&](const auto& complete) { go_on = complete; });
     navigation.AddScenario("Offer");
@@ -168,7 +168,7 @@ TEST_F(NavigationTest, ACompletionUnderAnotherScenarioTakesEffectWhenThatHasGone
     EXPECT_EQ(navigation.CurrentScenario(), &level);
 }
 
-TEST_F(NavigationTest, AScenarioReplacesItsOwnModalWithoutResumingAlsoUnderAStranger) {
+TEST_F(NavigationTest, AScenarioCanReplaceItsModalEvenWithAnotherScenarioAbove) {
     navigation.AddScenario("Menu");
     for (const bool has_stranger : {false, true}) {
         menu.AddModalScenario("Shop");
@@ -186,13 +186,13 @@ TEST_F(NavigationTest, AScenarioReplacesItsOwnModalWithoutResumingAlsoUnderAStra
         EXPECT_THAT(heard,
                     ElementsAre("Shop finishes", "Offer starts after Shop", "Offer is active after Shop, no page"));
 
-        // What has taken its place is its own as well.
+        // The scenario that took the modal's place belongs to the menu as well.
         EXPECT_TRUE(menu.CompleteModalScenario("Offer", Score{2}));
         EXPECT_THAT(heard, testing::Contains("Menu resumes with 2"));
     }
 }
 
-TEST_F(NavigationTest, TheResultOfAModalOverAStrangerReachesTheOneThatAsked) {
+TEST_F(NavigationTest, TheResultOfAModalReachesItsOpenerPastOtherScenarios) {
     for (const char* const token : {"Menu", "Level"}) navigation.AddScenario(token);
     menu.AddModalScenario("Shop");
     heard.clear();
@@ -202,7 +202,7 @@ TEST_F(NavigationTest, TheResultOfAModalOverAStrangerReachesTheOneThatAsked) {
                                    "Level finishes", "Menu resumes with 2", "Menu is active after Shop"));
 }
 
-TEST_F(NavigationTest, AScenarioAddedOverAFinishingOneStays) {
+TEST_F(NavigationTest, AScenarioThatWasAddedOverAFinishingOneStays) {
     for (const char* const token : {"Menu", "Shop"}) navigation.AddScenario(token);
     shop.window_is_gone = {};
     shop.CompleteScenario(Score{2});
@@ -216,7 +216,7 @@ TEST_F(NavigationTest, AScenarioAddedOverAFinishingOneStays) {
     EXPECT_THAT(heard, ElementsAre("Offer finishes", "Menu resumes with 2", "Menu is active after Shop"));
 }
 
-TEST_F(NavigationTest, GoesOnWhateverAScenarioThrows) {
+TEST_F(NavigationTest, SurvivesExceptionsOfScenarios) {
     engine::LogCapture log;
     navigation.AddScenario("Menu");
     shop.on_start = [](Scenario&) { throw engine::StateError("no shelves"); };
@@ -228,7 +228,7 @@ TEST_F(NavigationTest, GoesOnWhateverAScenarioThrows) {
     EXPECT_EQ(log.Count(LogChannel::Exception), 2);
 }
 
-TEST_F(NavigationTest, OneWithoutAWindowThatFailsLaterLetsTheOneBelowGoOn) {
+TEST_F(NavigationTest, AScenarioThatFailsWithoutAWindowResumesTheOneBelow) {
     engine::LogCapture log;
     for (const char* const token : {"Menu", "Shop", "Offer"}) navigation.AddScenario(token);
     shop.before_resume = [] { throw engine::StateError("no till"); };
@@ -244,7 +244,7 @@ TEST_F(NavigationTest, OneWithoutAWindowThatFailsLaterLetsTheOneBelowGoOn) {
     EXPECT_EQ(log.Count(LogChannel::Exception), 2);
 }
 
-TEST_F(NavigationTest, AScenarioDecidesOnAResultBeforeOthersMayAddTheirs) {
+TEST_F(NavigationTest, NoScenarioCanBeAddedWhileAnotherHandlesAResult) {
     navigation.AddScenario("Menu");
     menu.SetReadyForModalScenarios(true);
     navigation.AddScenario("Shop");
@@ -260,7 +260,7 @@ TEST_F(NavigationTest, AScenarioDecidesOnAResultBeforeOthersMayAddTheirs) {
                                    "Menu pauses", "Offer starts after Menu", "Offer is active after Menu, no page"));
 }
 
-TEST_F(NavigationTest, TellsWhatChangesAndNothingElse) {
+TEST_F(NavigationTest, RaisesStateEventsOnlyWhenSomethingChanges) {
     navigation.AddScenario("Menu");
     heard.clear();
     engine::Subscriptions changes;
@@ -273,14 +273,14 @@ TEST_F(NavigationTest, TellsWhatChangesAndNothingElse) {
     EXPECT_THAT(heard, ElementsAre("Menu pauses", "state", "Menu pauses", "ready"));
 }
 
-TEST(Navigation, NeedsScenariosOfDifferentNames) {
+TEST(Navigation, NeedsAtLeastOneScenarioAndUniqueTokens) {
     EXPECT_THROW(NavigationManager::Current(), engine::StateError);
     EXPECT_THROW(NavigationManagerBuilder::New().Build(), engine::ArgumentError);
     Scenario one("Menu"), other("Menu");
     EXPECT_THROW(NavigationManagerBuilder::New().WithScenarios({&one, &other}).Build(), engine::KeyError);
 }
 
-TEST(ActionsStorage, KeepsTheFirstAction) {
+TEST(ActionsStorage, KeepsTheFirstHandlerOfAnAction) {
     engine::LogCapture log;
     ActionsStorage actions;
     std::string done;

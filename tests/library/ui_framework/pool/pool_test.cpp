@@ -78,7 +78,7 @@ TEST_F(PoolTest, ChoosesTheFirstSchemeThatTakesTheTemplate) {
     EXPECT_THROW(pools.Destroy(*cell), engine::ArgumentError);
 }
 
-TEST_F(PoolTest, PutsAnEndToWhatIsTooMuch) {
+TEST_F(PoolTest, DestroysCopiesBeyondTheLimit) {
     SceneObject& first = pools.Instantiate(*cell);
     const engine::Ref<SceneObject> second = pools.Instantiate(*cell);
     pools.Destroy(first);
@@ -89,7 +89,7 @@ TEST_F(PoolTest, PutsAnEndToWhatIsTooMuch) {
     EXPECT_EQ(pools.Preinstantiate(*cell, 3), 1);
 }
 
-TEST_F(PoolTest, MakesCopiesAheadOfTheirUse) {
+TEST_F(PoolTest, CreatesSleepingCopiesInAdvance) {
     row->Add<Bell>();
     EXPECT_EQ(pools.Warm(*row, 0), 0);
     EXPECT_EQ(world.FindRoot("Pool_rows"), nullptr);
@@ -122,7 +122,7 @@ TEST_F(PoolTest, CountsTheCopiesInUseAndTheSleepingOnesOfOnePool) {
     EXPECT_EQ(counts(), std::pair(2, 0));
 }
 
-TEST_F(PoolTest, NeverHandsOutWhatIsGone) {
+TEST_F(PoolTest, NeverReturnsADestroyedCopy) {
     SceneObject& first = pools.Instantiate(*row);
     pools.Destroy(first);
     pools.Delete(first);
@@ -155,7 +155,7 @@ TEST_F(PoolTest, DeletesTemplatesAndPoolsWithTheirCopies) {
     EXPECT_THAT(ends, ElementsAre("cells", "second", "rows"));
 }
 
-TEST_F(PoolTest, MayLoseATemplateWhileItsCopiesGoToSleep) {
+TEST_F(PoolTest, ATemplateMayBeUnloadedWhileItsCopiesFallAsleep) {
     const engine::Ref<SceneObject> first = pools.Instantiate(*window), second = pools.Instantiate(*window);
     const auto unload =
         pools.OnInstanceAsleep.Subscribe([&](PoolInstance& instance) { pools.Delete(instance.TemplateId()); });
@@ -164,7 +164,7 @@ TEST_F(PoolTest, MayLoseATemplateWhileItsCopiesGoToSleep) {
     EXPECT_THAT(pools.GetPoolTemplateIds(PoolIdentifier("default")), IsEmpty());
 }
 
-TEST_F(PoolTest, GivesACopyBackWhenItsTokenIsRaised) {
+TEST_F(PoolTest, ACopyReturnsToThePoolWhenItsDestroyTokenIsRaised) {
     engine::Event<> token;
     SceneObject& object = pools.Instantiate(*row);
     pools.GetPoolInstance(object).DestroyIf(token);
@@ -182,7 +182,7 @@ struct Listener : IDefaultLogger {
     }
 };
 
-TEST(Pool, TellsWhatHappens) {
+TEST(Pool, LogsWhatHappens) {
     World world;
     const auto cell = World::NewPattern("cell");
     const auto logger = std::make_shared<Listener>();
@@ -208,13 +208,13 @@ TEST(Pool, TellsWhatHappens) {
                             "[PoolManager] Pool <b>cells</b> was delete"));
 }
 
-TEST(PoolIdentifier, HasANumberOfItsOwn) {
+TEST(PoolIdentifier, HasAStableIdForEachName) {
     EXPECT_EQ(PoolIdentifier("default").ID(), 4454908165566635970);
     EXPECT_EQ(PoolScheme{.name = ""}.Identifier(), PoolIdentifier("Pool Scheme"));
     EXPECT_THROW(PoolIdentifier(" "), engine::ArgumentError);
 }
 
-TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
+TEST(PoolStrategy, CanHideTheCanvasOfASleepingCopy) {
     World world;
     PoolManager pools({{.name = "windows", .strategy = std::make_shared<DisableCanvasStrategy>()}});
     const auto window = World::NewPattern("window");
@@ -228,9 +228,9 @@ TEST(PoolStrategy, MayLeaveACanvasActiveButUnseen) {
     EXPECT_TRUE(canvas.IsEnabled());
 }
 
-TEST(Pool, NeedsAManager) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }
+TEST(Pool, CannotBeUsedBeforeItIsBuilt) { EXPECT_THROW(PoolManager::Current(), engine::StateError); }
 
-TEST(PoolCondition, LooksAtTheTemplate) {
+TEST(PoolCondition, ChecksPropertiesOfTheTemplate) {
     RegisterTypes(engine::TypeList::Common());
     const auto cell = World::NewPattern("CellView");
     cell->SetLayer(5);
@@ -264,7 +264,7 @@ struct CellsBundle : EmptyBundleLibrary {
     std::shared_ptr<core::tasks::IOperationControl> loading;
 };
 
-TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
+TEST(PoolOfBundles, CreatesCopiesAfterTheirTemplateIsLoaded) {
     using bundles::references::SceneObjectReference;
     const auto bundle = std::make_shared<CellsBundle>();
     bundles::references::BundleResourcesManagerProvider::Init(bundle);
@@ -300,7 +300,7 @@ TEST(PoolOfBundles, MakesCopiesOnceTheirTemplateIsLoaded) {
     EXPECT_EQ(log.Count(engine::LogChannel::Error, "no network"), 1);
 }
 
-TEST(PlainObjects, AreUsedAgain) {
+TEST(PlainObjects, AreReused) {
     static int alive = 0;
     struct Thing : IPoolClassState {
         Thing() { ++alive; }

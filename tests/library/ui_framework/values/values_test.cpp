@@ -7,8 +7,8 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(DynamicValueModel, MayBeEndedByAListener) {
-    // In one place, so that a raise that comes too late reaches the next model.
+TEST(DynamicValueModel, CanBeDestroyedByAListener) {
+    // The new model takes the old one's place in memory, so that a late event would reach its listeners.
     std::optional<DynamicValueModel<int>> model(std::in_place);
     engine::Subscription next_listener;
     const auto listener = model->Changed.Subscribe([&](int) {
@@ -19,7 +19,7 @@ TEST(DynamicValueModel, MayBeEndedByAListener) {
     EXPECT_EQ(model->Value(), 0);
 }
 
-TEST(DynamicValueModel, TellsChangesOnly) {
+TEST(DynamicValueModel, RaisesEventsOnlyWhenTheValueChanges) {
     std::vector<std::string> told;
     DynamicValueModel<int> model(3);
     const auto changed = model.Changed.Subscribe([&](int value) { told.push_back(std::to_string(value)); });
@@ -30,7 +30,7 @@ TEST(DynamicValueModel, TellsChangesOnly) {
     EXPECT_EQ(model.Value(), 5);
 }
 
-TEST(DynamicValueModel, TellsEveryListenerTheValueOfItsChange) {
+TEST(DynamicValueModel, PassesEachChangeItsOwnValueEvenWhenAListenerSetsAnother) {
     std::vector<std::string> told;
     DynamicValueModel<std::string> model;
     const auto first = model.Changed.Subscribe([&](const std::string& value) {
@@ -41,7 +41,7 @@ TEST(DynamicValueModel, TellsEveryListenerTheValueOfItsChange) {
     EXPECT_THAT(told, ElementsAre("b", "a"));
 }
 
-TEST(ModelTokensHandler, FollowsWhatItsSourcesYield) {
+TEST(ModelTokensHandler, SubscribesToTheCurrentTokensOfItsSources) {
     DynamicValueModel<bool> first, second, replacement;
     IModelChangeToken* current = &second;
     int changes = 0;
@@ -67,7 +67,7 @@ TEST(ModelTokensHandler, FollowsWhatItsSourcesYield) {
     EXPECT_EQ(changes, 3);
 }
 
-TEST(ModelTokensHandler, MayEndWhileItsTokenTellsAChange) {
+TEST(ModelTokensHandler, CanBeDestroyedWhileATokenReportsAChange) {
     DynamicValueModel<bool> token;
     auto handler = std::make_unique<ModelTokensHandler>();
     for (int i = 0; i < 2; ++i) handler->AddModelToHandleChange([&] { return &token; });

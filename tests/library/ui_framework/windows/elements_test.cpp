@@ -30,7 +30,7 @@ struct ElementsTest : testing::Test {
     }
 };
 
-TEST_F(ElementsTest, ButtonsReportToTheirViewFirst) {
+TEST_F(ElementsTest, TheViewHearsOfAClickBeforeTheButtonsOwnAction) {
     ButtonsPool buttons([](Button& button) { heard.push_back("any " + button.GetObject().name); });
     auto& button = object.Add<Button>();
     buttons.Subscribe(nullptr, {});
@@ -46,7 +46,7 @@ TEST_F(ElementsTest, ButtonsReportToTheirViewFirst) {
     EXPECT_EQ(heard.size(), 2u);
 }
 
-TEST_F(ElementsTest, ExtendedButtonsTellWhatAFingerDoes) {
+TEST_F(ElementsTest, AnExtendedButtonReportsPressReleaseEnterAndExit) {
     object.Add<engine::ui::CanvasScaler>();
     object.Add<engine::ui::Canvas>();
     object.Add<engine::ui::GraphicRaycaster>();
@@ -82,7 +82,7 @@ TEST_F(ElementsTest, ExtendedButtonsTellWhatAFingerDoes) {
     EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(ElementsTest, RegisteredControlsWorkFromOutside) {
+TEST_F(ElementsTest, RegisteredControlsCanBeClickedByCode) {
     auto& button = object.Add<ExtendedButton>();
     auto& toggle = object.Add<Toggle>();
     toggle.SetIsOn(true);

@@ -24,7 +24,7 @@ using testing::ElementsAre;
 std::vector<std::string> heard;
 std::function<void()> on_clear;
 
-// Wires the buttons of its object: a click is the action of the button's name.
+// A view that reports a click on any of its buttons as an action with the button's name.
 class View final : public IElementView, IBlockableView {
 public:
     View(SceneObject& object, std::string token) : object_(object), token_(std::move(token)) { Note("made"); }
@@ -83,7 +83,7 @@ struct WindowsTest : testing::Test, IWindowObjectCallbacks, IWindowCallbacks {
         heard.push_back(window.WindowToken() + " " + what);
     }
 
-    // A button fills the window.
+    // Adds the template of a window that is filled by one button.
     SceneObject& AddTemplate(std::string token) {
         auto root = World::NewPattern(token);
         SceneObject& object = *root;
@@ -127,7 +127,7 @@ struct WindowsTest : testing::Test, IWindowObjectCallbacks, IWindowCallbacks {
     engine::Subscription notes = windows.AddWindowCallbacks(*this);
 };
 
-TEST_F(WindowsTest, OpenCoverCloseAndResumeInOrder) {
+TEST_F(WindowsTest, CallbacksComeInOrderWhenWindowsOpenAndClose) {
     Open("Home");
     EXPECT_THAT(heard, ElementsAre("Home made", "Home parent", "Home showed", "Home infrastructure", "Home initialize",
                                    "Home area 1920"));
@@ -148,7 +148,7 @@ TEST_F(WindowsTest, OpenCoverCloseAndResumeInOrder) {
     EXPECT_EQ(log.Lines().at(0).text, "WindowsManager Windows stack is empty");
 }
 
-TEST_F(WindowsTest, LieOverEachOther) {
+TEST_F(WindowsTest, LaterWindowsAreDrawnAboveEarlierOnes) {
     std::vector<int> orders;
     std::vector<float> distances;
     for (const char* const token : {"Home", "Shop", "Offer"}) {
@@ -161,7 +161,7 @@ TEST_F(WindowsTest, LieOverEachOther) {
     EXPECT_THAT(distances, ElementsAre(-10, -9, -8));
 }
 
-TEST_F(WindowsTest, ASecondOpeningMakesNoNewObjects) {
+TEST_F(WindowsTest, OpeningAWindowAgainReusesItsObjects) {
     const auto next_id = [] { return World::NewPattern("")->InstanceId(); };
     const engine::Ref<SceneObject> object = Open("Home")->Model().window_scene_object;
     windows.CloseCurrentWindow();
@@ -173,7 +173,7 @@ TEST_F(WindowsTest, ASecondOpeningMakesNoNewObjects) {
     EXPECT_THROW(WindowsManager::GetControllerByObject(world.New("")), engine::KeyError);
 }
 
-TEST_F(WindowsTest, ThatCannotOpenLeaveTheOneBelowBlocked) {
+TEST_F(WindowsTest, AWindowThatCannotOpenLeavesTheOneBelowBlocked) {
     AddTemplate("Bare");
     templates.windows.push_back({.window_token = "Empty"});
     const WindowPointer home = Open("Home");
@@ -193,7 +193,7 @@ TEST_F(WindowsTest, ThatCannotOpenLeaveTheOneBelowBlocked) {
     }
 }
 
-TEST_F(WindowsTest, MayComeLater) {
+TEST_F(WindowsTest, AWindowMayTakeTimeToLoad) {
     struct Slow : ILoadStrategy {
         engine::Task<> LoadWindow(std::string) override { return loaded.Task(); }
         engine::Completion<> loaded;
@@ -206,7 +206,7 @@ TEST_F(WindowsTest, MayComeLater) {
     later->CloseCurrentWindow();
 }
 
-TEST_F(WindowsTest, MayBeClosedByAClickInThem) {
+TEST_F(WindowsTest, AWindowCanBeClosedByAClickInsideIt) {
     const auto close = [this](WindowController& window, const CustomObjectTokenArgs& action) {
         heard.push_back(window.WindowToken() + " " + action.action_type_token);
         windows.CloseCurrentWindow();
@@ -222,7 +222,7 @@ TEST_F(WindowsTest, MayBeClosedByAClickInThem) {
     EXPECT_EQ(windows.GetCurrentWindowController(), nullptr);
 }
 
-TEST_F(WindowsTest, TakeNoTouchesWhileAnybodyHoldsThem) {
+TEST_F(WindowsTest, AWindowTakesNoTouchesUntilItsLastHolderReleasesIt) {
     const WindowPointer home = Open("Home");
     int clicks = 0;
     const auto actions = home->ActionDone.Subscribe([&](const CustomObjectTokenArgs&) { ++clicks; });
@@ -237,7 +237,7 @@ TEST_F(WindowsTest, TakeNoTouchesWhileAnybodyHoldsThem) {
     EXPECT_EQ(clicks, 0);
     EXPECT_THAT(heard, ElementsAre("Home view blocked"));
 
-    // The manager neither adds to the hold of another nor takes it away.
+    // The manager neither adds to the blocks of other holders nor removes them.
     Open("Shop");
     heard.clear();
     windows.CloseCurrentWindow();
@@ -252,7 +252,7 @@ TEST_F(WindowsTest, TakeNoTouchesWhileAnybodyHoldsThem) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(WindowsTest, MayOpenAndCloseOthersWhileTheyAreCleared) {
+TEST_F(WindowsTest, AClosingWindowMayOpenAndCloseOthers) {
     const WindowPointer home = Open("Home");
     Open("Shop");
     on_clear = [&] { Open("Offer"); };
@@ -265,7 +265,7 @@ TEST_F(WindowsTest, MayOpenAndCloseOthersWhileTheyAreCleared) {
     EXPECT_EQ(windows.GetCurrentWindowController(), nullptr);
 }
 
-TEST_F(WindowsTest, ThatAreClosedBlockNobody) {
+TEST_F(WindowsTest, BlockingAClosedWindowDoesNotBlockTheNextOne) {
     const WindowPointer closed = Open("Shop");
     windows.CloseCurrentWindow();
     int clicks = 0;
@@ -275,7 +275,7 @@ TEST_F(WindowsTest, ThatAreClosedBlockNobody) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(WindowsTest, FollowTheSafeArea) {
+TEST_F(WindowsTest, OpenWindowsFollowTheSafeArea) {
     Open("Home");
     Open("Shop");
     windows.CloseCurrentWindow();
@@ -290,7 +290,7 @@ TEST_F(WindowsTest, FollowTheSafeArea) {
     EXPECT_EQ(part.Get<engine::ui::RectTransform>()->MaximumAnchor(), engine::Vector2(0.95f, 0.95f));
 }
 
-TEST_F(WindowsTest, HearTheElementsThatComeIntoThem) {
+TEST_F(WindowsTest, AWindowReportsTheActionsOfNestedElements) {
     NestedWindowsManager& nested = NestedWindowsManager::Current();
     const WindowPointer home = Open("Home");
     SceneObject& window = *home->Model().window_scene_object;
@@ -321,7 +321,7 @@ TEST_F(WindowsTest, HearTheElementsThatComeIntoThem) {
 
 // --- how canvases fill the screen ---
 
-TEST(CanvasSettingsProvider, MatchesTheWidthMoreOnNarrowScreens) {
+TEST(CanvasSettingsProvider, ScalesByTheHeightMoreOnWideScreens) {
     World world;
     UiScriptableConfigProvider config;
     const CanvasSettingsProvider settings(config, world);
@@ -336,7 +336,7 @@ TEST(CanvasSettingsProvider, MatchesTheWidthMoreOnNarrowScreens) {
     EXPECT_FLOAT_EQ(factor(1000, 1000), 0.2f);
 }
 
-TEST_F(WindowsTest, AreShownByTheCameraOfTheConfig) {
+TEST_F(WindowsTest, OpeningAWindowConfiguresItsCamera) {
     auto& camera = world.New("Camera").Add<engine::graphics::Camera>();
     config.window_canvas_config.inherit_parent_camera_size = true;
     EXPECT_FALSE(windows.LoadWindow("Home", {}, camera).Result()->Canvas()->camera);

@@ -6,8 +6,8 @@ namespace {
 
 Vector2 Direction(Vector2 step) { return step.Length() > 0 ? step / step.Length() : step; }
 
-// Leaves and arrives in the direction from one neighbour to the other. How far it keeps that direction depends on this
-// bend's own length, so that a short one beside a long one makes no loop.
+// Adds a Bézier curve from `from` to `to`. Its directions at both ends depend on the neighbouring points, and the
+// length of its handles on the curve's own length, so that a short curve beside a long one makes no loop.
 void AddBend(Line& line, Vector2 before, Vector2 from, Vector2 to, Vector2 after) {
     const float reach = (to - from).Length() * 0.37f;
     const Vector2 along = Direction(to - from);

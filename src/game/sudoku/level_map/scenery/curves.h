@@ -11,19 +11,19 @@ namespace sudoku::level_map {
 using engine::Vector2;
 using Line = std::vector<Vector2>;
 
-// So many pieces lie between two of the given points.
+// The number of straight pieces between two of the given points.
 constexpr int pieces_per_bend = 12;
 
-// From the first point to the last.
+// An open curve from the first point to the last.
 Line CurveAlong(std::span<const Vector2> points);
-// Back to the first, which is not repeated.
+// A closed curve. The first point is not repeated at the end.
 Line CurveAround(std::span<const Vector2> points);
 
-// Of length 1, to the left of the line's direction at this point.
+// The normal of the line at this point: a vector of length 1 that points to the left.
 Vector2 LeftOf(const Line& line, std::size_t point);
-// The same line, so far to its left.
+// A parallel line at this distance to the left.
 Line Beside(const Line& line, float distance);
-// Pieces of one length with gaps between, evened out so that half a gap is left at both ends.
+// Cuts the line into dashes of equal length. The gaps are evened out so that half a gap is left at both ends.
 std::vector<Line> Dashes(const Line& line, float dash, float gap);
 
 } // namespace sudoku::level_map

@@ -2,7 +2,8 @@
 
 namespace sudoku::level_map {
 
-// What lies higher on the map is farther away: a tree hides those behind it, a hill the foot of the next location.
+// The depth of an object at this height of the map. What is higher up is farther away: a tree hides those behind it, a
+// hill the lower edge of the next location.
 constexpr float DepthAt(float height) { return height * 0.01f; }
 
 } // namespace sudoku::level_map

@@ -2,9 +2,9 @@
 
 namespace sudoku::level_map {
 
-// A little more than the screen shows.
+// Half the width of the ground, which is a little wider than the screen.
 static constexpr float half_width = 5.5f;
-// A crest swings lower than its lowest given point by less than this.
+// The curve of a crest can be this much lower than its lowest given point.
 static constexpr float swing = 0.4f;
 
 void Ground::Awake() {

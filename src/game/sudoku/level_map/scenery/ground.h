@@ -5,11 +5,11 @@
 
 namespace sudoku::level_map {
 
-// Reaches from side to side, and down to the next one.
+// A band from the left to the right edge, down to the hill in front of it.
 struct Hill {
     std::vector<float> crest; // heights at even distances, from the left edge to the right
     Color color;
-    Color foot{0, 0, 0, 0}; // the colour lower down, if that is another
+    Color foot{0, 0, 0, 0}; // the colour at the lower end; `color` if this is transparent
 
     static void Describe(auto& type) {
         type.Field("crest", &Hill::crest);
@@ -18,13 +18,13 @@ struct Hill {
     }
 };
 
-// Has one of the three lists of points.
+// A shape on the ground. It uses one of the three lists of points.
 struct GroundShape {
     Color color;
     Line around;  // a round patch
     Line corners; // a patch with straight sides
     Line along;   // a line
-    // Of a line. A patch with a width is only a line around it.
+    // The width of a line. A patch with a width is drawn as an outline.
     float width = 0;
     float dash = 0, gap = 0;
 
@@ -53,7 +53,8 @@ private:
     void PaintHill(const Hill& hill, float foot);
     void PaintShape(const GroundShape& shape);
 
-    // The farthest first. Its crest lies above the location's upper edge, over the foot of the next location.
+    // The hills from back to front. The crest of the first one lies above the location's upper edge and covers the
+    // lower end of the next location.
     std::vector<Hill> hills_;
     std::vector<GroundShape> shapes_;
 };

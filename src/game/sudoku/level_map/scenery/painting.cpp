@@ -10,7 +10,7 @@ using engine::graphics::Mesh;
 namespace {
 
 constexpr float soft_edge = 0.014f;
-// A thinner line is not worth a draw of its own.
+// Thinner lines are drawn together with the transparent shapes, to save a draw call.
 constexpr float thinnest_covering = 0.45f;
 
 std::uint32_t AddPoint(Mesh& mesh, Vector2 place, Color color) {
@@ -19,7 +19,7 @@ std::uint32_t AddPoint(Mesh& mesh, Vector2 place, Color color) {
     return std::uint32_t(mesh.positions.size() - 1);
 }
 
-// Between two lines of equally many points.
+// Fills the area between two lines that have the same number of points.
 void AddStrip(Mesh& mesh, const Line& one, Color one_color, const Line& other, Color other_color) {
     for (std::size_t i = 0; i < one.size(); ++i) {
         const std::uint32_t at = AddPoint(mesh, one[i], one_color);
@@ -28,7 +28,7 @@ void AddStrip(Mesh& mesh, const Line& one, Color one_color, const Line& other, C
     }
 }
 
-// Below 0 for a turn to the right.
+// Negative when the way over the three points turns to the right.
 float Turn(Vector2 from, Vector2 over, Vector2 to) {
     return (over.x - from.x) * (to.y - from.y) - (over.y - from.y) * (to.x - from.x);
 }
@@ -39,7 +39,7 @@ bool IsClockwise(const Line& outline) {
     return area < 0;
 }
 
-// Cuts off corner after corner, each time one in which no other point lies.
+// Triangulates a polygon by ear clipping: it cuts off one corner after another in which no other point lies.
 void AddInside(Mesh& mesh, const Line& clockwise_outline, Color color) {
     std::vector<std::uint32_t> left;
     for (const Vector2 point : clockwise_outline) left.push_back(AddPoint(mesh, point, color));

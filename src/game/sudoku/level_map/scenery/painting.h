@@ -9,7 +9,7 @@ namespace sudoku::level_map {
 
 using engine::Color;
 
-// Its material is for the insides of large shapes, which hide what lies under them.
+// Its material draws the inside of large opaque shapes.
 class Painting : public engine::graphics::Renderer {
 public:
     std::pair<engine::Vector3, engine::Vector3> Bounds() const override;
@@ -18,10 +18,9 @@ public:
     static void Describe(auto& type) { type.template Base<Renderer>(); }
 
 protected:
-    // Each covers what was painted before.
-    // The outline must not cross itself.
+    // Each shape covers what was painted before it. An outline must not cross itself.
     void Fill(Line outline, Color color);
-    // From a line that runs to the right down to a height, changing its colour on the way.
+    // Fills the area from the crest, a line that runs to the right, down to the height `foot`, with a gradient.
     void FillBelow(const Line& crest, float foot, Color crest_color, Color foot_color);
     enum class Ends { Round, Cut };
     void Stroke(const Line& line, float width, Color color, Ends ends = Ends::Round);
@@ -33,7 +32,7 @@ private:
         engine::graphics::Mesh mesh;
     };
     engine::graphics::Mesh& MeshFor(Paint paint);
-    // To the left of the line.
+    // Adds a soft edge to the left of the line.
     void Soften(const Line& edge, Color color);
     void SoftenAround(Line clockwise_outline, Color color);
 

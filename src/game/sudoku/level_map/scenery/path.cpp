@@ -5,7 +5,8 @@ namespace sudoku::level_map {
 static constexpr float width = 0.5f, edge_width = 0.06f, paved_width = 0.86f;
 
 void Path::Awake() {
-    // A point beyond each end gives the direction there; the bends to those two are dropped again.
+    // An additional point beyond each end determines the direction there. The curves to these two points are removed
+    // again.
     Line stops{from, from};
     for (const auto& button : location_->Buttons()) stops.push_back(button->GetObject().LocalPosition().XY());
     const auto mirrored = [](Vector2 neighbour, Vector2 end) { return Vector2{neighbour.x, 2 * end.y - neighbour.y}; };
@@ -15,7 +16,7 @@ void Path::Awake() {
     const Line curve = CurveAlong(stops);
     Line way(curve.begin() + pieces_per_bend, curve.end() - pieces_per_bend);
 
-    // The fill is a little longer than the edge, which would else show as a hair where two locations meet.
+    // The fill is a little longer than the edge. Otherwise a thin line would show where two locations meet.
     Line fill = way;
     fill.insert(fill.begin(), from - Vector2{0, 0.04f});
     fill.push_back(to + Vector2{0, 0.04f});

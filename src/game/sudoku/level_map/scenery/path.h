@@ -1,4 +1,4 @@
-// The way through a location. It runs over the buttons of the levels, wherever they are put.
+// The path through a location. It follows the buttons of the levels, wherever they are placed.
 #pragma once
 
 #include "game/sudoku/level_map/location_view.h"
@@ -6,7 +6,8 @@
 
 namespace sudoku::level_map {
 
-// A stretch that is laid with planks or steps. It is measured in levels: 2.5 is half way from the second to the third.
+// A part of the path that is paved with planks or steps. Positions are counted in levels: 2.5 is half way from the
+// second to the third.
 struct Paving {
     float from = 0, to = 0;
     Color color, edge;
@@ -19,7 +20,7 @@ struct Paving {
     }
 };
 
-// It comes and goes straight upwards, so that it meets that of the next location without a bend.
+// Both ends are vertical, so that the path continues that of the next location without a bend.
 class Path final : public Painting {
 public:
     Vector2 from, to;

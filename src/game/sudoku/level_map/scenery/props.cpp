@@ -10,7 +10,7 @@ namespace {
 void LetSway(engine::scene::SceneObject& prop, float reach) {
     auto& wind = prop.Add<shader_effects::SpriteWindSway>();
     wind.SetForce(reach);
-    // Its own pace for each place, or the wood would march in step.
+    // The speed depends on the position, so that the trees don't sway in step.
     const engine::Vector3 place = prop.LocalPosition();
     wind.SetSpeed(26 + 7 * std::sin(place.x * 5 + place.y * 3));
 }

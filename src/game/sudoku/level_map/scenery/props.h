@@ -1,19 +1,19 @@
-// What stands about in a location: trees, houses, animals.
+// Objects that stand in a location: trees, houses, animals.
 #pragma once
 
 #include "engine/graphics/renderer.h"
 
 namespace sudoku::level_map {
 
-// One picture, and all its places.
+// A sprite and all positions at which it stands.
 struct Prop {
     std::shared_ptr<engine::graphics::Sprite> sprite;
     engine::Color color;
-    // -1 lies flat under all that stands, 1 is in front of it. What has the same order hides what stands behind it.
+    // -1 is for flat things under all others, 1 for things in front. Props of the same order hide those behind them.
     int order = 0;
-    // How far its top sways in the wind.
+    // How far the top of the sprite sways in the wind.
     float sway = 0;
-    // x, y and size; a size below 0 looks the other way.
+    // x, y and size. A negative size mirrors the sprite.
     std::vector<engine::Vector3> at;
 
     static void Describe(auto& type) {
@@ -25,7 +25,7 @@ struct Prop {
     }
 };
 
-// Each becomes an object of its own below this one, held at its foot, so that it can be moved.
+// Creates a child object for each prop, with its origin at the foot of the sprite.
 class Props final : public engine::scene::Component {
 public:
     void Awake() override;
