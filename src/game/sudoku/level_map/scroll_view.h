@@ -8,7 +8,7 @@ namespace sudoku::level_map {
 
 class SagaMapLocationsScrollView final : public engine::scene::Component {
 public:
-    // The share of its speed that inertia loses per second.
+    // How fast inertia dies away: in a short step of s seconds it loses `damping` * s of its speed.
     float damping = 5;
     engine::Event<> Scrolled;
 
