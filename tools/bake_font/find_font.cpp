@@ -5,7 +5,8 @@
 namespace bake_font {
 
 std::filesystem::path FindFont(const std::string& file_name) {
-    const FcFontSet* const installed = FcConfigGetFonts(nullptr, FcSetSystem);
+    const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> config(FcInitLoadConfigAndFonts(), FcConfigDestroy);
+    const FcFontSet* const installed = config ? FcConfigGetFonts(config.get(), FcSetSystem) : nullptr;
     for (int i = 0; installed && i < installed->nfont; ++i) {
         FcChar8* file = nullptr;
         if (FcPatternGetString(installed->fonts[i], FC_FILE, 0, &file) != FcResultMatch) continue;
