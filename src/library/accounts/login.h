@@ -31,26 +31,27 @@ struct LoginData {
 
     UserInfo user_info;
     LoginStatus login_status = LoginStatus::NotAvailable;
-    // Of the last failure or stop.
+    // Why the last attempt failed or was stopped.
     std::string error_message;
     float native_timeout = 0; // seconds
-    // A success that came after its attempt had ended. The next attempt takes it.
+    // A success that came after its attempt had ended. The next attempt uses it.
     std::optional<UserInfo> user_cache_info;
     bool is_initialized = false;
-    // Of the attempt that runs.
+    // Both describe the attempt that runs now.
     bool silent_login = false;
     LoginBehaviour target_login = LoginBehaviour::None;
 };
 
 class ILogin : public virtual core::tasks::IDataSourceReadonly<LoginData> {
 public:
-    // After every update, also one that leaves the status as it was.
+    // Raised after every update, even when the status stays the same.
     engine::Event<LoginStatus> OnLoginStatusChanged;
     virtual const std::string& Type() const = 0;
 
     virtual void Login() = 0;
     virtual void LoginSilent() = 0;
-    // What the config wants at the start: by default, a silent login for a player who was logged in before.
+    // Does what the config demands at the start of the game: by default, a silent login for a player who was logged in
+    // before.
     virtual void AutoLogin() = 0;
     virtual void CancelLogin() = 0;
     virtual void Logout() = 0;
@@ -60,7 +61,7 @@ public:
     virtual bool IsCanLoginSilent() const = 0;
 };
 
-// For a login that may be missing.
+// Reads a login that may be null.
 struct LoginExtensions {
     static accounts::LoginStatus LoginStatus(const ILogin* login) {
         return login ? login->GetLoginStatus() : accounts::LoginStatus::NotAvailable;

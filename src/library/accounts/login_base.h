@@ -57,21 +57,21 @@ protected:
     // Begins the network's login, which ends with `LoginSuccess` or `LoginError`.
     virtual void OnLogin(bool only_silently) = 0;
     virtual void OnLogout() = 0;
-    // An attempt has succeeded or failed: what was set up for it can go.
+    // Called when an attempt has succeeded or failed, to release what was set up for it.
     virtual void OnApplyLogin() {}
     // While a dialog waits for the player within the game's window, the focus does not start the time-out.
     virtual bool IsDialogInGame() const { return false; }
 
-    // From any thread; the result counts in the next update.
+    // To be called from any thread. The main thread handles the result in the next update.
     void LoginSuccess(UserInfo user);
     void LoginError(std::string message);
 
     void SetAvailable(bool is_available);
     bool IsCurrentSilentLogin() const { return data_.silent_login; }
     LoginBehaviour GetTargetLogin() const { return data_.target_login; }
-    // Of the last login, without its token.
+    // The user of the last login, without the token.
     UserInfo GetSavedUserInfo() const;
-    // When it runs out the attempt fails. It stops by itself when the attempt ends.
+    // The attempt fails when the timer runs out. The timer stops by itself when the attempt ends.
     void StartNativeTimeoutTimer() { native_timeout_.Start(); }
     void StopNativeTimeoutTimer() { native_timeout_.Stop(); }
 
@@ -81,14 +81,14 @@ protected:
 private:
     LoginBehaviour BehaviourOnStart();
     void Login(LoginBehaviour behaviour);
-    // Logs it when not.
+    // Logs an error when the login is not initialised.
     bool IsInitialized(const char* tag) const;
 
     void OnLoadData() override;
     void OnStopLoadData() override;
     void OnClear() override;
 
-    // Drops the action when the login has gone by then.
+    // The action is dropped when the login no longer exists by then.
     void OnMainThread(std::function<void()> action);
     void ApplyLogin(UserInfo user);
     void FailLogin(const std::string& message);

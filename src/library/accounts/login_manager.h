@@ -19,7 +19,7 @@ public:
 
     // False, with an error in the log, for a second login of a type and for one that is no `LoginBase`.
     bool TryAdd(std::shared_ptr<ILogin> login);
-    // Null, with a warning, when there is none.
+    // Null, with a warning in the log, for a type without a login.
     std::shared_ptr<ILogin> Get(std::string_view type) const;
     std::shared_ptr<ILogin> Get(LoginType type) const { return Get(engine::ToText(type)); }
     const std::vector<std::shared_ptr<ILogin>>& GetAll() const { return logins_; }

@@ -4,7 +4,7 @@
 
 namespace accounts {
 
-// Which variant of a login the program needs.
+// The platform of this build, by which the variant of a login is chosen.
 struct PlatformHelper {
     static constexpr bool IsAndroid = core::runtime::CommonInfo::physical_platform == "android";
     static constexpr bool IsIos = core::runtime::CommonInfo::physical_platform == "ios";

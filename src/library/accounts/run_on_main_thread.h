@@ -14,13 +14,13 @@ public:
     // The first call makes its scene object, so that call belongs on the main thread.
     static RunOnMainThread& Instance();
 
-    // From any thread. Actions run in order in the next update, together with those that they queue.
+    // To be called from any thread. Actions run in order in the next update, together with those that they queue.
     void Execute(std::function<void()> action);
 
     void Update(float) override;
 
 private:
-    // Empty when none waits.
+    // Empty when no action waits.
     std::function<void()> TakeNext();
 
     std::mutex mutex_;

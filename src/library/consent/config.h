@@ -15,18 +15,19 @@ class IRlvManager;
 namespace consent {
 
 struct Config : core::modules::BaseConfig {
-    // 2 asks the backend only while no answer is stored, 3 at every check. With any other the check never ends.
+    // Version 2 asks the backend only while no answer is stored, version 3 at every check. With any other version the
+    // check never ends.
     int protocol_version = 2;
     std::string privacy_policy_url = "https://www.numbergrove.invalid/privacy";
     // The language in which the backend is asked for the popup's texts: the device's, or the one named here.
     bool use_application_language = true;
     engine::device::Language language{};
-    // So many seconds the backend has to answer.
+    // How many seconds the backend has to answer.
     int timeout_check_status = 5;
     bool can_delete = false;
     // A player who has declined is asked again at every check.
     bool is_show_popup_on_decline = true;
-    // What begins as soon as the module is built: the whole pipeline, else the check alone.
+    // What begins as soon as the module is built: the whole pipeline, or else the check alone.
     bool auto_consent_pipeline = true, auto_check_status = true;
     std::string popup_name = popup::default_popup_path;
     platform::UmpConsentSettings ump_consent_settings;
@@ -51,7 +52,7 @@ struct Config : core::modules::BaseConfig {
 class IMockProvider {
 public:
     virtual ~IMockProvider() = default;
-    // An answer takes the place of the stored flag.
+    // A value replaces the stored flag; none leaves it in force.
     virtual std::optional<bool> IsConsentRequired() const = 0;
 };
 
@@ -59,12 +60,12 @@ struct ModuleParameters {
     Config config;
     std::shared_ptr<server::IRlvManager> server_manager;
 
-    // --- these may be absent ---
+    // --- optional ---
     std::optional<platform::UmpConsentSettings> ump_consent_settings;
     engine::outside::IConsentForm* form = nullptr;
     engine::files::Preferences* preferences = nullptr;
     platform::IabStringsSender::Firebase firebase;
-    // For when the backend has sent no texts.
+    // The popup's texts when the backend has sent none.
     std::optional<popup::LocalizedViewData> view_data;
     std::shared_ptr<IMockProvider> mock_provider;
 

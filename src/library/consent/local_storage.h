@@ -1,4 +1,4 @@
-// The player's answer on the device, one for each device id.
+// The player's answer to the question of consent, stored on the device under its device id.
 #pragma once
 
 #include "library/consent/platform/consent_platform.h"
@@ -13,13 +13,13 @@ public:
                  std::string_view device_id, core::logging::ILogging* logger);
 
     bool IsExistStatus() const;
-    // Undefined when it can't be read.
+    // Undefined when no status is stored, or it can't be read.
     UserConsentStatus Status() const;
     void SetStatus(UserConsentStatus status);
-    // True at first.
+    // True until it is set.
     bool IsConsentRequired() const;
     void SetIsConsentRequired(bool is_required);
-    // False at first.
+    // False until it is set.
     bool IsSyncWithServer() const;
     void SetIsSyncWithServer(bool is_synchronized);
 

@@ -50,9 +50,9 @@ public:
     Builder& SetPopupResourcesPath(std::string path);
 
     // --- in place of what the config says ---
-    // 3 for anything above 2, else 2.
+    // Any version above 2 becomes 3, any other 2.
     Builder& SetProtocolVersion(int version) { return Set(config_.protocol_version, version > 2 ? 3 : 2); }
-    // An empty one is logged and changes nothing.
+    // An empty address is logged as an error, and changes nothing.
     Builder& SetPrivacyPolicyUrl(std::string url);
     Builder& SetAutoCheckStatus(bool is_on) { return Set(config_.auto_check_status, is_on); }
     Builder& SetTimeoutCheckStatus(int seconds) { return Set(config_.timeout_check_status, seconds); }

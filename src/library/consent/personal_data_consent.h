@@ -20,7 +20,7 @@ NAMED_ENUM(TypeRequest, std::int32_t, IosTracking, Cmp, Gdpr)
 NAMED_ENUM(TypeUserStatus, std::int32_t, Undefined, Approved, Declined, NoSupport)
 NAMED_ENUM(TypeRequestStatus, std::int32_t, None, NoSupport, Wait, Completed)
 
-// It keeps no answer of its own, and has no time-out.
+// The pipeline keeps no answer of its own, and has no time-out.
 class IConsentRequestsPipeline {
 public:
     virtual ~IConsentRequestsPipeline() = default;
@@ -57,16 +57,16 @@ public:
 
     // --- the player's answer; it counts while the check runs and the popup is shown ---
     virtual void Approve() = 0;
-    // These two only log an error below protocol version 100.
+    // `Decline` and `Ignore` only log an error below protocol version 100.
     virtual void Decline() = 0;
     virtual void Ignore() = 0;
 
     // For testers. The form forgets its answer; with `can_delete` the backend and the device forget theirs.
     virtual void Delete() = 0;
-    // True when that is done, false when a check has called it off.
+    // Raised with true when the answer is deleted, and with false when a check has cancelled the deletion.
     engine::Event<bool> DeleteEvent;
 
-    // Has succeeded, with true.
+    // An operation that has already succeeded, with true.
     virtual std::shared_ptr<core::tasks::IDataSourceReadonly<bool>> GetAdvertiserTrackingEnabled() const = 0;
 };
 

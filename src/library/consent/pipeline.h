@@ -1,4 +1,4 @@
-// The three ways to the player's answer, one after another. Others see `personal_data_consent.h`.
+// Implements the pipeline of `personal_data_consent.h`: three ways to the player's answer, one after another.
 #pragma once
 
 #include "library/consent/personal_data_consent.h"
@@ -14,10 +14,10 @@ public:
     WrapperConsentRequests(IPersonalDataConsent& consent, std::shared_ptr<tracking::IAppTrackingTransparency> tracking)
         : consent_(consent), tracking_(std::move(tracking)) {}
 
-    // These throw `ArgumentError` for a step or a status that has no name.
+    // Both throw `ArgumentError` for a step or a status that is outside its enumeration.
     TypeUserStatus GetUserStatus(TypeRequest step) const;
     TypeRequestStatus GetRequestStatus(TypeRequest step) const;
-    // The one that runs already, if any. It may have ended when the call returns.
+    // Starts the step's request, unless it runs already. It may have ended when the call returns.
     std::shared_ptr<core::tasks::ITaskSourceState> RunRequest(TypeRequest step);
 
 private:
@@ -46,7 +46,7 @@ private:
     // Always from the first step: whatever has ended, the sources say how things stand.
     void RunRequests();
     void RunRequest(TypeRequest step, const Reading& reading);
-    // With a reason it has failed.
+    // A reason means that the pipeline has failed.
     void EndRequestsPipeline(const Reading& last, std::optional<engine::Value> reason = {});
     core::logging::LoggerFacade Info() const { return core::logging::IsInfo(logger_.get(), this); }
 

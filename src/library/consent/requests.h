@@ -31,10 +31,10 @@ struct GdprResponse {
 
     std::optional<popup::LocalizedViewData> view_data;
     bool status_exists;
-    // The server's number as it came.
+    // The server's number, unchecked.
     UserConsentStatus status;
     std::string country_code;
-    // Also when the server knows an answer.
+    // Also true when the server knows an answer.
     bool is_eu_country;
 };
 
@@ -46,14 +46,14 @@ struct LanguageHelper {
 class RequestsProvider {
 public:
     using Request = std::shared_ptr<server::http::IHttpRequest>;
-    // None after an error or a time-out.
+    // Called with the answer; with none after an error or a time-out.
     using Callback = std::function<void(std::optional<GdprResponseData>)>;
     static constexpr int delete_answer = -1;
 
     // The parameters outlive it.
     explicit RequestsProvider(const ModuleParameters& parameters) : parameters_(parameters) {}
 
-    // Both are unsent. The first gives up after its time-out, the second repeats until it is answered.
+    // Both requests are returned unsent. Reading the status has a time-out, setting it repeats until it is answered.
     Request CreateRequestGetStatus(Callback callback) const;
     Request CreateRequestSetStatus(int state, Callback callback) const;
 
@@ -78,7 +78,7 @@ private:
     const CreateRequest create_request_;
     const std::shared_ptr<core::logging::ILogging> logger_;
     RequestsProvider::Request request_;
-    // There while the answer to the last request is wanted. A request that is stopped still calls back.
+    // Not null while the answer to the last request is wanted. A request that is stopped still calls back.
     std::shared_ptr<void> waiting_;
     std::optional<GdprResponse> response_;
 };

@@ -28,9 +28,9 @@ constexpr const char *america = "en_US.UTF-8", *germany = "de_DE.UTF-8";
 struct Situation {
     const char* locale = america;
     ConsentForm::Behaviour form;
-    // Of the request "gdpr".
+    // What happens to the request "gdpr".
     Fault fault = Fault::None;
-    // In place of what the backend would say to it.
+    // Replaces the backend's answer to "gdpr".
     engine::Dictionary answer;
     PlayedGame::Begin prepare;
 };
@@ -76,13 +76,13 @@ private:
     }
 };
 
-TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
+TEST(Consent, AdsAndAnalyticsAreToldTheAnswerAndNoStartHangs) {
     constexpr ConsentForm::Behaviour required{.is_required = true};
     const char* const wrong_kind = "an answer of another kind";
     const struct {
         const char* name;
         Situation situation;
-        // At the first start and at the second; and what the player does about it.
+        // The question at the first start and at the second, and what the player taps then.
         std::array<const char*, 2> questions;
         std::string choice;
         bool ads_have_consent, firebase_may_store_ads;
@@ -131,7 +131,7 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
             game.Run(3);
             EXPECT_EQ(game.Get<Mediation>().has_user_consent, row.ads_have_consent);
             EXPECT_EQ(game.Get<Mediation>().do_not_sell, !row.ads_have_consent);
-            // Not even for a moment.
+            // Nobody may be told of consent, not even for a moment.
             const auto lines = game.log.Lines();
             for (std::size_t line = lines_before; line < lines.size() && !row.ads_have_consent; ++line)
                 EXPECT_THAT(lines[line].text, testing::Not(HasSubstr("Set Consent True")));
@@ -150,7 +150,7 @@ TEST(Consent, EverybodyIsToldWhatThePlayerSaidAndNoStartStandsStill) {
 }
 
 // A form that has failed, or was refused, has stored that the popup is not needed.
-TEST(Consent, WhereTheFormAppliesNoMoreItsEarlierWordIsNotTakenForConsent) {
+TEST(Consent, ARefusalInTheFormIsNotTakenForConsentOnceTheFormNoLongerApplies) {
     for (const bool is_refused : {false, true}) {
         SCOPED_TRACE(is_refused ? "refused" : "failed");
         AskedGame game({germany, {.is_required = true, .update_fails = !is_refused}});
@@ -166,7 +166,7 @@ TEST(Consent, WhereTheFormAppliesNoMoreItsEarlierWordIsNotTakenForConsent) {
     }
 }
 
-TEST(Consent, WithProtocol3TheBackendIsAskedAtEveryStartAndItsAnswerHolds) {
+TEST(Consent, WithProtocol3EveryStartAsksTheBackendWhoseAnswerReplacesTheStoredOne) {
     AskedGame game({.locale = germany, .prepare = [](auto& program) {
                         app::library_modules::ConfigureModule<consent::PersonalDataConsentController>(
                             program.services,
@@ -187,7 +187,7 @@ TEST(Consent, WithProtocol3TheBackendIsAskedAtEveryStartAndItsAnswerHolds) {
     EXPECT_EQ(game.Get<Mediation>().has_user_consent, false);
 }
 
-TEST(Consent, WhereThePlatformAsksAboutTrackingARefusalEndsTheQuestions) {
+TEST(Consent, APlayerWhoRefusesTrackingIsAskedNothingElse) {
     using engine::outside::AppTrackingStatus;
     struct Platform final : engine::outside::ITrackingAuthorization {
         void RequestTrackingAuthorization(std::function<void(AppTrackingStatus)> callback) override {

@@ -78,7 +78,7 @@ TEST_F(RewardedAds, EveryUnitAnswersTrueOnlyWhenItWasWatchedToTheEnd) {
     EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
 }
 
-TEST_F(RewardedAds, TheCallerGoesOnWhenNoneLoads) {
+TEST_F(RewardedAds, WhenNoAdvertisementLoadsThePlayerIsToldAndTheGameGoesOn) {
     for (const Outcome outcome : {Outcome::Fails, Outcome::NeverAnswers}) {
         StartAgainWith(outcome);
         for (const std::string& unit : Units()) {
@@ -95,7 +95,7 @@ TEST_F(RewardedAds, TheCallerGoesOnWhenNoneLoads) {
     }
 }
 
-TEST_F(RewardedAds, OneThatLoadsAfterARetryIsShown) {
+TEST_F(RewardedAds, AnAdvertisementThatLoadsAfterARetryIsShown) {
     StartAgainWith(Outcome::NeverAnswers);
     Ask("daily_spin");
     game.TapOn("WaitingAdsWindow/Close");
@@ -106,8 +106,8 @@ TEST_F(RewardedAds, OneThatLoadsAfterARetryIsShown) {
     EXPECT_EQ(Answer(), true);
 }
 
-// While the waiting window loads, comes, stands, is closed by its time-out, and goes.
-TEST_F(RewardedAds, WheneverOneLoadsThePlayerGetsToWatchIt) {
+// The moments are those at which the waiting window opens, stands, runs into its time-out, and closes.
+TEST_F(RewardedAds, AnAdvertisementIsShownAtWhateverMomentItLoads) {
     WaitUntilLoaded();
     for (const float seconds : {0.f, 0.03f, 0.1f, 0.3f, 9.1f, 9.5f, 9.9f, 10.f, 10.1f, 10.3f, 10.6f, 11.f}) {
         SCOPED_TRACE(seconds);

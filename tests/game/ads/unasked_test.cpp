@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 constexpr int level_19 = 18, level_20 = 19;
 
-// Whether an interstitial came. It is closed.
+// Restarts the level; true when an interstitial came, which is then closed.
 bool RestartShowsAnAd(PlayedGame& game) {
     game.Run(2);
     game.TapOn("Game/Settings");
@@ -32,7 +32,7 @@ void StartAgainInLevel(PlayedGame& game) {
     OpenLevel(game, level_20);
 }
 
-TEST(UnaskedAds, ThereAreNoneBeforeLevel20) {
+TEST(UnaskedAds, NoBannerAndNoInterstitialComesBeforeLevel20) {
     PlayedGame game;
     OpenLevel(game, level_19);
     EXPECT_FALSE(RestartShowsAnAd(game));
@@ -122,7 +122,7 @@ TEST(UnaskedAds, TheClockStandsUnderAnInterstitialAndRunsUnderTheBanner) {
     EXPECT_EQ(seconds_lost_in(20), 0);
 }
 
-TEST(UnaskedAds, AfterNoAdvertisementsOnlyTheRewardedOnesAreLeft) {
+TEST(UnaskedAds, APlayerWhoHasBoughtNoAdvertisementsKeepsOnlyTheRewardedOnes) {
     PlayedGame game;
     OpenLevel(game, level_20);
     ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StandInBanner"); }, 3));
@@ -137,7 +137,7 @@ TEST(UnaskedAds, AfterNoAdvertisementsOnlyTheRewardedOnesAreLeft) {
     }
 }
 
-TEST(UnaskedAds, TheGameIsPlayedWithoutThemWhenTheMediationDoesNotStart) {
+TEST(UnaskedAds, TheGameIsPlayedWithoutAdvertisementsWhenTheMediationDoesNotStart) {
     for (const Outcome outcome : {Outcome::Fails, Outcome::NeverAnswers}) {
         PlayedGame game([&](auto& program) {
             program.services.WhenBuilt(
@@ -164,7 +164,7 @@ struct AdUnits : testing::Test {
         ads.InitializeMediation(/*is_debug=*/true);
         game.Run(1.5f);
     }
-    // It is closed, and the next one has loaded.
+    // Whether an advertisement came. Afterwards it is closed, and the next one has loaded.
     bool Shows(std::string_view unit) {
         ads.GetUnitController(unit)->ShowAd({}, {});
         const bool has_come = game.RunUntil([&] { return game.Sees("StandInPanel"); }, 0.1f);

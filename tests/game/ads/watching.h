@@ -14,12 +14,12 @@ inline IAdUnitController& UnitOf(PlayedGame& game, std::string_view id) {
     return *game.Get<IAdManager>().GetUnitController(id);
 }
 
-// Whether one comes onto the screen within a few seconds.
+// Whether an advertisement comes onto the screen within a few seconds.
 inline bool AnAdComes(PlayedGame& game) {
     return game.RunUntil([&] { return game.Sees("StandInPanel"); }, 4);
 }
 
-// A rewarded one, to its end.
+// Watches a rewarded advertisement to its end.
 inline void WatchAd(PlayedGame& game) {
     game.TapOn("StandInPanel/Close");
     game.Run(0.1f);

@@ -54,7 +54,7 @@ protected:
     PlayedGame game;
 };
 
-TEST_F(Achievements, TheFirstComesWithTheThirdLevelAndTheLeaderboardHasTheScore) {
+TEST_F(Achievements, TheThirdLevelUnlocksTheFirstAchievementAndTheLeaderboardHasTheScore) {
     std::vector<std::string> told;
     const auto bus = game.Get<game_foundation::custom_events::ICustomEventsManager>().CustomEvent.Subscribe(
         [&](const auto& event, auto&) {
@@ -84,7 +84,7 @@ TEST_F(Achievements, TheFirstComesWithTheThirdLevelAndTheLeaderboardHasTheScore)
     game.SavePicture("friends/achievements");
 }
 
-TEST_F(Achievements, EveryPackagedOneCanBeReached) {
+TEST_F(Achievements, AModestPlayerReachesEveryPackagedAchievement) {
     auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
     UnlockBoosters();
     // A modest player: thirteen levels a day, each without a time bonus.
@@ -109,7 +109,7 @@ TEST_F(Achievements, EveryPackagedOneCanBeReached) {
     EXPECT_EQ(game.TextOf("StandInPanel/Text"), "Unlocked: " + engine::ToText(packaged.size()));
 }
 
-TEST_F(Achievements, EveryPackagedOneIsUnlockedByTapping) {
+TEST_F(Achievements, PlayingByTapsUnlocksEveryPackagedAchievement) {
     if (!LONG_RUNS) GTEST_SKIP() << "plays 260 levels";
     const auto play = [&](int index, float seconds_of_thought, bool uses_eye) {
         using namespace sudoku::campaign;
@@ -135,7 +135,7 @@ TEST_F(Achievements, EveryPackagedOneIsUnlockedByTapping) {
     EXPECT_EQ(Service().Score(), TotalScore(Campaign()));
 }
 
-TEST_F(Achievements, OneThatFailedGoesWithTheNextReport) {
+TEST_F(Achievements, AnAchievementWhoseReportFailedIsSentWithTheNextOne) {
     Service().behaviour.reports_fail = true;
     Win(3);
     Service().behaviour.reports_fail = false;
@@ -145,7 +145,7 @@ TEST_F(Achievements, OneThatFailedGoesWithTheNextReport) {
     EXPECT_THAT(Service().Unlocked(), ElementsAre("Levels_3", "Levels_10"));
 }
 
-TEST_F(Achievements, WhoIsSignedOutReportsNothingAndIsAskedByTheScreens) {
+TEST_F(Achievements, APlayerWhoIsSignedOutReportsNothingAndIsAskedToSignInByTheScreens) {
     Service().behaviour.sign_in = SignInStatus::Canceled;
     Service().Authenticate().Detach();
     Win(3);

@@ -31,7 +31,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using window_layer::ScenarioType;
 
-// As "facebook_wrapper_config" has them.
+// The rewards of "facebook_wrapper_config".
 constexpr int first_login_gems = 25, gift_coins = 10, invitation_gems = 5;
 
 class Friends : public testing::Test {
@@ -54,7 +54,7 @@ protected:
         game.Start();
         game.Run(3);
     }
-    // Only the server stays.
+    // Begins anew on another device. Only the server keeps its data.
     void GoToAnotherDevice() {
         game.Run(20);
         game.Close();
@@ -363,7 +363,7 @@ TEST_F(Friends, TheReminderComesOnceAndStaysUntilALoginWorks) {
 
 // --- gifts and invitations ---
 
-TEST_F(Friends, AnswerAtTheNextLoginAndGiveOnceADay) {
+TEST_F(Friends, FriendsAnswerRequestsAtTheNextLoginAndEachGiftPaysOnce) {
     Win(3);
     game.TapOn("StartGame/Play");
     game.TapOn("MainMenu/Friends");
@@ -422,7 +422,7 @@ TEST_F(Friends, AnswerAtTheNextLoginAndGiveOnceADay) {
     }
 }
 
-TEST_F(Friends, LinesShowThePhotosThatThereAre) {
+TEST_F(Friends, ARequestShowsThePhotoOfItsSenderWhenThereIsOne) {
     LogIn(game, {{"1", "stranger", "Ask"},
                  {"2", "", "Ask"},
                  {"3", "mara", "Gift"},
@@ -448,7 +448,7 @@ TEST_F(Friends, LinesShowThePhotosThatThereAre) {
     EXPECT_EQ(Lines("Send"), 1);
 }
 
-TEST_F(Friends, ButtonsFollowTheConnection) {
+TEST_F(Friends, NothingCanBeSentWithoutAConnection) {
     LogIn(game);
     OpenWindow();
     const auto can_ask = [&] { return game.Find("Gifts/Ask")->Get<engine::ui::Button>()->IsInteractable(); };

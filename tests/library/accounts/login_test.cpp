@@ -11,7 +11,7 @@ using namespace core::modules;
 using engine::Task;
 using testing::HasSubstr;
 
-// Answers what its fields say, and lists the calls that show a dialog or need the network.
+// A social network that answers as its fields say, and lists the calls that show a dialog or need the network.
 struct ScriptedSdk final : IFacebookSdk {
     Task<> Init() override { co_await engine::NextFrame(); }
     bool IsInitialized() const override { return is_initialized; }
@@ -52,7 +52,7 @@ struct ScriptedSdk final : IFacebookSdk {
 
 class Logins : public ModuleTest {
 protected:
-    // As a start of the program does; what the modules have stored stays.
+    // Builds the modules as a start of the program does. What they have stored before is kept.
     ILogin& Build() {
         shared.SetParameter(keys::personal_consent_wait, [this] { return has_consent; });
         manager = Begin<LoginManagerController>()->GetModule();

@@ -8,10 +8,10 @@
 namespace ads {
 
 struct AdLimitationModel : core::serialize::SavedRecord<AdLimitationModel> {
-    // So many views within the reset time, which runs from the first of them. Without a reset time none are counted.
+    // The most views within the reset time, which begins with the first view. With a reset time of 0 no view counts.
     int views_count = 0;
     int reset_time_in_seconds = 0;
-    // After a show only every so many requests are served.
+    // With N, the next N - 1 requests after a show are refused.
     int attempts_cooldown = 0;
     // In seconds.
     int delay_after_previous_view_in_group = 0;
@@ -77,11 +77,11 @@ struct AdGroupLimitationDataModel : core::serialize::SavedRecord<AdGroupLimitati
 };
 
 struct AdConfigModel : core::serialize::SavedRecord<AdConfigModel> {
-    // So many seconds a player waits for an advertisement to load.
+    // How many seconds a player waits for an advertisement to load.
     int ad_loading_timeout = 10;
     std::vector<AdUnitModel> units;
     std::vector<PlatformAdUnitKeyModel> platform_unit_keys;
-    // While it is false there are no banners and no interstitials.
+    // While this condition is false there are no banners and no interstitials.
     game_foundation::expressions::ExpressionsModel mediation_start_condition;
     bool is_disable_ad_available = true;
     // Kept because configs have it; it changes nothing.
@@ -99,19 +99,19 @@ struct AdConfigModel : core::serialize::SavedRecord<AdConfigModel> {
     }
 };
 
-// Of two entries for one thing the first counts.
+// When the config lists a platform, a format or a group twice, the first entry counts.
 class IAdConfigProvider {
 public:
     virtual ~IAdConfigProvider() = default;
 
-    // Without units until it is initialized.
+    // Has no units before `Initialize`.
     virtual const AdConfigModel& ConfigModel() const = 0;
     virtual void Initialize(AdConfigModel config) = 0;
     // Null when the platform has no ids for the format.
     virtual const AdUnitKeyModel* GetAdUnitKeyModel(std::string_view platform_key, AdTypes type) const = 0;
-    // Without a delay for a group that is not listed.
+    // For a group that is not listed, the answer has no delay.
     virtual AdGroupLimitationDataModel GetGroupLimitationData(std::string_view group_id) const = 0;
-    // The formats that the platform has ids for, some perhaps twice. An empty key is the platform of this build.
+    // The formats that the platform has ids for, with the config's duplicates. An empty key is this build's platform.
     virtual std::vector<AdTypes> GetAdUnitKeys(std::string_view platform_key = {}) const = 0;
 };
 

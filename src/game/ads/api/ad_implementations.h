@@ -7,7 +7,7 @@
 
 namespace ads {
 
-// One format; all units of that format share it.
+// One format of advertisement, shared by all units of that format.
 class IAdImplementation : public AdEvents {
 public:
     virtual ~IAdImplementation() = default;
@@ -27,7 +27,7 @@ class IAdImplementationsStorage {
 public:
     virtual ~IAdImplementationsStorage() = default;
 
-    // Those that were asked for so far, in that order.
+    // The formats that `GetAdImplementation` was asked for so far, in that order.
     virtual std::vector<IAdImplementation*> AllImplementations() const = 0;
     // Null for a format that the config has no ids for.
     virtual IAdImplementation* GetAdImplementation(AdTypes type) = 0;

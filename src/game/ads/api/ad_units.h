@@ -62,19 +62,19 @@ struct ImpressionDataModel {
 struct AdEventArgs {
     std::optional<ImpressionDataModel> ImpressionData;
     AdMetaInfoModel Meta;
-    // That of the unit which asked for the show.
+    // The group of the unit that asked for the show.
     std::string Group;
 };
 
 // What becomes of a show. All units of a format tell of every show of that format, whichever of them asked for it.
 struct AdEvents {
-    // At the request, before anything is on the screen.
+    // Raised at the request, before anything is on the screen.
     engine::Event<const AdEventArgs&> Started;
     engine::Event<const AdEventArgs&> Displayed;
     // The view counts: a reward was earned, an interstitial closed or a banner tapped.
     engine::Event<const AdEventArgs&> Success;
     engine::Event<> FailedToDisplay, Dismissed;
-    // With whether an advertisement is loaded now.
+    // Raised with whether an advertisement is loaded now.
     engine::Event<bool> ReadyStateChanged;
 };
 
@@ -90,12 +90,12 @@ public:
     virtual std::string Group() const = 0;
     virtual AdTypes AdType() const = 0;
 
-    // Its condition and its limits allow one now.
+    // Whether the unit's condition and limits allow an advertisement now.
     virtual bool IsAvailable() const = 0;
-    // One is loaded.
+    // Whether an advertisement is loaded.
     virtual bool IsAdReady() const = 0;
-    // Does not ask `IsAvailable`: the caller does. Answers false at once when none is loaded, or when the attempts
-    // cooldown holds the request back. The call-back may be left out.
+    // Does not ask `IsAvailable`: the caller does. Answers false at once when no advertisement is loaded, or when the
+    // attempts cooldown holds the request back. The call-back may be left out.
     virtual void ShowAd(const AdMetaInfoModel& meta, ShowCallback callback) = 0;
     virtual void HideAd() = 0;
     // Holds the next requests back, as after a show.
@@ -106,11 +106,11 @@ public:
     virtual int GetMaxViewsCount() const = 0;
     virtual engine::TimeSpan GetTimeBeforeLimitsReset() const = 0;
     virtual engine::TimeSpan GetGroupCooldown() const = 0;
-    // That of the group while views are left, else the time before the reset.
+    // `GetGroupCooldown` while views are left, else `GetTimeBeforeLimitsReset`.
     virtual engine::TimeSpan GetCooldown() const = 0;
     // The count of views has changed.
     engine::Event<> LimitsChanged;
-    // Once a second.
+    // Raised once a second, for views that show a cooldown.
     engine::Event<> TimeChanged;
 };
 

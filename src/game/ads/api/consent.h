@@ -15,7 +15,7 @@ public:
     // Until it is known otherwise, consent is required and not given.
     virtual bool IsConsentRequired() const = 0;
     virtual bool IsConsentApplied() const = 0;
-    // Those two may have changed.
+    // `IsConsentRequired` or `IsConsentApplied` may have changed.
     engine::Event<> StatusChanged;
     engine::Event<> GdprPopupShown;
 

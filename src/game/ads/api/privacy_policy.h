@@ -9,7 +9,7 @@ public:
     virtual ~IPrivacyPolicyManager() = default;
 
     virtual std::string Url() const = 0;
-    // In the device's browser.
+    // Opens the policy in the device's browser.
     virtual void Show() = 0;
 };
 

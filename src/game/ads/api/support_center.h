@@ -9,7 +9,7 @@ class ISupportCenterManager {
 public:
     virtual ~ISupportCenterManager() = default;
 
-    // Opens its questions and answers. Nothing happens before the start has installed it.
+    // Opens the help desk's questions and answers. Does nothing before the start has installed the help desk.
     virtual void ShowConversation() = 0;
     engine::Event<> SupportClicked;
 };

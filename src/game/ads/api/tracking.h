@@ -16,7 +16,7 @@ public:
     virtual bool IsPlatformSupported() const = 0;
     virtual AppTrackingStatus GetAppTrackingStatus() const = 0;
 
-    // Nothing happens while one runs. On a device that does not ask, it has completed when the call returns.
+    // Does nothing while a request runs. On a device that does not ask, it has completed when the call returns.
     virtual void RunStatusRequest() = 0;
     engine::Event<> StatusRequestCompleted;
 };

@@ -5,7 +5,7 @@
 
 namespace ads::formats {
 
-// Its view counts when it is tapped.
+// A view of a banner counts when the player taps it.
 class BannerAdImplementation final : public MediatedAd {
 public:
     BannerAdImplementation(engine::outside::IMediationSdk& sdk, IAsyncProcessor& async_processor, std::string ad_key)
@@ -14,7 +14,7 @@ public:
     AdTypes AdType() const override { return AdTypes::Banner; }
     void Activate() override;
     bool IsAdReady() const override { return is_loaded_; }
-    // One that is not loaded yet appears when it is. The call-back is never called.
+    // A banner that is not loaded yet appears as soon as it is. The call-back is never called.
     void ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) override;
     void HideAd() override;
 

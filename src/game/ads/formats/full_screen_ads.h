@@ -11,14 +11,14 @@ public:
     void Activate() final;
     bool IsAdReady() const final { return sdk_.IsReady(ad_key_); }
     void ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) final;
-    // Only the player closes one.
+    // Does nothing: only the player closes a full-screen advertisement.
     void HideAd() final;
 
 protected:
     FullScreenAd(engine::outside::IFullScreenAds& sdk, IAsyncProcessor& async_processor, std::string ad_key)
         : MediatedAd(async_processor, std::move(ad_key)), sdk_(sdk) {}
 
-    // To the events that end a show which has come onto the screen.
+    // Subscribes to the events that end a show which has come onto the screen.
     virtual void ListenToEnds() = 0;
     void RefreshIsReady() { SetIsReady(IsAdReady()); }
     // "Interstitial Ad" or "Rewarded Ad", for the log.
@@ -27,7 +27,7 @@ protected:
 
     engine::outside::IFullScreenAds& sdk_;
     ShowCallback show_callback_;
-    // None once it is used up.
+    // The advertisement that is loaded; none once it was shown or has failed.
     std::optional<AdInfo> ad_loaded_;
 
 private:
@@ -38,7 +38,7 @@ private:
     void OnRevenuePaid(const AdInfo& info);
 };
 
-// Its view counts when it is closed. It always answers false.
+// A view counts when the player closes the interstitial. The call-back of a show always gets false.
 class InterstitialAdImplementation final : public FullScreenAd {
 public:
     InterstitialAdImplementation(engine::outside::IMediationSdk& sdk, IAsyncProcessor& async_processor,
@@ -51,7 +51,7 @@ private:
     void OnHidden(const AdInfo& info);
 };
 
-// Its view counts with the reward. It answers true for that, and false when it is closed.
+// A view counts when the reward is earned. The call-back gets true for the reward, and false when the player closes it.
 class RewardedAdImplementation final : public FullScreenAd {
 public:
     RewardedAdImplementation(engine::outside::IMediationSdk& sdk, IAsyncProcessor& async_processor, std::string ad_key)

@@ -28,7 +28,7 @@ protected:
     void LoadAgainLater();
     void ForgetFailedLoads() { retry_attempt_ = 0; }
 
-    // Tells of a change.
+    // Raises `ReadyStateChanged` when the value changes.
     void SetIsReady(bool is_ready);
     virtual void OnReadyChanged(bool is_ready) {}
 
@@ -37,12 +37,12 @@ protected:
     void Listen(engine::Event<const std::string&, Args...>& event, auto handler) {
         sdk_events_ += event.Subscribe([handler](const std::string&, Args... args) { handler(args...); });
     }
-    // For the last request to show. Before the first, the placement is the fallback.
+    // Describes the last request to show. Before the first request, the placement is the fallback.
     AdEventArgs EventArgs(std::optional<ImpressionDataModel> impression, std::string fallback_placement = {}) const;
 
     // The mediation's id for the format.
     const std::string ad_key_;
-    // Of the last request to show.
+    // The placement and the group of the last request to show.
     std::optional<AdMetaInfoModel> meta_;
     std::string group_;
 

@@ -6,7 +6,7 @@
 
 namespace ads::formats {
 
-// Always ready, and watched as soon as it is asked for, without anything on the screen.
+// An advertisement that is always ready and shows nothing: it counts as watched as soon as it is asked for.
 class EmptyAdImplementation final : public IAdImplementation {
 public:
     AdTypes AdType() const override { return AdTypes::Unknown; }
@@ -17,7 +17,7 @@ public:
     void HideAd() override {}
 };
 
-// Makes each when it is first asked for. One that is made after the mediation has started is never activated.
+// Makes each implementation when it is first asked for. One that is made after the mediation's start stays inactive.
 class AdImplementationsStorage final : public IAdImplementationsStorage {
 public:
     AdImplementationsStorage(const IAdConfigProvider& config, engine::outside::IMediationSdk& sdk,

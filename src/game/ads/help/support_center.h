@@ -25,7 +25,7 @@ struct SupportCenterPlatformDataModel {
 struct SupportCenterDataProvider final : engine::Asset {
     std::vector<SupportCenterPlatformDataModel> platforms;
 
-    // Null when there is none.
+    // Null for a platform that is not listed.
     const SupportCenterPlatformDataModel* GetPlatformDataModel(std::string_view platform_id) const;
     static void Describe(auto& type) { type.Field("platforms", &SupportCenterDataProvider::platforms); }
 };
@@ -53,7 +53,7 @@ private:
     engine::scene::World& world_;
 
     const engine::Dictionary config_{{"enableInAppNotification", true}};
-    // Null until it is installed.
+    // Null until the help desk is installed.
     engine::outside::IHelpDesk* help_desk_ = nullptr;
     bool is_logged_in_ = false;
 };

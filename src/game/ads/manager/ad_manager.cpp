@@ -25,7 +25,7 @@ std::vector<std::string> BaseAdManager::AvailableUnits() const {
     return ids;
 }
 
-// Of two with one id the later counts.
+// When two units of the config have the same id, the later one counts.
 IAdUnitController* BaseAdManager::GetUnitController(std::string_view id) {
     const auto found = std::ranges::find(units_.rbegin(), units_.rend(), id, &AdUnitController::Id);
     return found == units_.rend() ? nullptr : found->get();

@@ -1,4 +1,4 @@
-// The ad manager at work. Others see `api/ad_manager.h`.
+// The ad manager's implementation. Other rooms include `api/ad_manager.h`.
 #pragma once
 
 #include "game/ads/api/ad_manager.h"

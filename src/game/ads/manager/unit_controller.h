@@ -19,7 +19,7 @@ struct UnitServices {
 
 class AdUnitController final : public IAdUnitController {
 public:
-    // It begins to watch its limits at once, and goes on for as long as the scene lives.
+    // Begins to watch the unit's limits at once, and goes on for as long as the scene lives.
     AdUnitController(IAdImplementation& implementation, AdUnitModel description, AdGroupLimitationDataModel group,
                      UnitServices services);
 

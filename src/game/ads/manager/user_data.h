@@ -1,4 +1,4 @@
-// What the player has seen of advertisements, and whether he has bought himself free of them.
+// Which advertisements the player has seen, and whether he has bought "No advertisements".
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@ namespace ads::manager {
 struct AdUnitDataModel : core::serialize::SavedRecord<AdUnitDataModel> {
     std::string id;
     int current_views_count = 0;
-    // When the first of those views was counted, in UTC by the game's clock.
+    // When the first of the current views was counted, in UTC by the game's clock.
     engine::DateTime start_reload;
 
     static void Keys(auto& key, auto& model) {
@@ -33,7 +33,7 @@ struct AdUserDataModel : core::serialize::SavedRecord<AdUserDataModel> {
 class AdUserDataProvider {
 public:
     // --- saved ---
-    // Ask anew for every use: another unit, or another profile, may move it.
+    // Don't keep the reference: another unit's record, or another profile, may move this one.
     AdUnitDataModel& GetOrCreate(const std::string& id);
     bool GetIsDisabled() const { return model_.is_disabled; }
     void SetIsDisabled(bool is_disabled) { model_.is_disabled = is_disabled; }
@@ -43,7 +43,7 @@ public:
 
     // --- of this run only, by the device's local clock ---
     double SecondsFromStart() const { return (engine::Clock::LocalNow() - start_time_).TotalSeconds(); }
-    // The earliest date for a group without a view.
+    // `DateTime()`, the earliest date, for a group without a view.
     engine::DateTime GetGroupLastViewTime(const std::string& group) const;
     void SetGroupLastViewTime(const std::string& group, engine::DateTime time) { groups_view_time_[group] = time; }
 

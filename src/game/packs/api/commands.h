@@ -14,7 +14,7 @@ public:
 
     // Fails when the operation does.
     void Execute() override;
-    // The facade's answer; none before the end.
+    // Why the operation failed; empty after a success, and none before its end.
     const std::optional<std::string>& Error() const { return error_; }
     // "LoadBundleOperationCommand_Load_Silent_start_Internal_Count(3)"
     std::string ToString() const;
@@ -28,8 +28,8 @@ private:
     engine::Routine routine_;
 };
 
-// Keeps a sleeping copy of each template in the pool, so that the first screens need not wait. It fails, after all
-// others are done, when one can't be had.
+// Keeps an inactive copy of each template in the pool, so that the first screens need not wait. When a template can't
+// be loaded, the command goes on with the others and fails in the end.
 class LoadPrecacheResourcesCommand : public game_foundation::commands::Command {
 public:
     void Execute() override;
@@ -46,11 +46,12 @@ private:
     const Delivery delivery_;
     engine::Routine routine_;
 };
-// Of those in packaged bundles, and of those in downloaded ones.
+// Only the templates in bundles that are packaged with the game.
 struct LoadPrecacheInternalResourcesCommand final : LoadPrecacheResourcesCommand {
     explicit LoadPrecacheInternalResourcesCommand(std::vector<configs::BundleResourceModel> resources)
         : LoadPrecacheResourcesCommand(std::move(resources), Delivery::Packaged) {}
 };
+// Only the templates in bundles that are downloaded.
 struct LoadPrecacheExternalResourcesCommand final : LoadPrecacheResourcesCommand {
     explicit LoadPrecacheExternalResourcesCommand(std::vector<configs::BundleResourceModel> resources)
         : LoadPrecacheResourcesCommand(std::move(resources), Delivery::Downloaded) {}

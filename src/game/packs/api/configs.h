@@ -66,7 +66,7 @@ private:
     const CommonBundlesModel& model_;
 };
 
-// Other packs, which code asks for by name.
+// Packs that code asks for by name. `BundleReferencesProvider` does not list them.
 class BundlesModel final : public engine::Asset {
 public:
     struct ReadonlyBundleReferencesPackModel : BundleReferencesPackModel {
@@ -76,7 +76,7 @@ public:
         }
     };
     std::vector<ReadonlyBundleReferencesPackModel> bundles_pack_models;
-    // Throws `ArgumentError` for an unknown one.
+    // Throws `ArgumentError` for an unknown name.
     const BundleReferencesPackModel& GetBundleReferencesPackModel(std::string_view name) const;
     std::vector<BundleReference> GetAllBundleReferences() const;
     static void Describe(auto& type) { type.Field("bundles_pack_models", &BundlesModel::bundles_pack_models); }
@@ -97,12 +97,12 @@ public:
 
     // Throws `ArgumentError` for a window that is not listed.
     BundleReference GetBundleReferenceByType(std::string_view window_token) const;
-    // In the order of the list, repeated where windows share a bundle.
+    // In the order of the windows. A bundle that several windows share is repeated.
     std::vector<BundleReference> GetAllBundleReferences() const;
 
-    // Null when it can't be loaded; throws as above.
+    // Null when the template can't be loaded. Throws `ArgumentError` for a window that is not listed.
     engine::Task<TemplatePointer> GetWindowReferenceByType(std::string window_token) override;
-    // The default one for a window that is not listed.
+    // A window that is not listed gets the default canvas.
     engine::Task<TemplatePointer> GetCanvasByWindowType(std::string window_token) override;
 
     static void Describe(auto& type) {
@@ -130,7 +130,7 @@ private:
             type.Field("data", &Canvas::data);
         }
     };
-    // Null when it is not listed.
+    // Null when the window is not listed.
     const Window* Find(std::string_view window_token) const;
 
     std::vector<Window> windows_;
@@ -149,7 +149,7 @@ struct BundlesDataProvider : core::serialize::SavedRecord<BundlesDataProvider> {
     };
     std::vector<ManifestDataModel> manifests;
 
-    // Empty when there is none for this version.
+    // Empty when there is no manifest for this version.
     std::string GetManifest(std::int32_t version) const;
 
     static void Keys(auto& key, auto& model) { key("manifests", model.manifests); }

@@ -13,7 +13,7 @@ class BundlePackControl;
 namespace packs::loading {
 
 NAMED_ENUM(BundleOperationType, std::int32_t, Load, Unload, Preload)
-// Whether the player waits for an operation. It changes nothing about the loading itself; listeners are told.
+// Whether the player waits for an operation. Only the listeners of `LoadStart` and `LoadEnd` use it.
 NAMED_ENUM(LoadQueueType, std::int32_t, Common, Silent, Force, Parallel)
 NAMED_FLAGS(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
 
@@ -73,7 +73,7 @@ public:
         parameters.op_type = BundleOperationType::Unload;
         return RunOperationBundles(std::move(parameters));
     }
-    // Both with everything that it depends on. Whether it is cached throws `KeyError` for an unknown one.
+    // Both questions include the bundle's dependencies. `IsBundleCached` throws `KeyError` for an unknown bundle.
     bool IsBundleLoaded(const std::string& guid) const {
         return bundles::references::IsBundleLoaded(bundles::references::BundleReference(guid));
     }
@@ -95,7 +95,7 @@ public:
 std::vector<std::string> GetGuidsFilteredByType(const std::vector<bundles::references::BundleReference>& references,
                                                 TypeBundle type, bundles::references::Dependencies dependencies);
 
-// --- giving up ---
+// --- cancelling ---
 
 // Tells a long task whether its caller still wants the result.
 class ICancelToken {

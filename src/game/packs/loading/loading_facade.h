@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    // Throws `StateError` before the game has initialised it.
+    // Throws `StateError` before the start of the game has initialised the bundle library.
     bundles::control::BundleResourcesManager& Library() const;
     bundles::delivery::BundleFetchController& Fetch() const { return Library().GetFetchController(); }
     // Logs the exception that is being handled, and answers with its text.

@@ -46,46 +46,46 @@ class IFacebookWrapperManager : public core::serialize::IMementoController {
 public:
     // Ends when the network's library is ready.
     virtual engine::Task<> Init(const FacebookWrapperConfigModel& config) = 0;
-    // True from `Init` on, also while the library still starts.
+    // True from `Init` on, even while the network's library still starts.
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitializedToken() = 0;
     virtual const FacebookWrapperConfigModel& DataProvider() const = 0;
 
     // --- logging in ---
-    // Not for a login that the profile knows of already.
+    // Raised with true for a login and with false for a logout, but not for a login that the profile already knows of.
     engine::Event<bool> LoginChanged;
     virtual ui_framework::values::IDynamicValueModelReadonly<LoginStatus>& LoginState() = 0;
     // The player's photo; empty while nobody is logged in.
     virtual ui_framework::values::IDynamicValueModelReadonly<Photo>& Avatar() = 0;
-    // These three are what the profile says, which `LoginState` may not match.
+    // These three flags come from the profile, and `LoginState` may differ from them.
     virtual bool IsLoggedIn() const = 0;
     virtual bool IsEverLoggedIn() const = 0;
     virtual bool IsFirstLoginRewardClaimed() const = 0;
-    // Never for a player who was logged in, or reminded, before.
+    // False for a player who was ever logged in or reminded.
     virtual bool IsLoginRemindNeeded() const = 0;
     virtual void MarkLoginRemindAsShown() = 0;
-    // `LoginState` tells afterwards whether it worked. The first one that does grants a reward.
+    // `LoginState` tells afterwards whether the login worked. The first successful login grants a reward.
     virtual engine::Task<> Login() = 0;
-    // For the start: the same for a player whom the network still knows on this device. It never shows a dialog.
+    // For the start of the game: logs in a player whom the network still knows on this device. Never shows a dialog.
     virtual engine::Task<> RestoreLogin() = 0;
     virtual void Logout() = 0;
 
     // --- sending, each through the network's dialog ---
     virtual void SendAskGift() = 0;
-    // True when it went out. Without an id the player picks the friends.
+    // True when the gift was sent. Without an id the player picks the friends.
     virtual engine::Task<bool> SendGift(std::string user_id) = 0;
     virtual void SendInvite() = 0;
-    // Null when there is none. Fails with `ArgumentError` for an empty id.
+    // Null for a user without a photo. Fails with `ArgumentError` for an empty id.
     virtual engine::Task<Photo> GetUserPhoto(std::string user_id) = 0;
 
     // --- what friends have sent ---
     virtual bool HasMessages(MessageType type) const = 0;
-    // Those that the player answers: `Ask` and `Gift`.
+    // The requests that the player answers himself: `Ask` and `Gift`.
     virtual Messages GetMessages() const = 0;
     virtual std::vector<AppRequest> GetInvitesMessages() const = 0;
     virtual std::vector<AppRequest> GetInvitesGiftMessages() const = 0;
     // Grants the reward of a `Gift` at once, and removes the request. No request pays twice.
     virtual void AcceptGift(const std::string& id) = 0;
-    // It is gone here at once. False when the network has not deleted it: then the next login finds it again.
+    // The request is gone here at once. False when the network has not deleted it: then the next login finds it again.
     virtual engine::Task<bool> RemoveMessage(std::string id) = 0;
 };
 

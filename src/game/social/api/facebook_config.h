@@ -8,7 +8,7 @@
 
 namespace social::facebook {
 
-// Both texts are terms.
+// `title` and `message` are localisation terms, here and in the next record.
 struct FacebookWrapperMessageRequestDataModel : core::serialize::SavedRecord<FacebookWrapperMessageRequestDataModel> {
     std::string title, message;
 
@@ -31,9 +31,9 @@ struct FacebookWrapperGiftRequestDataModel : core::serialize::SavedRecord<Facebo
 
 struct FacebookWrapperRequestsDataModel : core::serialize::SavedRecord<FacebookWrapperRequestsDataModel> {
     FacebookWrapperMessageRequestDataModel ask_request;
-    // Its reward is for who accepts a gift; the amount fills the gap {GOLD_COUNT} of its message.
+    // The reward is for the player who accepts a gift. Its amount fills the gap {GOLD_COUNT} of the message.
     FacebookWrapperGiftRequestDataModel gift_request;
-    // Its reward is for the inviter, for each friend who has come.
+    // The reward is for the inviter, once for each friend who has come.
     FacebookWrapperGiftRequestDataModel invite_request;
 
     static void Keys(auto& key, auto& model) {

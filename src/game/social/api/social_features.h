@@ -11,12 +11,12 @@ class IAchievementImplementationController {
 public:
     virtual ~IAchievementImplementationController() = default;
 
-    // What the games service calls it.
+    // The achievement's id at the games service.
     virtual const std::string& AchievementId() const = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsUnlocked() = 0;
-    // What analytics calls it.
+    // The achievement's name in analytics.
     virtual const std::string& Name() const = 0;
-    // Ends the watching.
+    // Stops watching the game.
     virtual void Dispose() = 0;
 };
 
@@ -29,7 +29,7 @@ public:
     virtual void OpenAchievementsWindow() = 0;
     virtual void OpenGameCenterWindow() = 0;
 
-    // The service has confirmed it. Every start reports all that are reached again.
+    // The service has confirmed the achievement. Every start of the game reports all reached achievements again.
     engine::Event<IAchievementImplementationController&> AchievementUnlocked;
 };
 

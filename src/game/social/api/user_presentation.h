@@ -32,7 +32,7 @@ struct UserAvatarModel : core::serialize::SavedRecord<UserAvatarModel> {
     }
 };
 
-// `method` and `source` say what did it, such as "random" or "reward".
+// `method` and `source` name the cause of the change, such as "random" or "reward".
 struct UserNameChangedEventArgs {
     std::string user_name, previous_user_name, method;
 };
@@ -53,7 +53,7 @@ public:
     virtual const std::string& Name() const = 0;
     virtual const std::string& AvatarId() const = 0;
 
-    // Whether it follows the rules, and differs from the present name.
+    // Whether the name follows the rules and differs from the present one.
     virtual bool ValidateName(std::string_view name) const = 0;
     // Nothing happens for a name that is not valid.
     virtual void SetName(std::string name, std::string_view method) = 0;
@@ -67,12 +67,12 @@ class IUserPresentationAvatarController {
 public:
     virtual ~IUserPresentationAvatarController() = default;
 
-    // Only for a call that changes something.
+    // Raised only by a call that changes something.
     engine::Event<const UserAvatarUnLockEventArgs&> UserAvatarUnLockChanged;
     engine::Event<const UserAvatarLockEventArgs&> UserAvatarLockChanged;
     virtual void LockAvatar(std::string_view avatar_id, std::string_view source) = 0;
     virtual void UnlockAvatar(std::string_view avatar_id, std::string_view source) = 0;
-    // True also for one that needs no unlocking; false for one that the config does not have.
+    // Also true for an avatar that needs no unlocking. False for an avatar that the config does not have.
     virtual bool IsAvatarUnlocked(std::string_view avatar_id) const = 0;
 
     // Both throw `StateError` when no avatar may be picked at random. A bot's name always gives the same avatar.
@@ -83,7 +83,7 @@ public:
 class IUserPresentationFacade : public core::serialize::IMementoController {
 public:
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitialized() = 0;
-    // Both throw `StateError` before it is initialized.
+    // Both throw `StateError` before `IsInitialized` is true.
     virtual IUserPresentationController& UserController() = 0;
     virtual IUserPresentationAvatarController& AvatarController() = 0;
 

@@ -23,10 +23,10 @@ public:
     virtual ~IAuthorizationController() = default;
 
     virtual ui_framework::values::IDynamicValueModelReadonly<accounts::LoginStatus>& LoginState() = 0;
-    // While an attempt runs already, it waits for that one.
+    // When an attempt is already running, this waits for its result.
     virtual engine::Task<LoginResultModel> Login(Dialog dialog = Dialog::Allowed) = 0;
-    // False while the backend still has to take the player for the one who has logged in, which may bring a profile
-    // from another device.
+    // False after a login with the network, until the backend has signed in the same person. That may replace the
+    // profile by one from another device.
     virtual bool IsKnownToBackend() const = 0;
     virtual void Logout() = 0;
 };
@@ -49,7 +49,7 @@ public:
 
     // Only the first call for a type counts.
     void RegisterAuthorizationMethod(AuthorizationTypes type);
-    // Null when there is none.
+    // Null for a type without a controller.
     IAuthorizationController* GetAuthorizationController(AuthorizationTypes type) const;
 
 private:

@@ -101,9 +101,9 @@ private:
     // --- the requests that wait ---
     std::vector<AppRequest> MessagesOf(MessageType type) const;
     bool WaitsForThePlayer() const { return HasMessages(MessageType::Ask) || HasMessages(MessageType::Gift); }
-    // Without those that are dealt with already.
+    // Leaves out requests that are paid already, or are being answered or deleted.
     void ReplaceMessages(Messages messages);
-    // False when none had this id.
+    // False when no request had this id.
     bool Forget(const std::string& id);
     engine::Task<bool> Delete(std::string id);
 

@@ -33,7 +33,7 @@ private:
     using Request = engine::outside::IFacebookSdk::Request;
     Request Localized(MessageType type, const std::string& title, const std::string& message,
                       const app::localization::Parameters& parameters = {}) const;
-    // The log calls it by `name`.
+    // `name` stands for the request in the log.
     engine::Task<bool> Send(std::string name, Request request);
 
     engine::outside::IFacebookSdk& sdk_;

@@ -6,7 +6,7 @@ namespace {
 // Unlocks when its progress has reached the target. It looks when it is made, and whenever its trigger is raised.
 class AchievementTracker final : public IAchievementImplementationController {
 public:
-    // None is no progress, whatever the target.
+    // None never reaches a target, not even one of zero.
     using Progress = std::function<std::optional<std::int64_t>()>;
 
     template <class... Args>

@@ -26,7 +26,7 @@ public:
                         statistics::IStatisticCollectionFacade& statistics)
         : campaign_(campaign), boosters_(boosters), versions_(versions), clock_(clock), statistics_(statistics) {}
 
-    // Null for a kind that it does not know.
+    // Null for an unknown kind of achievement.
     std::unique_ptr<IAchievementImplementationController> CreateAchievement(const AchievementDataModel& data) const;
 
 private:
@@ -46,11 +46,11 @@ public:
     explicit AchievementsController(ISocialFeaturesImplementationController& service) : service_(service) {}
 
     void Register(std::unique_ptr<Tracker> tracker);
-    // For every confirmation of the service.
+    // Raised for every confirmation of the games service.
     engine::Event<Tracker&> AchievementUnlocked;
 
 private:
-    // Sends it, and again all earlier ones that the service has not confirmed.
+    // Sends this achievement, and again all earlier ones that the service has not confirmed.
     void Report(Tracker& tracker);
 
     ISocialFeaturesImplementationController& service_;

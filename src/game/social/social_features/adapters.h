@@ -13,15 +13,15 @@ class ISocialFeaturesImplementationController {
 public:
     virtual ~ISocialFeaturesImplementationController() = default;
 
-    // Begins a sign-in, for which nobody waits.
+    // Begins a sign-in without waiting for its end.
     virtual void Init(DebugMode debug_mode) = 0;
 
-    // These sign the player in first if need be, and give up when that fails.
+    // Each `Open...` signs the player in first if need be, and opens nothing when the sign-in fails.
     virtual void OpenLeaderboardsWindow(const std::string& leaderboard_id) = 0;
     virtual void OpenAchievementsWindow() = 0;
     virtual void OpenGameCenterWindow() = 0;
 
-    // Gets whether the service has taken the report: false, inside the call, while nobody is signed in. May be empty.
+    // Gets true when the service has taken the report, and false at once while nobody is signed in. May be empty.
     using Result = std::function<void(bool is_success)>;
     virtual void SendLeaderboardScore(const std::string& leaderboard_id, std::int64_t score, Result result) = 0;
     virtual void UnlockAchievement(const std::string& achievement_id, Result result) = 0;
@@ -49,7 +49,7 @@ private:
     engine::outside::IPlayGames& service_;
 };
 
-// For a platform without such a service: every report succeeds at once, and there are no screens.
+// For a platform without a games service: every report succeeds at once, and there are no screens.
 class EditorSocialFeaturesImplementationController final : public ISocialFeaturesImplementationController {
 public:
     void Init(DebugMode) override {}
@@ -76,7 +76,7 @@ struct GameCenterBridge {
     static bool IsUserAuthenticated() { return GameCenter_IsUserAuthenticated(); }
 
 private:
-    // What that platform's plug-in would do.
+    // The functions of that platform's plug-in, which is not there.
     static void GameCenter_AuthenticateUser() {}
     static void GameCenter_ReportScore(const std::string&, std::int64_t) {}
     static void GameCenter_SubmitAchievement(const std::string&) {}

@@ -1,5 +1,5 @@
-// Those that feed the statistics. They look at amounts only, never at the reason of a change, and tell days apart by
-// the day of the year alone.
+// The controllers that feed the statistics. They look at amounts only, never at the reason of a change, and tell days
+// apart by the day of the year alone.
 #pragma once
 
 #include "game/economy/api/boosters.h"
@@ -23,7 +23,7 @@ protected:
 
     void SetValue(float value) { facade_->SetValue(value_type_, value); }
     void IncValue(float delta) { facade_->IncValue(value_type_, delta); }
-    // Adds the difference, when there is a rise from the one to the other.
+    // Adds the difference when `to` is greater than `from`.
     void IncByRise(std::int64_t from, std::int64_t to) {
         if (to > from) IncValue(float(to - from));
     }
@@ -56,7 +56,7 @@ private:
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
 };
 
-// Counts when it begins to run, not at midnight, and by the device's own clock.
+// Counts a day when the game starts or loads a profile, not at midnight, and by the device's own clock.
 class DaysPlayedStatisticController final : public BaseStatisticController {
 public:
     DaysPlayedStatisticController() : BaseStatisticController(StatisticValueType::DaysPlayedCount) {}

@@ -35,20 +35,20 @@ public:
     void Initialize();
 
     // --- the present values ---
-    // After every write, also one that changes nothing.
+    // Raised after every write, even when the value stays the same.
     engine::Event<StatisticValueType> ValueChanged;
     void SetValue(StatisticValueType type, LargeNumber value) { Write(type, LargeNumber::Of(value.ToDouble())); }
     void SetValue(StatisticValueType type, float value) { SetValue(type, LargeNumber::Of(value)); }
     void IncValue(StatisticValueType type, LargeNumber delta);
     void IncValue(StatisticValueType type, float delta) { IncValue(type, LargeNumber::Of(delta)); }
-    // None and null for a kind that was never written.
+    // For a kind that was never written, `GetCurrentValue` answers none and `GetStatisticData` null.
     template <class T = LargeNumber>
     std::optional<T> GetCurrentValue(StatisticValueType type) const {
         const StatisticDataModel* const statistic = GetStatisticData(type);
         return statistic ? std::optional(ReadAs<T>(statistic->CurrentValue())) : std::nullopt;
     }
     const StatisticDataModel* GetStatisticData(StatisticValueType type) const { return current_.Find(type); }
-    // The snapshots too.
+    // Removes all values, and all snapshots too.
     void Clear();
 
     // --- copies of all values, one for each kind of snapshot ---
@@ -58,7 +58,8 @@ public:
     bool HasSnapshot(StatisticSnapshotType snapshot) const { return snapshots_.contains(snapshot); }
     // Null when the snapshot, or the kind in it, is missing.
     const StatisticDataModel* GetSnapshotStatisticData(StatisticSnapshotType snapshot, StatisticValueType type) const;
-    // What has been added since; everything when the snapshot lacks the kind. None for a kind that was never written.
+    // How much the value has grown since the snapshot, or the whole value when the snapshot lacks the kind. None for a
+    // kind that was never written.
     template <class T = LargeNumber>
     std::optional<T> GetSnapshotValueDelta(StatisticSnapshotType snapshot, StatisticValueType type) const {
         const auto now = GetCurrentValue(type);

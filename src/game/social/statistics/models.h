@@ -12,7 +12,7 @@ namespace social::statistics {
 using core::serialize::IDataRepository;
 using game_foundation::formatting::LargeNumber;
 
-// Both are saved by name.
+// Both enumerations are saved by name.
 NAMED_ENUM(StatisticValueType, std::int32_t, Unknown = 0, GoldObtainedCount = 3, GoldSpentCount = 4,
            DaysPlayedCount = 6, MagicEyeBoosterUsedCount = 10, ScoreImprovedCount = 20, SolvedPuzzlesDaysRow = 21)
 NAMED_ENUM(StatisticSnapshotType, std::int32_t, Unknown)
@@ -27,12 +27,12 @@ public:
 
     StatisticValueType ValueType() const { return value_type_; }
     LargeNumber CurrentValue() const { return current_value_; }
-    // The lowest and the highest that it has ever been.
+    // The lowest and the highest value so far.
     LargeNumber MinValue() const { return min_value_; }
     LargeNumber MaxValue() const { return max_value_; }
 
     void SetCurrentValue(LargeNumber value);
-    // Not for a value that it had already.
+    // Raised only when the value has changed.
     engine::Event<> Changed;
 
     static void Keys(auto& key, auto& model) {
@@ -48,12 +48,12 @@ private:
 };
 
 struct CommonStatisticDataModel {
-    // Only the kinds that were ever written.
+    // Holds only the kinds that were ever written.
     std::map<StatisticValueType, StatisticDataModel> common_statistic;
 
-    // Null when it was never written.
+    // Null for a kind that was never written.
     const StatisticDataModel* Find(StatisticValueType type) const;
-    // One that was never written begins at zero.
+    // A kind that was never written begins at zero.
     StatisticDataModel& GetOrCreate(StatisticValueType type);
 
     void Serialize(IDataRepository& repository) const;

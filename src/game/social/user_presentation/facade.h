@@ -7,7 +7,7 @@ namespace social::user_presentation {
 
 class UserPresentationFacade final : public IUserPresentationFacade {
 public:
-    // Gives a player without a name or an avatar a random one. Throws `StateError` when there is none to pick.
+    // Gives a player without a name or an avatar a random one. Throws `StateError` when the configs offer none.
     void Initialize(UserPresentationDataModel config, UserNameGeneratorDataModel words);
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsInitialized() override { return is_initialized_; }
 

@@ -10,7 +10,7 @@ struct UserPresentationDataModel : core::serialize::SavedRecord<UserPresentation
     UserNameFormatSettings user_name_format_settings;
     std::vector<UserAvatarModel> all_user_avatars;
 
-    // Throws `ArgumentError` when there is none.
+    // Throws `ArgumentError` for an unknown id.
     const UserAvatarModel& GetAvatarModel(std::string_view avatar_id) const;
 
     static void Keys(auto& key, auto& model) {
@@ -23,7 +23,7 @@ struct UserPresentationDataModel : core::serialize::SavedRecord<UserPresentation
 struct UserNameGeneratorDataModel : core::serialize::SavedRecord<UserNameGeneratorDataModel> {
     std::vector<std::string> adjectives, nouns;
 
-    // One word of each list, without a blank. Throws `StateError` when a list is empty.
+    // An adjective followed by a noun, without a blank. Throws `StateError` when a list is empty.
     std::string GenerateUserName() const;
 
     static void Keys(auto& key, auto& model) {
@@ -36,13 +36,13 @@ class UserPresentationUserDataProvider {
 public:
     const std::string& Name() const { return name_; }
     const std::string& AvatarId() const { return avatar_id_; }
-    // The first name and the first avatar are no change.
+    // Setting the first name and the first avatar does not count as a change.
     bool IsDefaultUserSettingsChanged() const { return is_default_user_settings_changed_; }
     void SetName(std::string name) { Set(name_, std::move(name)); }
     void SetAvatar(std::string avatar_id) { Set(avatar_id_, std::move(avatar_id)); }
 
     bool IsUnlocked(std::string_view avatar_id) const { return std::ranges::count(unlocked_avatars_, avatar_id) > 0; }
-    // Both tell whether they have changed something.
+    // `Lock` and `Unlock` answer whether they have changed something.
     bool Lock(std::string_view avatar_id) { return std::erase(unlocked_avatars_, avatar_id) > 0; }
     bool Unlock(std::string_view avatar_id);
     void ClearNotifications() { avatars_notification_state_.clear(); }
@@ -55,7 +55,7 @@ private:
 
     std::string name_, avatar_id_;
     bool is_default_user_settings_changed_ = false;
-    // Neither holds an id twice.
+    // Neither list holds an id twice.
     std::vector<std::string> unlocked_avatars_, avatars_notification_state_;
 };
 

@@ -14,7 +14,7 @@ constexpr std::uint32_t most_matching_steps = 100'000;
 static PCRE2_SPTR UnitsOf(std::string_view text) { return PCRE2_SPTR(text.empty() ? "" : text.data()); }
 
 NamePattern::NamePattern(std::string_view pattern) {
-    // As the engine for which such patterns are written: \w and \d know every alphabet, and \u0041 is a character.
+    // The server's patterns rely on these options: \w and \d know every alphabet, and \u0041 is a character.
     constexpr std::uint32_t options = PCRE2_UTF | PCRE2_UCP | PCRE2_ALT_BSUX | PCRE2_NEVER_BACKSLASH_C;
     int error = 0;
     PCRE2_SIZE place = 0;

@@ -10,11 +10,11 @@ namespace social::user_presentation {
 // The regular expression for what a name must not contain. It comes from a server, so it may be broken, or take ages.
 class NamePattern {
 public:
-    // One that can't be read is logged as an error.
+    // A pattern that can't be read is logged as an error.
     explicit NamePattern(std::string_view pattern);
 
-    // Whether it matches anywhere. Also true whenever that can't be told: for a broken pattern, for a name that is no
-    // UTF-8, and when the search takes too many steps.
+    // Whether the pattern matches anywhere in the name. Also true whenever that can't be told: for a broken pattern,
+    // for a name that is no UTF-8, and when the search takes too many steps.
     bool Forbids(std::string_view name) const;
 
 private:

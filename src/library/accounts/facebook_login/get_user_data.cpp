@@ -51,7 +51,7 @@ engine::Task<> GetUserData::Ask() {
 
     timeout_.Stop();
     if (!result.error.empty()) co_return TaskFail(result.error);
-    // It holds the player's name and e-mail address.
+    // The answer holds the player's name and e-mail address, which no log may show.
     log.Log("answer=(" + server::http::MaskedValue(result.raw_result) + ").");
     try {
         cache_.SetValue(ParseUserData(result.raw_result));

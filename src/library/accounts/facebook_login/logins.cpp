@@ -7,7 +7,7 @@ namespace {
 
 using AccessToken = IFacebookSdk::AccessToken;
 
-// Both tell what is wrong with it, and are empty when nothing is.
+// `FaultOfToken` and `FaultOfProfile` tell what is wrong, and are empty when nothing is.
 std::string FaultOfToken(const std::optional<AccessToken>& token) {
     if (!token) return "AccessToken=(null).";
     if (token->token_string.empty()) return "TokenString is null or empty.";

@@ -35,7 +35,7 @@ private:
     engine::Task<> RefreshToken();
     void FetchProfile(const IFacebookSdk::AccessToken& token);
 
-    // What is wrong with it; empty when nothing is.
+    // What is wrong with the result; empty when nothing is.
     enum class Step { Dialog, Refresh };
     std::string FaultOf(const std::optional<IFacebookSdk::LoginResult>& result, Step step) const;
 

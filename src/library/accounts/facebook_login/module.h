@@ -12,7 +12,7 @@ class FacebookBuilder final : public LoginBuilderBase<FacebookBuilder, Config> {
 public:
     static constexpr const char* module_tag = "LoginManager.Facebook";
 
-    // Without it the platform counts as one that lacks the network's library.
+    // Without an SDK, the platform counts as one on which nobody can log in.
     FacebookBuilder& SetSdk(engine::outside::IFacebookSdk& sdk) { return Set(sdk_, &sdk); }
     FacebookBuilder& SetActivateAppWhenUnpause(bool is_on) { return Set(config_.activate_app_when_unpause, is_on); }
     FacebookBuilder& SetReadPermissions(std::vector<std::string> permissions) {

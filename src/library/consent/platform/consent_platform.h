@@ -6,7 +6,7 @@
 
 namespace consent {
 
-// The numbers go to the backend.
+// The numbers are part of the backend's protocol.
 NAMED_ENUM(UserConsentStatus, std::int32_t, Undefined, Approved, Declined)
 
 } // namespace consent
@@ -36,13 +36,13 @@ class IConsentManagementPlatform {
 public:
     virtual ~IConsentManagementPlatform() = default;
 
-    // Whether it has answered in this run, with or without a form.
+    // Whether the platform has answered in this run, with or without showing a form.
     virtual bool IsConsentFormShowed() const = 0;
-    // Whether it applies to this player. True until it says otherwise, and after an error.
+    // Whether the platform applies to this player. True until the platform says otherwise, and after an error.
     virtual bool IsSupport() const = 0;
     // Approved when advertisements may be requested; Undefined after an error.
     virtual UserConsentStatus Status() const = 0;
-    // Null on a platform that keeps none.
+    // Null on a device that stores no such strings.
     virtual const IABTCFStrings* GetIABTCFStrings() const = 0;
 
     // Lets the player change his answer. The call-back may be left out.

@@ -13,7 +13,8 @@ namespace consent::platform {
 NAMED_ENUM(ConsentModeV2Type, std::int32_t, AdStorage, AnalyticsStorage, AdUserData, AdPersonalization)
 using ConsentMode = std::map<ConsentModeV2Type, bool>;
 
-// Reads anew every time. Consents and interests are strings of "0" and "1", a character for each purpose or vendor.
+// Every call reads the preferences anew. Consents and interests are strings of "0" and "1", with a character for each
+// purpose or vendor.
 class IABTCFStrings {
 public:
     explicit IABTCFStrings(engine::files::Preferences& preferences) : preferences_(preferences) {}
@@ -42,7 +43,7 @@ public:
         return GetString("PublisherCustomPurposesLegitimateInterests");
     }
 
-    // All granted while no form has left a result. With one, the storage for analytics is always denied.
+    // Everything is granted while no form has stored a result. With one, the storage for analytics is always denied.
     ConsentMode GetConsentModeV2() const;
     std::string ToDebugString() const;
 
@@ -65,7 +66,7 @@ public:
     IabStringsSender(const IABTCFStrings* strings, Firebase firebase, std::shared_ptr<core::logging::ILogging> logger)
         : strings_(strings), firebase_(std::move(firebase)), logger_(std::move(logger)) {}
 
-    // To our own analytics client and to Firebase, each as soon as it is there.
+    // Sends the strings to our own analytics client and the consent to Firebase, to each as soon as it is ready.
     void Send();
     engine::Dictionary CollectIabStrings() const;
 

@@ -7,7 +7,7 @@
 namespace consent::platform {
 
 struct CmpResponse {
-    // When it is false, the library has to decide by its own means.
+    // When this is false, the library asks the backend and shows its own popup instead.
     bool was_applicable = false;
     UserConsentStatus consent_status = UserConsentStatus::Undefined;
     bool can_request_ads = false;
@@ -15,7 +15,7 @@ struct CmpResponse {
     std::string ToString() const;
 };
 
-// It has no time-out.
+// A request has no time-out.
 class UserMessagingPlatform final : public IConsentManagementPlatform {
 public:
     // Without a form or without settings it never applies. Without preferences there are no IAB strings.
@@ -23,7 +23,7 @@ public:
                           std::optional<UmpConsentSettings> settings, std::function<void()> on_privacy_form_reshown,
                           std::shared_ptr<core::logging::ILogging> logger);
 
-    // Throws `StateError` while one runs.
+    // Throws `StateError` while a request runs.
     void RequestConsent();
     engine::Event<const CmpResponse&> RequestConsentEndEvent;
 

@@ -21,7 +21,7 @@ public:
     void SetViewData(LocalizedViewData texts) { view_data_ = std::move(texts); }
     void Show(LocalizedViewData texts);
     void Show() { TryShowPopup(); }
-    // One that is shown already gets the texts anew.
+    // A popup that is already shown only gets the new texts.
     void TryShowPopup();
     void HidePopup();
     bool IsShowed() const override { return popup_ && View().IsShowed(); }

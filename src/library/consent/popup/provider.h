@@ -15,9 +15,9 @@ class IPopupProvider {
 public:
     virtual ~IPopupProvider() = default;
 
-    // False when it has none; else the event is raised, now or later.
+    // False when there is no popup. Otherwise the event is raised, now or later.
     virtual bool ProvidePopup() = 0;
-    // With an object in the world; null when it has none after all.
+    // Raised with an object in the world, or with null when there is no popup after all.
     engine::Event<SceneObject*> OnPopupCreatedEvent;
 };
 
@@ -32,7 +32,7 @@ public:
     explicit PopupProvider(Sources sources) : sources_(std::move(sources)) {}
 
     void SetLogger(std::shared_ptr<core::logging::ILogging> logger) { logger_ = std::move(logger); }
-    // Without them no path leads anywhere.
+    // Popups are loaded from these resources. Without them no path is found.
     void SetResources(std::shared_ptr<engine::assets::Assets> resources) { resources_ = std::move(resources); }
     bool ProvidePopup() override;
 

@@ -13,7 +13,7 @@ public:
 
     virtual bool IsShowed() const = 0;
     engine::Event<> ShowPopupEvent, HidePopupEvent;
-    // True is "accept". The popup is still shown.
+    // Raised with true for "accept", while the popup is still shown.
     engine::Event<bool> StatusChoosePressed;
     engine::Event<> LearnMorePressed;
 };
@@ -21,7 +21,7 @@ public:
 // A component on the popup's object.
 class IPersonalDataConsentView : public IPersonalDataConsentViewInfo {
 public:
-    // Null when nobody has given any texts.
+    // Without texts, a null pointer, the popup shows the built-in ones.
     virtual void Initialize(const LocalizedViewData* texts) = 0;
     virtual void Show() = 0;
     // Destroys its object.

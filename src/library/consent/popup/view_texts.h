@@ -6,7 +6,7 @@
 namespace consent::popup {
 
 struct LocalizedViewData {
-    // In English, whatever the player's language.
+    // The built-in texts. They are English, whatever the player's language.
     static LocalizedViewData Default();
 
     std::string header, body, learn_more, button_yes;

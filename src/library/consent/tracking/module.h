@@ -13,7 +13,7 @@ class AppTrackingTransparencyBuilder final
     : public core::modules::ModuleBuilder<AppTrackingTransparencyBuilder, IAppTrackingTransparency, Config> {
 public:
     static constexpr const char* module_tag = "TrackingTransparency";
-    // Only on a platform that asks its players.
+    // To be called only on a platform that asks its players about tracking.
     AppTrackingTransparencyBuilder& SetPlatform(engine::outside::ITrackingAuthorization& platform) {
         return Set(platform_, &platform);
     }
@@ -25,7 +25,7 @@ private:
     engine::outside::ITrackingAuthorization* platform_ = nullptr;
 };
 
-// It starts no request: the consent pipeline does, and the start of the game.
+// Starts no request itself: the consent pipeline and the start of the game do.
 class AppTrackingTransparencyController final
     : public core::modules::ModuleControllerExtension<IAppTrackingTransparency, AppTrackingTransparencyBuilder> {
 public:

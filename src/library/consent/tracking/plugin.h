@@ -1,5 +1,5 @@
-// The way to the platform's question about tracking. It does not trust the platform's answer until the system's own
-// status agrees: some versions of the system answer before the player has.
+// Puts the platform's question about tracking to the player. An answer counts only once the system's own status agrees
+// with it: some versions of the system answer before the player has.
 #pragma once
 
 #include "engine/waiting/task.h"

@@ -18,7 +18,7 @@ public:
     bool IsAvailableId() const { return GetAppTrackingStatus() == AppTrackingStatus::AUTHORIZED; }
     virtual std::optional<std::string> GetIdentifierForAdvertisers() const = 0;
 
-    // Nothing happens while one runs. On a platform that does not ask, it has completed when the call returns.
+    // Does nothing while a request runs. On a platform that does not ask, it has completed when the call returns.
     virtual void RunStatusRequest() = 0;
     virtual bool IsProcessStatusRequest() const = 0;
     virtual bool IsCompletedRunStatusRequestInSession() const = 0;

@@ -12,7 +12,7 @@ public:
         std::string token;
         std::optional<std::string> error;
     };
-    // Only the first counts.
+    // Keeps the first answer until it is taken, and ignores later ones.
     void Put(Answer answer) {
         const std::scoped_lock lock(lock_);
         if (!answer_) answer_ = std::move(answer);

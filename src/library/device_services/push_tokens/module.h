@@ -9,7 +9,7 @@ namespace device_services::push_tokens {
 
 struct Config : core::modules::BaseConfig {
     bool auto_collect = true;
-    // These two are for the plug-in of another store; the key is the path of a packaged text.
+    // These two settings are for the plug-in of another store; the key is the path of a packaged text.
     bool debug_mode = false;
     std::string amazon_api_key;
     // To try the game without the messaging service.
@@ -34,7 +34,7 @@ public:
     PushTokensBuilder& SetAutoCollect(bool is_on) { return Set(config_.auto_collect, is_on); }
     PushTokensBuilder& SetFakeFCM(bool is_on) { return Set(config_.fake_fcm, is_on); }
     PushTokensBuilder& SetFakeFCMTokenSuccess(bool succeeds) { return Set(config_.fake_fcm_token_success, succeeds); }
-    // Without these two the platform counts as one that has no push messages.
+    // Without a messaging service and a listener, the platform counts as one that has no push messages.
     PushTokensBuilder& SetMessaging(engine::outside::IFirebaseMessaging& service) { return Set(messaging_, &service); }
     PushTokensBuilder& SetObserverDataListener(std::shared_ptr<core::modules::ObserverDataListener> listener) {
         return Set(shared_, std::move(listener));

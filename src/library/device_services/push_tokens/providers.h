@@ -1,4 +1,4 @@
-// Where a push token comes from. This game takes the first, or the fake; the others are for other stores and platforms.
+// Where a push token comes from. This game uses Firebase or the fake; the others are for other stores and platforms.
 #pragma once
 
 #include "engine/outside/amazon_messaging.h"
@@ -25,7 +25,7 @@ private:
     const Logger logger_;
     engine::Completion<std::shared_ptr<firebase::IFirebaseWrapper>> firebase_;
     engine::Subscription arrivals_;
-    // Its first outcome holds for the whole run.
+    // The first outcome of Firebase's start holds for the whole run.
     std::optional<engine::Task<bool>> firebase_init_;
     bool has_asked_permission_ = false;
 };
@@ -43,7 +43,7 @@ class AmazonMessagingPushTokenProvider final : public IPushTokenProvider {
 public:
     AmazonMessagingPushTokenProvider(std::unique_ptr<engine::outside::IAmazonMessaging> plugin, bool is_debug_mode,
                                      Logger logger);
-    // Those who ask at the same time share one request.
+    // Callers that ask at the same time share one request.
     engine::Task<std::string> GetPushTokenAsync() override;
 
 private:

@@ -10,7 +10,7 @@ namespace device_services::push_tokens {
 class IPushTokenProvider {
 public:
     virtual ~IPushTokenProvider() = default;
-    // Empty when there will be none; throws when asking again may help.
+    // Empty when the device will never have a token. Throws when asking again may help.
     virtual engine::Task<std::string> GetPushTokenAsync() = 0;
 };
 
@@ -20,7 +20,7 @@ public:
     IPushTokens(std::unique_ptr<IPushTokenProvider> provider, std::shared_ptr<core::logging::ILogging> logger)
         : provider_(std::move(provider)), logger_(std::move(logger)) {}
 
-    // Empty until it is obtained.
+    // Empty until a token is obtained.
     std::string PushToken() const { return token_.value_or(""); }
     // Asks, with growing pauses, until the provider answers.
     engine::Task<std::string> GetPushTokenAsync();

@@ -21,9 +21,9 @@ public:
     static constexpr const char* module_tag = "SharingDeviceId";
 
     SharingDeviceIdBuilder& SetDefaultDeviceIdProvider(OwnId own_id) { return Set(own_id_, std::move(own_id)); }
-    // Changes nothing: the own id comes from the provider alone.
+    // Changes nothing: the application's own id comes from `SetDefaultDeviceIdProvider` alone.
     SharingDeviceIdBuilder& SetDeviceInfo(const core::device_info::IDeviceInfo&) { return *this; }
-    // That of the platform. Without one, the application's own id is all that is shared.
+    // Takes the plug-in of the platform. Without a plug-in, only the application's own id is shared.
     SharingDeviceIdBuilder& SetPlugin(engine::outside::IAndroidDeviceIdPlugin& plugin) {
         return Set(android_, &plugin);
     }
@@ -40,7 +40,7 @@ private:
     engine::outside::IIosDeviceIdPlugin* ios_ = nullptr;
 };
 
-// No sign-in is sent before it has published the ids.
+// The backend client sends no sign-in before this controller has published the ids.
 class SharingDeviceIdController final
     : public core::modules::ModuleControllerExtension<ISharingDeviceId, SharingDeviceIdBuilder> {
 public:

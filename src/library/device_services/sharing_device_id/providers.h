@@ -1,4 +1,4 @@
-// Where the ids come from, by platform. Each is held by shared pointer.
+// Where the shared device ids come from, by platform. Every provider is held by shared pointer.
 #pragma once
 
 #include "engine/outside/device_id_plugins.h"
@@ -42,7 +42,7 @@ private:
     const Logger logger_;
 };
 
-// What the applications of one group have left for each other. When that fails, the own id alone.
+// The ids that the maker's applications share in their app group; after a failure, only this application's own id.
 class IosSharingDeviceIdProvider final : public Provider {
 public:
     IosSharingDeviceIdProvider(engine::outside::IIosDeviceIdPlugin& plugin, std::string app_group_id, OwnId own_id,

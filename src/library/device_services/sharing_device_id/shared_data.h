@@ -7,14 +7,14 @@
 
 namespace device_services::sharing_device_id {
 
-// None before they are loaded.
+// The shared device ids; none before they are loaded.
 using SharedIds = std::optional<std::vector<std::string>>;
 
 // Ids in the order in which they came, none of them empty or twice.
 struct SharedData {
     std::vector<std::string> uids;
 
-    // Both say whether anything has changed.
+    // `Add` and `Remove` answer whether the list has changed.
     bool Add(const std::string& uid) {
         if (uid.empty() || std::ranges::count(uids, uid)) return false;
         uids.push_back(uid);

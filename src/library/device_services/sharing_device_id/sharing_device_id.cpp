@@ -7,7 +7,7 @@ namespace device_services::sharing_device_id {
 using core::serialize::EngineJsonConverter;
 
 constexpr const char* save_key = "SharingDeviceId::SharedData";
-// One error is worth a report; the failures before and after it are not.
+// Only the third failure is logged as an error, so that a long outage makes one report.
 constexpr int count_try_receive_before_log_error = 3;
 
 ISharingDeviceId::ISharingDeviceId(std::shared_ptr<Provider> provider, std::shared_ptr<core::io::IDataStorage> storage,

@@ -7,7 +7,7 @@ namespace device_services::system_helper {
 
 using engine::outside::ISystemPlugin;
 
-// A no that may be due to a failure.
+// The answer to a yes-or-no question. After a failure it is "no", with the exception.
 struct Result {
     bool Value = false;
     std::exception_ptr Exception;
@@ -22,9 +22,9 @@ struct GuardedPlugin {
     ISystemPlugin* plugin = nullptr;
     std::shared_ptr<core::logging::ILogging> logger;
 
-    // Throws when it is missing.
+    // Throws when the plug-in is missing.
     ISystemPlugin& Get() const;
-    // What the question throws is logged, and is a no.
+    // An exception of the question is logged, and counts as "no".
     Result Ask(const core::logging::LogName& asker, const std::function<bool()>& question) const;
 };
 

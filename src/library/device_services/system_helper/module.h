@@ -9,7 +9,7 @@ struct Config : core::modules::BaseConfig {
     static void Describe(auto& type) { type.template Base<BaseConfig>(); }
 };
 
-// For whoever packages the game for a phone, which answers only for applications that were named beforehand.
+// A phone tells only of applications that the game's package names. Whoever packages the game takes them from here.
 struct ApplicationQueriesConfig {
     bool use_only_current_config = false;
     std::vector<std::string> androind_bundle_ids, ios_schemes;
@@ -26,7 +26,7 @@ public:
     static constexpr const char* module_tag = "SystemHelper";
 
     SystemHelperBuilder& SetPlugin(engine::outside::ISystemPlugin& plugin) { return Set(plugin_, &plugin); }
-    // In place of the plug-in's.
+    // Asked in place of the plug-in.
     SystemHelperBuilder& SetApplicationInstallationChecker(std::function<bool(const std::string&)> is_installed) {
         return Set(checkers_.is_installed, std::move(is_installed));
     }

@@ -1,4 +1,4 @@
-// Questions to the operating system. Nothing here throws: a failure is logged and has the plainest answer.
+// Questions to the operating system. Nothing here throws: a failure is logged and answered with a default value.
 #pragma once
 
 #include "library/device_services/system_helper/guarded_plugin.h"
@@ -38,7 +38,7 @@ NAMED_ENUM(NotificationFilterLevel, std::int32_t, Unknown, All, Priority, None, 
 
 class IApplicationTools {
 public:
-    // In place of the plug-in's answers, where they are given.
+    // Functions that answer in place of the plug-in. Each may be empty.
     struct Checkers {
         std::function<bool(const std::string& package_name)> is_installed;
         std::function<NotificationFilterLevel()> notification_level;
@@ -74,11 +74,11 @@ public:
     ISystemTools(GuardedPlugin plugin, IApplicationTools::Checkers checkers)
         : plugin_(plugin), notifications_(plugin), applications_(plugin, std::move(checkers)), share_sheet_(plugin) {}
 
-    // These ask anew each time.
+    // Each of these three asks the plug-in anew at every call.
     const INotificationSettings& Notifications() const { return notifications_; }
     const IApplicationTools& Applications() const { return applications_; }
     const IShareSheet& ShareSheet() const { return share_sheet_; }
-    // Read when it is first asked for.
+    // The facts are read at the first call.
     const std::shared_ptr<ISystemInfo>& Info();
     // "undefined" when the plug-in does not tell.
     std::string NativeVersion() const;

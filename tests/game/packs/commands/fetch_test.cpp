@@ -6,7 +6,7 @@
 namespace packs::commands {
 namespace {
 
-// A list that never arrives, and notes the second of every try to fetch it.
+// The list of bundles never arrives here, and every attempt to fetch it is noted with its second.
 struct DistantList final : loading::IBundlesLoadingFacade {
     engine::Task<std::string> RunOperationBundles(loading::BundleParameters) override { return ""; }
     bool IsBundlesFetched() const override { return false; }

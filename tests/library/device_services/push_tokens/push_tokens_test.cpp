@@ -60,7 +60,7 @@ TEST_F(PushToken, AsksForPermissionUntilThatIsAnswered) {
     EXPECT_EQ(sdk.permission_requests, 2);
 }
 
-TEST_F(PushToken, ThereIsNoneWhenFirebaseHasFailed) {
+TEST_F(PushToken, IsEmptyWhenFirebaseHasFailedToStart) {
     sdk.behaviour.status = firebase::DependencyStatus::UnavailableOther;
     PublishFirebase();
     IPushTokens& module = Build();
@@ -97,7 +97,7 @@ TEST_F(PushToken, AFailureIsTriedAgainAfterGrowingPauses) {
     EXPECT_EQ(Published(), "nothing");
 }
 
-TEST_F(PushToken, AnotherStoreAnswersFromItsOwnThread) {
+TEST_F(PushToken, TheProviderForAnotherStoreMayAnswerFromAnyThread) {
     struct Plugin final : engine::outside::IAmazonMessaging {
         void SetCallbacks(Callbacks given) override { callbacks = std::move(given); }
         void GetPushToken() override { ++requests; }

@@ -42,7 +42,7 @@ protected:
     IosPlugin ios;
 };
 
-TEST_F(SharedDeviceIds, WithoutAPlugInItIsTheOwnAndAllThatWereEverKnown) {
+TEST_F(SharedDeviceIds, WithoutAPlugInTheGamesOwnIdJoinsAllIdsThatWereEverKnown) {
     ISharingDeviceId& module = *Begin<SharingDeviceIdController>()->GetModule();
     EXPECT_THAT(Published(), ElementsAre("own"));
     int changes = 0;
@@ -70,14 +70,14 @@ TEST_F(SharedDeviceIds, ADamagedListDoesNotHoldTheOwnIdBack) {
     EXPECT_THAT(Published(), ElementsAre("earlier", "own"));
 }
 
-TEST_F(SharedDeviceIds, DoesNotBeginWithoutTheOwnId) {
+TEST_F(SharedDeviceIds, TheModuleIsNotBuiltWithoutTheGamesOwnId) {
     engine::LogCapture console;
     shared.SetParameter(keys::static_device_id, "");
     EXPECT_EQ(Begin<SharingDeviceIdController>()->GetSharingIds(), std::nullopt);
     EXPECT_EQ(console.Count(engine::LogChannel::Exception, "static_device_id return is empty"), 1);
 }
 
-TEST_F(SharedDeviceIds, AsksAndroidAgainUntilItHasAnyId) {
+TEST_F(SharedDeviceIds, TheAndroidPlugInIsAskedAgainUntilItHasAnyId) {
     ISharingDeviceId& module = Build(android);
     std::vector<std::string> reasons;
     const auto listening = module.OnFailAttempt.Subscribe([&](auto& reason) { reasons.push_back(reason); });
@@ -111,7 +111,7 @@ TEST_F(SharedDeviceIds, AsksAndroidAgainUntilItHasAnyId) {
     EXPECT_THAT(Published(), testing::UnorderedElementsAre("now", "twin", "nameless", "before"));
 }
 
-TEST_F(SharedDeviceIds, StoppingIsNoErrorAndEndsTheAsking) {
+TEST_F(SharedDeviceIds, StoppingEndsTheRetriesWithoutAnError) {
     engine::LogCapture console;
     ISharingDeviceId& module = Build(android);
     module.Stop();
@@ -130,7 +130,7 @@ TEST_F(SharedDeviceIds, StoppingIsNoErrorAndEndsTheAsking) {
     android.callbacks.failure("nobody is left to hear this");
 }
 
-TEST_F(SharedDeviceIds, IosNeverFails) {
+TEST_F(SharedDeviceIds, OnIosAFailureLeavesTheGamesOwnId) {
     Build(ios);
     EXPECT_THAT(Published(), ElementsAre());
     EXPECT_EQ(Logged("other.game"), 1);
