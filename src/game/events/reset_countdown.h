@@ -6,7 +6,7 @@
 
 namespace events {
 
-// The first such time of day that is later than `moment`.
+// The first moment after `moment` at which the clock shows that time of day.
 engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seconds);
 
 class ResetCountdown {

@@ -15,7 +15,7 @@ CalendarIntervalDescriptionDataModel FirstHour(bool is_recurrent) {
             .delay = {.seconds = 86400}};
 }
 
-TEST(CalendarInterval, KnowsItsWindows) {
+TEST(CalendarInterval, GivesTheNumberAndTheLengthOfTheOpenWindowAndTheWaitForTheNext) {
     const struct {
         bool is_recurrent;
         const char* time;
@@ -42,7 +42,7 @@ TEST(CalendarInterval, KnowsItsWindows) {
     EXPECT_EQ(CalendarIntervalController(custom).GetIntervalNumber(At("2026-06-03 00:59:00")), std::nullopt);
 }
 
-TEST(CalendarInterval, ADateInAnotherFormNeverOpens) {
+TEST(CalendarInterval, AStartDateInAnotherFormatOpensNoWindow) {
     auto description = FirstHour(true);
     description.start_date.DeSerialize(FromJson(R"({"DateTime": "05.03.2024 14:30"})"));
     EXPECT_EQ(description.start_date.date_time, At("2024-03-05 14:30:00"));
@@ -128,7 +128,7 @@ TEST_F(Calendar, ConditionsCountAsTheyWereLastEvaluated) {
     }
 }
 
-TEST_F(Calendar, ALockedItemCanBeForcedAndForgotten) {
+TEST_F(Calendar, ALockedItemCanBeActivatedByHandAndReset) {
     Start({Item("a", "false")});
     Manager().Activate("a", 60);
     LiveUntil("2026-06-01 12:00:55");

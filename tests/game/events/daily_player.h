@@ -16,7 +16,7 @@ using engine::DateTime;
 using engine::TimeSpan;
 using window_layer::ScenarioType;
 
-// For as long as it lives.
+// Sets the clocks of the program to the time of Berlin for as long as it lives.
 class BerlinTime {
 public:
     BerlinTime();

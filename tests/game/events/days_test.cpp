@@ -19,7 +19,7 @@ struct Days : DailyPlayer {
     static constexpr std::pair one_of_each{1, 1}, nothing{0, 0};
 };
 
-TEST_F(Days, SixtyOfThemBringOnePuzzleAndOneFreeTurnEach) {
+TEST_F(Days, EachOfSixtyDaysBringsOnePuzzleAndOneFreeTurn) {
     const DateTime first = At("2026-10-01 00:00:00"); // summer time ends on the 25th
     for (int day = 0; day < 60; ++day) {
         if (day >= 35 && day < 42) continue; // a week away brings nothing extra
@@ -93,7 +93,7 @@ TEST(DailyLevel, LiesAheadOfThePlayerOrBehindHimWhereTheCampaignEnds) {
     EXPECT_EQ(daily_sudoku::TargetLevelIndex(0, 30, 35), 0);
 }
 
-TEST_F(Days, TheLevelIsAShortOneAheadAndStaysUntilTheNextDay) {
+TEST_F(Days, TheDailyLevelIsAShortOneAheadAndStaysUntilTheNextDay) {
     std::set<std::string> seen;
     for (int day = 2; day < 12; ++day) {
         const std::string id = TodaysLevel();
@@ -115,13 +115,13 @@ TEST_F(Days, TheLevelIsAShortOneAheadAndStaysUntilTheNextDay) {
 
 // --- the wheel ---
 
-TEST(WheelDraw, TheSegmentsLieEndToEndAndTheVeryEndIsTheFirst) {
+TEST(WheelDraw, SegmentsLieEndToEndAndBehindTheLastComesTheFirst) {
     const daily_spin::SpinRewardsModel wheel{.rewards = {{.weight = 1}, {.weight = 1}, {.weight = 2}}};
     for (const auto [place, segment] : {std::pair(0.5f, 0), {1, 1}, {3.99f, 2}, {4, 0}})
         EXPECT_EQ(&daily_spin::SegmentAt(wheel, place), &wheel.rewards[segment]) << place;
 }
 
-TEST_F(Days, AHundredThousandTurnsMatchTheWeights) {
+TEST_F(Days, AHundredThousandTurnsOfTheWheelMatchTheWeights) {
     constexpr int turns = 100'000;
     const auto& segments = Wheel().GetPossibleSpinRewards().rewards;
     std::vector<int> counts(segments.size());
@@ -195,7 +195,7 @@ TEST_F(Days, AWheelWithoutSegmentsTakesNoGems) {
     EXPECT_EQ(JsonOf(Wheel().GetMemento()), before);
 }
 
-TEST_F(Days, ACounterWithoutAResetStaysUsedAndOneThatIsMissingIsAnError) {
+TEST_F(Days, TurnsWithoutAResetStayUsedUpAndAMissingCounterIsAnError) {
     auto config = PackagedWheel();
     config.spins_counter.spins.at(0).reset_spins_by_time_model.is_enabled = false;
     Wheel().Initialize(config);
@@ -208,7 +208,7 @@ TEST_F(Days, ACounterWithoutAResetStaysUsedAndOneThatIsMissingIsAnError) {
     EXPECT_THROW(Wheel().Initialize(config), engine::StateError);
 }
 
-TEST_F(Days, TheProfileKeepsBothUnderTheirKeys) {
+TEST_F(Days, TheProfileKeepsThePuzzleAndTheWheelUnderTheirKeys) {
     ComeBackAt(At("2026-06-01 13:00:00"));
     TakeAll();
     EXPECT_EQ(JsonOf(Puzzle().GetMemento()),

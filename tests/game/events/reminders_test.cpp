@@ -49,7 +49,7 @@ struct Reminding : DailyPlayer {
     engine::Subscription listening;
 };
 
-TEST_F(Reminding, WhatIsUsedUpIsAnnouncedForTheNextTwoMornings) {
+TEST_F(Reminding, APuzzleAndAFreeTurnThatAreUsedUpAreAnnouncedForTheNextTwoMornings) {
     EXPECT_THAT(PlanOnLeaving(),
                 ElementsAre("02 12 away_1", "03 12 away_2", "05 12 away_4", "08 12 away_7", "15 12 away_14"));
     UseUpToday();
@@ -58,7 +58,7 @@ TEST_F(Reminding, WhatIsUsedUpIsAnnouncedForTheNextTwoMornings) {
                             "03 09 free_spin*", "03 12 away_2*", "05 12 away_4*", "08 12 away_7*", "15 12 away_14*"));
 }
 
-TEST_F(Reminding, AWindowThatIsMinimisedAfterHoursWithoutFocusKeepsTheirHours) {
+TEST_F(Reminding, RemindersKeepTheirHoursWhenTheWindowHadNoFocusForHours) {
     UseUpToday();
     game.Program().SetFocus(false);
     game.SetTime(engine::Clock::UtcNow() + TimeSpan::Hours(5));
@@ -76,7 +76,7 @@ TEST_F(Reminding, EachSwitchTakesItsRemindersAway) {
     EXPECT_THAT(PlanOnLeaving(), IsEmpty());
 }
 
-TEST_F(Reminding, TheyArePlannedOnceHoweverTheGameGoesAndAreGoneAtTheNextStart) {
+TEST_F(Reminding, RemindersArePlannedOnceHoweverTheGameIsLeftAndCancelledAtTheNextStart) {
     for (const bool is_minimised_first : {false, true}) {
         if (is_minimised_first) game.Program().SetPaused(true);
         game.Close();
@@ -86,7 +86,7 @@ TEST_F(Reminding, TheyArePlannedOnceHoweverTheGameGoesAndAreGoneAtTheNextStart) 
     }
 }
 
-TEST_F(Reminding, EveryTypeHasItsTextsInEveryLanguage) {
+TEST_F(Reminding, EveryReminderHasItsOwnTextsInEveryLanguage) {
     auto& texts = game.Get<app::localization::ILocalizationModuleFacade>();
     const auto& config = game.Get<MobileNotificationsDataProvider>();
     std::set<std::string> said;
@@ -111,7 +111,7 @@ TEST_F(Reminding, ALaunchByANotificationIsToldOnce) {
     EXPECT_THAT(heard, ElementsAre(spin, spin, R"({"notification_id":"push","notification_body":""})"));
 }
 
-TEST_F(Reminding, APhoneThatAsksIsAnsweredOnceAndTheStatisticsHearOfIt) {
+TEST_F(Reminding, ThePermissionIsAskedForOnceAndTheStatisticsHearTheAnswer) {
     const auto folder = stand_ins::FolderOf(LocalNotifications::name);
     stand_ins::WriteJsonFile(folder / "behaviour.json",
                              FromJson(R"({"asks_for_permission": true})").GetRawDictionary());
@@ -174,7 +174,7 @@ TEST_F(Planning, ANamedTimeIsLookedUpAndAReminderWithoutATimeIsDropped) {
                 ElementsAre("03 19 free_spin*"));
 }
 
-TEST_F(Planning, ATypeWithoutAGroupEndsItAndWhatWasPlannedStays) {
+TEST_F(Planning, ATypeWithoutTextsEndsThePlanningAndWhatWasPlannedStays) {
     const DateTime evening = At("2026-06-01 20:00:00");
     game.ExpectError("Please fill CommonMobileNotificationsModel for type Undefined");
     EXPECT_THAT(PlanOf({{DailySpin, evening}, {Undefined, evening}, {LeavingPlayers1, evening}}),
@@ -183,7 +183,7 @@ TEST_F(Planning, ATypeWithoutAGroupEndsItAndWhatWasPlannedStays) {
 
 // --- the stand-in, in real time ---
 
-TEST_F(Reminding, OneThatFallsDueIsShownThoughNoFrameRunsUnlessItWasCancelled) {
+TEST_F(Reminding, ADueReminderIsShownThoughNoFrameRunsUnlessItWasCancelled) {
     std::promise<std::string> shown;
     Phone().show = [&](const auto& message) { shown.set_value(message.title); };
     const auto send = [&](const char* title, double seconds) {

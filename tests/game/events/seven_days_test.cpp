@@ -62,7 +62,7 @@ struct SevenDays : DailyPlayer {
     engine::Subscription listening;
 };
 
-TEST_F(SevenDays, WithTheGamesOwnStartAllThreeStayIdle) {
+TEST_F(SevenDays, CalendarLoginDaysAndEventStayIdleAfterTheGamesOwnStart) {
     ComeBackAt(At("2026-06-03 12:00:00"));
     game.Run(2);
     EXPECT_THAT(TheCalendar().AvailableItems(), IsEmpty());
@@ -115,7 +115,7 @@ TEST_F(SevenDays, AnEventThatWasEndedWhileItWaitedNeverBegins) {
     EXPECT_FALSE(TheEvent().IsEventActive());
 }
 
-TEST_F(SevenDays, ASecondRunLeavesNothingOfTheFirstListening) {
+TEST_F(SevenDays, RunningTwiceLeavesNoListenerOfTheFirstRun) {
     ReachLevel(2);
     WakeUp();
     const std::weak_ptr first = Bonus().Events().at(0);
@@ -134,7 +134,7 @@ TEST_F(SevenDays, ASecondRunLeavesNothingOfTheFirstListening) {
     EXPECT_EQ(Login().LoggedInDays(), 1);
 }
 
-TEST_F(SevenDays, ChangesTravelUpInOrderAndWhatHasNoRewardIsClaimedAtOnce) {
+TEST_F(SevenDays, ChangesOfStepsAndQuestsAreToldInOrderAndWhatHasNoRewardIsClaimedAtOnce) {
     Begin(R"({"sequential_quests": true, "quests": [
         {"quest_id": "a", "steps_data": [{"step_id": "1", "step_type": "DailyLogin"}]},
         {"quest_id": "b", "steps_data": [{"step_id": "1", "step_type": 1}]}]})");

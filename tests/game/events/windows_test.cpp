@@ -83,7 +83,7 @@ TEST_F(WheelWindow, StopsOnThePrizeThatItGrantsFromEverySector) {
     EXPECT_TRUE(game.Get<economy::rewards::IRewardDeferredStorage>().IsEmpty());
 }
 
-TEST_F(WheelWindow, OfAnyCountOfPrizesTurnsClockwiseAndStopsWithTheOneThatWasWonAtTheTop) {
+TEST_F(WheelWindow, TurnsClockwiseUntilThePrizeThatWasWonIsAtTheTopWithAnyCountOfPrizes) {
     for (const int sectors : {2, 5, 12}) {
         SCOPED_TRACE(sectors);
         OpenRigged(sectors - 1, 0, sectors);
@@ -109,7 +109,7 @@ TEST_F(WheelWindow, OfAnyCountOfPrizesTurnsClockwiseAndStopsWithTheOneThatWasWon
     }
 }
 
-TEST_F(WheelWindow, ThatStopsUnderAnotherWindowGrantsAndShowsItsPrizeAllTheSame) {
+TEST_F(WheelWindow, GrantsAndShowsItsPrizeThoughItStopsUnderAnotherWindow) {
     OpenRigged(3);
     game.TapOn("DailySpin/Free");
     ui_framework::navigation::NavigationManager::Current().AddScenario("DailySudokuWaiting");
@@ -216,7 +216,7 @@ TEST_F(WheelWindow, ADoubleTapOnCollectDoesNotReachTheReminderSwitchThatComesInI
     EXPECT_TRUE(Wheel().IsNotificationsEnabled());
 }
 
-TEST_F(WheelWindow, KilledAtAnyFrameThePlayerHasPaidAndWonOnceOrNeither) {
+TEST_F(WheelWindow, AKillAtAnyFrameOfATurnLeavesItPaidAndWonOnceOrNeither) {
     Turn(SpinPriceType::Free);
     // The frames around the payment and around the grant; with LONG_RUNS many between them, too.
     const auto kill_after = [&](int frames) {

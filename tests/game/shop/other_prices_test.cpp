@@ -43,7 +43,7 @@ TEST(Currencies, TheRewardComesFirstAndThenThePriceIsTaken) {
     EXPECT_EQ(game.Facade().AveragePurchasesInCents(), (20 + 85) / 2);
 }
 
-TEST(Currencies, AListenerThatFinishesThePurchaseItHearsOfGrantsNothingTwice) {
+TEST(Currencies, APurchaseIsGrantedOnceEvenWhenAListenerFinishesItAgain) {
     ShopGame game;
     game.Give(0, 20);
     const int coins = game.Coins();
@@ -132,7 +132,7 @@ TEST(AdPrices, AnAdvertisementThatEndsWithoutAResultFailsThePurchase) {
     EXPECT_THAT(game.TakeNews(), ElementsAre("started coins_for_ad", "failed coins_for_ad"));
 }
 
-TEST(FreeProducts, TheChestAndItsBadgeGoWhenItIsTakenAndComeBackAfterThePause) {
+TEST(FreeProducts, DisappearWithTheirBadgeWhenTakenAndComeBackAfterThePause) {
     ShopGame game;
     const auto is_marked = [&] {
         return game.Get<window_layer::badges::INotificationsManager>().HasNotification(

@@ -78,7 +78,7 @@ TEST_F(ReplacedProfile, GetsNoAdsInTheMenuAlsoAfterARestart) {
     EXPECT_FALSE(HasAds());
 }
 
-TEST_F(ReplacedProfile, ThatHasThePaymentEndsTheWaitForItWithoutAWord) {
+TEST_F(ReplacedProfile, EndsTheWaitForAPaymentThatItHasAlready) {
     const std::string without_payments = ProfileOnServer();
     Pay("no_ads");
     const std::string with_no_ads = ProfileOnServer();
@@ -97,7 +97,7 @@ TEST_F(ReplacedProfile, ThatHasThePaymentEndsTheWaitForItWithoutAWord) {
     EXPECT_EQ(game.Purchases("no_ads"), 1);
 }
 
-TEST_F(ReplacedProfile, OfAPayerThatListsNoTransactionsIsTakenToHaveItsGems) {
+TEST_F(ReplacedProfile, OfAPayerWithoutAListOfTransactionsIsTakenToHaveTheGems) {
     Pay("gems_small");
     engine::Value profile = engine::ReadJson(ProfileOnServer());
     profile.Entries()["StoreFacade"].Entries()["granted_transactions"] = engine::List();

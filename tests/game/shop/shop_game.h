@@ -13,10 +13,10 @@ namespace shop {
 
 using stand_ins::store::StoreOutcome;
 
-// It outlives the starts of the program.
+// What outlives the starts of the program: the backend and the platform's store.
 struct ShopSurroundings {
     const std::shared_ptr<stand_ins::backend::Backend> backend = std::make_shared<stand_ins::backend::Backend>();
-    // Of the platform's store, from the next start on.
+    // How the platform's store behaves from the next start on.
     stand_ins::store::Store::Behaviour behaviour{.asks_player = false};
 };
 
@@ -32,7 +32,7 @@ public:
     IStoreFacade& Facade() { return Get<IStoreFacade>(); }
     IStoreManager& Manager() { return *Facade().StoreManager(); }
     stand_ins::store::Store& Store() { return Get<stand_ins::store::Store>(); }
-    // The main one.
+    // The main price of the product.
     IPriceController& Price(std::string_view product_id);
 
     // Puts a scenario without a window on top, over which advertisements can be shown as over the shop's.

@@ -102,7 +102,7 @@ TEST(FlowBlocks, LogAndTellTheStatistics) {
     EXPECT_EQ(told, (engine::Dictionary{{"name", "rules"}, {"step_id", "row"}}));
 }
 
-TEST(Blocks, ThatDoNotFitFailAndLeaveNothingLocked) {
+TEST(Blocks, FailWhenTheyDoNotFitTheScreenAndLeaveNothingLocked) {
     const std::tuple<std::string, std::string, std::string> misfits[]{
         {"CloseWindowBlock", R"("window_type": "Shop")", "Current window is not: Shop"},
         {"DoActionWindowBlock", R"("window_type": "MainMenu")", "Current window is not: MainMenu"},
@@ -215,7 +215,7 @@ graph::ScenarioConfig StartedByCue(std::vector<graph::ScenarioExecuteDescription
             {{.is_enabled = true, .execute_descriptions = std::move(descriptions)}}};
 }
 
-TEST(ScenarioLauncher, PlaysWhatFitsByPriorityAlsoAfterAStop) {
+TEST(ScenarioLauncher, PlaysTheStepsWhoseConditionsHoldByPriorityAlsoAfterOneWasStopped) {
     Scene scene;
     const auto step = [](const std::string& id) { return Sequence(id, {Say(id), WaitForCue(id)}); };
     const std::vector<graph::BlockParam> go{{"cue", "go"}};
@@ -272,7 +272,7 @@ TEST(TutorialSteps, AreCountedSavedAndRepeatedOnlyWhenRepeatable) {
     EXPECT_THAT(scene.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), ElementsAre("a"));
 }
 
-TEST(TutorialSteps, LetTheClockGoOnWhenTheyAreBrokenOff) {
+TEST(TutorialSteps, LetTheClockOfTheLevelGoOnWhenTheyAreStopped) {
     Scene scene;
     OpenLevel(scene, 1);
     scene.Play(Sequence("a", {WaitForCue("x"), Say("on")}));

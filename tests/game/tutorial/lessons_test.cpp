@@ -212,7 +212,7 @@ void GoOnToLevel(PlayedGame& game, int level_number) {
     game.Run(3);
 }
 
-TEST(Lessons, OfTheMenuReachAPlayerWhoAlwaysPressesNextLevel) {
+TEST(Lessons, InTheMenuReachAPlayerWhoAlwaysPressesNextLevel) {
     const std::pair<int, std::string> stops[]{{4, "map"},           {5, "free_chest"},   {6, ""},
                                               {10, "daily_puzzle"}, {14, "daily_wheel"}, {15, ""}};
     for (const auto& [level_number, lesson] : stops) {
@@ -225,7 +225,7 @@ TEST(Lessons, OfTheMenuReachAPlayerWhoAlwaysPressesNextLevel) {
     }
 }
 
-TEST(Lessons, DoNotStopAtTheMenuWhoIsPastThem) {
+TEST(Lessons, LetAPlayerWhoIsPastThemGoOnToTheNextLevel) {
     PlayedGame game(WithLessons);
     SkipPresent(game);
     OpenLevel(game, 59);
@@ -234,7 +234,7 @@ TEST(Lessons, DoNotStopAtTheMenuWhoIsPastThem) {
     ExpectWindow(game, "StartLevel");
 }
 
-TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
+TEST(Lessons, InTheMenuComeAfterThePopups) {
     PlayedGame game(WithLessons);
     GoOnToLevel(game, 10);
     EXPECT_EQ(game.TopScenario(), "OneTimeReward");
@@ -245,7 +245,7 @@ TEST(Lessons, OfTheMenuLetItsPopupsGoFirst) {
         std::ranges::count(game.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), "menu_at_rest"), 1);
 }
 
-TEST(Lessons, LetThePlayerDragTheMapWhenTheySaySo) {
+TEST(Lessons, LetThePlayerDragTheMapWhenTheyAskForIt) {
     PlayedGame game(WithLessons);
     BeginLesson(game, Named("map"));
     const float before = game.PlaceOf(*game.Find("SagaMap/Level4")).y;
@@ -292,7 +292,7 @@ TEST(Lessons, TeachNotesToAPlayerWhoChoosesTheNumberFirst) {
     ExpectNothingLocked(game);
 }
 
-TEST(Lessons, LeaveAloneWhoIsPastThem) {
+TEST(Lessons, DoNotComeToAPlayerWhoIsPastThem) {
     PlayedGame game(WithLessons);
     game.Get<ICampaignGameModeFacade>().ResetToLevel(59);
     GoToWindowOf(game, {.window = "MainMenu"});

@@ -15,7 +15,7 @@ using StepPointer = std::shared_ptr<graph::GraphConfig>;
 std::shared_ptr<graph::ScriptableBlock> Block(const std::string& kind, const std::string& fields = "");
 // Adds the word to the scene's `said`.
 std::shared_ptr<graph::ScriptableBlock> Say(const std::string& word);
-// Until the scene gives this cue.
+// Waits until the scene gives this cue.
 std::shared_ptr<graph::ScriptableBlock> WaitForCue(const std::string& cue);
 
 // The first node is the start, and "end" is there by itself.
@@ -33,7 +33,7 @@ public:
     std::optional<graph::NodeExecuteCompletionStatus> Do(Blocks blocks);
     void Cue(const engine::Value& cue);
 
-    // With a blank after each word.
+    // What the blocks have said, with a blank after each word.
     std::string said;
 
 private:

@@ -94,7 +94,7 @@ TEST_F(VisualSteps, DoNotFollowEachOtherWhenTheirLessonIsStopped) {
     EXPECT_FALSE(Visuals().HasStep());
 }
 
-TEST_F(VisualSteps, KeepNobodyWaitingForATemplateThatIsMissing) {
+TEST_F(VisualSteps, CanBeSkippedWhenATemplateIsMissing) {
     Get<views::TutorialGraphViewElementsConfig>().elements_references["HandView"].SetGuid("0123");
     ExpectError("0123");
     ExpectError("Invalid view element with type: HandView");
@@ -132,7 +132,7 @@ TEST_F(VisualSteps, EndByEachOfTheirWaysOn) {
     EXPECT_THAT(sources, ElementsAre("tap_to_continue", "tap_to_continue", "message_box", "block"));
 }
 
-TEST_F(VisualSteps, LetTouchesThroughOnlyWhenTheyAreToldTo) {
+TEST_F(VisualSteps, BlockTouchesUnlessTheConfigLetsThemThrough) {
     Show("");
     TapOn("Game/Notes");
     EXPECT_FALSE(LevelOnScreen(*this).IsDraft().Value());
@@ -221,7 +221,7 @@ TEST_F(VisualSteps, PlaceAndSizeTheirWords) {
     EXPECT_LT(Place("Bubbles/Box").x, Place("Game/Undo").x);
 }
 
-TEST_F(VisualSteps, StandInForThingsOfTheWorldAndHandDragsOn) {
+TEST_F(VisualSteps, PointAtObjectsOfTheBoardThroughProxiesAndPassDragsOn) {
     using namespace ui_framework::windows;
     auto& elements = Get<RegisteredUiElementsStorage>();
     auto& thing = World().New("Thing").Add<RegisteredUiElement>();

@@ -33,7 +33,7 @@ struct CalendarItemRuntimeModel {
 // Once a second it ends the items that are over, and then starts those that are ready, each at most once a window.
 class ICalendarManager : public core::serialize::IMementoController {
 public:
-    // In the order of the config.
+    // The ids of the items, in the order of the config.
     virtual const std::vector<std::string>& AvailableItems() const = 0;
     virtual std::vector<std::string> ActiveEvents() const = 0;
 
@@ -51,11 +51,11 @@ public:
 
     engine::Event<> ActiveItemsChanged;
     virtual bool IsActive(const std::string& id) const = 0;
-    // For so many seconds, whatever its lock, group, condition and windows say.
+    // Activates the item for `duration` seconds, whatever its lock, group, conditions and windows say.
     virtual void Activate(const std::string& id, int duration) = 0;
     virtual void Deactivate(const std::string& id) = 0;
     virtual void FillUserAssociatedData(const std::string& id, CalendarItemRuntimeModel& data) = 0;
-    // As if it had never begun.
+    // Forgets the item's activations, as if it had never begun.
     virtual void ForceResetUserAssociatedData(const std::string& id) = 0;
 
     engine::Event<> UnlockedItemsChanged;

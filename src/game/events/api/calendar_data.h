@@ -30,13 +30,13 @@ struct CalendarDurationDataModel : core::serialize::SavedRecord<CalendarDuration
 using CalendarDelayDataModel = CalendarDurationDataModel;
 
 struct CalendarIntervalDescriptionDataModel : core::serialize::SavedRecord<CalendarIntervalDescriptionDataModel> {
-    // Of the first window.
+    // When the first window opens.
     CalendarDateTimeDataModel start_date;
     CalendarDurationDataModel duration;
     // An activation lasts for `event_duration`; else for the rest of its window.
     bool is_custom_event_duration = false;
     CalendarDurationDataModel event_duration;
-    // Another window begins after every `delay`.
+    // Whether another window opens after every `delay`.
     bool is_recurrent = false;
     CalendarDelayDataModel delay;
 
@@ -90,7 +90,8 @@ struct CalendarItemDataModel : core::serialize::SavedRecord<CalendarItemDataMode
 struct CalendarItemsDataModel : core::serialize::SavedRecord<CalendarItemsDataModel> {
     std::vector<CalendarItemDataModel> items;
 
-    // For editing tools. Writes the first such item as "calendar_event_item"; null when there is none.
+    // For editing tools. Writes the first item with that group and id under the key "calendar_event_item", and returns
+    // it; null when there is none.
     const CalendarItemDataModel* SerializeItem(core::serialize::IDataRepository& repository, std::string_view group,
                                                std::string_view id) const;
     // False when there is no item at that place.

@@ -21,7 +21,7 @@ NAMED_ENUM(SpinPriceType, std::int32_t, Undefined, Free, Ad, Gems)
 
 struct ResetSpinsByTimeModel : core::serialize::SavedRecord<ResetSpinsByTimeModel> {
     bool is_enabled = false;
-    // By the player's wall clock.
+    // When a new day of turns begins, by the player's wall clock.
     int time_of_day_in_seconds = 21600;
 
     static void Keys(auto& key, auto& model) {
@@ -48,7 +48,7 @@ struct SpinDataModel : core::serialize::SavedRecord<SpinDataModel> {
 struct SpinsCounterModel : core::serialize::SavedRecord<SpinsCounterModel> {
     std::vector<SpinDataModel> spins;
 
-    // The first of that type; null when there is none.
+    // The first counter for that way of paying; null when there is none.
     const SpinDataModel* GetModel(SpinPriceType type) const;
     static void Keys(auto& key, auto& model) { key("spins", model.spins); }
 };
@@ -64,7 +64,7 @@ struct SpinRewardModel : core::serialize::SavedRecord<SpinRewardModel> {
     }
 };
 
-// A wheel.
+// A wheel: its segments, in the order in which they lie on it.
 struct SpinRewardsModel : core::serialize::SavedRecord<SpinRewardsModel> {
     std::vector<SpinRewardModel> rewards;
 
@@ -82,7 +82,7 @@ struct PossibleSpinRewardsModel : core::serialize::SavedRecord<PossibleSpinRewar
 };
 
 struct PossibleSpinsRewardsModel : core::serialize::SavedRecord<PossibleSpinsRewardsModel> {
-    // The first whose condition holds is offered.
+    // Wheels with a condition. The first whose condition holds is offered.
     std::vector<PossibleSpinRewardsModel> possible_rewards;
     SpinRewardsModel fallback_rewards;
 
@@ -116,23 +116,23 @@ class ISpinController {
 public:
     virtual ~ISpinController() = default;
 
-    // Its count of turns has changed.
+    // Raised when the number of turns since the last reset has changed.
     engine::Event<> Changed;
     virtual SpinPriceType PriceType() const = 0;
     virtual int PriceCount() const = 0;
-    // It has turns left.
+    // Whether there are turns left until the next reset.
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsSpinAvailableToken() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsEnoughResourcesForSpinToken() = 0;
-    // Null when its count never begins again.
+    // The countdown to the next reset; null when turns are never reset.
     virtual ResetTimerValue& ResetSpinsCountTimer() = 0;
-    // When that countdown ends, by the player's wall clock.
+    // When the next reset comes, by the player's wall clock.
     virtual std::optional<engine::DateTime> NextResetTime() const = 0;
 
     // Pays, counts the turn and draws one of the wheel's own segments; null when the payment failed. The caller asks
     // the two flags above first, and keeps the wheel until the task has ended. A wheel without segments throws
     // `ArgumentError` before anything is paid.
     virtual engine::Task<const SpinRewardModel*> Spin(const SpinRewardsModel& possible_rewards) = 0;
-    // Looks at the player's data and the clock anew.
+    // Brings the flags and the countdown up to date with the player's data and the clock.
     virtual void Reset() = 0;
     // Stops listening to the clock and to what it is paid with.
     virtual void Dispose() = 0;
@@ -147,11 +147,11 @@ public:
     virtual void ValidateFeature() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
 
-    // Null before the start, and for `Undefined`.
+    // Null before the game has started, and for `Undefined`.
     virtual ISpinController* GetSpinController(SpinPriceType type) = 0;
     // The wheel that is offered now.
     virtual const SpinRewardsModel& GetPossibleSpinRewards() const = 0;
-    // As for a new player, but the wheel stays in the menu until the next start.
+    // Gives the player the data of a new one, but the wheel stays in the menu until the next start.
     virtual void Reset() = 0;
 
     // The device reminds the player when there is a new free spin.

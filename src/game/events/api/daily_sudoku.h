@@ -27,7 +27,7 @@ struct DailySudokuRewardDataModel : core::serialize::SavedRecord<DailySudokuRewa
 };
 
 struct DailySudokuRewardsDataModel : core::serialize::SavedRecord<DailySudokuRewardsDataModel> {
-    // Exactly three: for 3, 2 and 1 stars.
+    // Exactly three rewards: for 3, 2 and 1 stars.
     std::vector<DailySudokuRewardDataModel> rewards;
 
     static void Keys(auto& key, auto& model) { key("rewards", model.rewards); }
@@ -64,26 +64,26 @@ public:
 
     // Empty while today's level is not chosen.
     virtual const std::string& CachedLevelId() const = 0;
-    // That of today's level, which is chosen now if need be: a short one, some way ahead in the campaign.
+    // The id of today's level. If none is chosen yet, a short level some way ahead in the campaign is chosen now.
     virtual engine::Task<std::string> GenerateLevelId() = 0;
     // The level was started: there is no other one until the next day.
     virtual void LaunchLevel() = 0;
     // The time until the next level; null while today's can be played.
     virtual ResetTimerValue& ResetTimerToken() = 0;
-    // When that countdown ends, by the player's wall clock.
+    // When the next level comes, by the player's wall clock.
     virtual std::optional<engine::DateTime> NextResetTime() const = 0;
-    // For 3, 2 and 1 stars.
+    // The rewards for 3, 2 and 1 stars.
     virtual const std::vector<DailySudokuRewardDataModel>& Rewards() const = 0;
 
     // The device reminds the player when there is a new level.
     virtual bool IsNotificationsEnabled() const = 0;
     virtual void SetIsNotificationsEnabled(bool is_enabled) = 0;
 
-    // As for a new player.
+    // Gives the player the data of a new one.
     virtual void Reset() = 0;
 };
 
-// The record of a level of the campaign; null when its asset is none. Throws `KeyError` for an unknown id.
+// The config of a level of the campaign; null when its asset can't be loaded. Throws `KeyError` for an unknown id.
 engine::Task<std::shared_ptr<const sudoku::level_data::SudokuGameLevelDataModel>> LoadLevelConfig(
     const sudoku::level_data::GameLevelsDataProvider& levels, std::string level_id);
 

@@ -10,7 +10,7 @@ public:
     explicit CalendarIntervalController(CalendarIntervalDescriptionDataModel description)
         : description_(std::move(description)) {}
 
-    // Without a start date it never has an open window.
+    // Whether the start date could be read. Without one, no window ever opens.
     bool IsDataValid() const { return description_.start_date.IsValid(); }
     bool IsCustomEventDuration() const { return description_.is_custom_event_duration; }
     // The length of a window.
@@ -24,7 +24,7 @@ public:
     enum class OpenWindow { Counts, IsSkipped };
     // The latest window that has begun, or else the first.
     Window FindActualStartDate(engine::DateTime time, OpenWindow open_window) const;
-    // Of the window that is open at that time.
+    // The number of the window that is open at that time.
     std::optional<int> GetIntervalNumber(engine::DateTime time) const;
     // The seconds that an activation at that time would last; 0 outside the windows.
     int GetEstimatedDuration(engine::DateTime time) const;

@@ -55,14 +55,14 @@ private:
     };
 
     engine::DateTime Now() const { return clock_.GetUtcNowDateTime(); }
-    // One without conditions and windows for an id that the config lacks.
+    // For an id that the config lacks, an item without conditions and windows.
     const Item& ItemOf(const std::string& id) const;
     ICalendarItemActivationController* FeatureOf(const std::string& id) const;
     std::vector<game_foundation::timers::ITimerController*> TimersOf(const std::string& id) const;
     engine::TimeSpan TimeLeft(const std::string& id) { return user_data_.GetItemById(id).PlannedEndTime() - Now(); }
 
     CalendarItemActivationStates StateAt(const std::string& id, engine::DateTime time);
-    // The first whose window is open and was not used by the item's last activation.
+    // The item's first interval whose window is open and was not used by the last activation; null when there is none.
     const CalendarIntervalController* FindUnusedInterval(const std::string& id, engine::DateTime time);
     void ActivateAt(const std::string& id, engine::DateTime start, int duration);
     void CheckDeactivation();
@@ -80,7 +80,7 @@ private:
     std::map<std::string, ICalendarItemActivationController*> features_;
     CalendarUserData user_data_;
     std::vector<CalendarTimerController> timers_;
-    // There while it runs.
+    // Subscribed while the calendar runs.
     engine::Subscription tick_;
     bool is_initialized_ = false, is_need_run_ = false;
 };

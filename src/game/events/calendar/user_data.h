@@ -10,7 +10,7 @@ namespace events::calendar {
 // An item's last activation, in UTC.
 struct CalendarItemUserDataModel : core::serialize::SavedRecord<CalendarItemUserDataModel> {
     std::string id;
-    // Only carried along: the list of active items tells the truth.
+    // Only kept for the saved format: whether the item is active is in `CalendarUserData::active_items`.
     bool is_active = false;
     int launch_number = 0;
     engine::DateTime actual_start_time;
@@ -33,7 +33,7 @@ struct CalendarUserData {
     std::map<std::string, CalendarItemUserDataModel> all_items;
     std::set<std::string> active_items, unlocked_items;
 
-    // Added when there is none.
+    // The record of the item, which is added when there is none.
     CalendarItemUserDataModel& GetItemById(const std::string& id);
 
     void Serialize(core::serialize::IDataRepository& repository) const;

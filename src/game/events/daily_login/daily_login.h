@@ -13,9 +13,10 @@ namespace events::daily_login {
 
 // The config "daily_login_config".
 struct DailyLoginModuleDataProvider {
-    // Else UTC.
+    // Whether days follow the player's wall clock; otherwise they follow UTC.
     bool use_local_time = true;
-    // Midnight when it is none. Its key stands beside the other one.
+    // When a login day begins; midnight when the config has no readable time. Its key "time" stands beside
+    // "UseLocalTime".
     game_foundation::models::TimeDataModel day_start_time;
 
     void Serialize(core::serialize::IDataRepository& repository) const;
@@ -23,7 +24,7 @@ struct DailyLoginModuleDataProvider {
 };
 
 struct DailyLoginModuleUserDataProvider : core::serialize::SavedRecord<DailyLoginModuleUserDataProvider> {
-    // When those two days began.
+    // When the first and the last login day began.
     engine::DateTime first_login_date, last_login_date;
     int logged_in_days = 0;
 
@@ -34,7 +35,7 @@ struct DailyLoginModuleUserDataProvider : core::serialize::SavedRecord<DailyLogi
     }
 };
 
-// It counts once it has both its config and the player's data, in whichever order they come.
+// Days are counted once both the config and the player's data are there, in whichever order they come.
 class DailyLoginModuleFacade final : public core::serialize::IMementoController {
 public:
     DailyLoginModuleFacade(game_foundation::engine_events::IEngineEventRaiser& ticks,
@@ -50,7 +51,7 @@ public:
     engine::DateTime FirstLoginDateTime() const { return user_data_.first_login_date; }
     engine::DateTime LastLoginDateTime() const { return user_data_.last_login_date; }
     int GetTotalDaysSinceFirstLogin() const;
-    // Changes every second while it counts.
+    // Changes every second while days are counted.
     ui_framework::values::IDynamicValueModelReadonly<engine::TimeSpan>& TimeToNextDay() { return time_to_next_day_; }
 
     // Now, on the clock that the config has chosen.

@@ -11,13 +11,13 @@ struct SpinPurchaseResultModel {
     bool is_success = false;
 };
 
-// It listens to what it is paid with for as long as it lives.
+// Follows the balance or the advertisement that pays for a turn, for as long as it lives.
 class ISpinPurchaseController {
 public:
     virtual ~ISpinPurchaseController() = default;
 
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsPurchaseAvailableToken() { return is_available_; }
-    // Does not ask whether it is available.
+    // Pays without looking at `IsPurchaseAvailableToken`.
     virtual engine::Task<SpinPurchaseResultModel> Purchase() = 0;
 
 protected:

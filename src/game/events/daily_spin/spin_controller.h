@@ -18,7 +18,8 @@ public:
                    game_foundation::engine_events::IEngineEventRaiser& ticks, DailySpinUserDataProvider& user_data)
         : clock_(clock), user_data_(user_data), countdown_(clock, ticks) {}
 
-    // Before its first use, and again with every profile. An open window goes on watching the same flags.
+    // Called before the first use, and again with every profile that is loaded. An open window goes on watching the
+    // same flags.
     void Start(SpinDataModel config, std::shared_ptr<ISpinPurchaseController> purchase);
 
     SpinPriceType PriceType() const override { return config_.price_type; }

@@ -6,9 +6,9 @@ namespace events::daily_spin {
 
 struct SpinUserDataModel : core::serialize::SavedRecord<SpinUserDataModel> {
     SpinPriceType price_type = SpinPriceType::Undefined;
-    // Since the last reset.
+    // Turns since the last reset.
     int spins_count = 0;
-    // By the player's wall clock.
+    // The time of the last turn, by the player's wall clock.
     engine::DateTime last_spin_time;
 
     void Reset() { *this = {.price_type = price_type}; }
@@ -25,7 +25,7 @@ struct DailySpinUserDataProvider : core::serialize::SavedRecord<DailySpinUserDat
     bool is_notifications_enabled = true;
     std::vector<SpinUserDataModel> spins;
 
-    // Added when there is none.
+    // The record for that way of paying, which is added when there is none.
     SpinUserDataModel& GetSpinUserDataModel(SpinPriceType type) {
         const auto found = std::ranges::find(spins, type, &SpinUserDataModel::price_type);
         return found != spins.end() ? *found : spins.emplace_back(SpinUserDataModel{.price_type = type});

@@ -12,7 +12,7 @@ namespace events::daily_sudoku {
 struct DailySudokuUserDataProvider : core::serialize::SavedRecord<DailySudokuUserDataProvider> {
     bool is_feature_available = false;
     std::string level_id;
-    // Of the last launch, by the player's wall clock.
+    // When a daily level was last started, by the player's wall clock.
     engine::DateTime last_level_time;
     bool is_notifications_enabled = true;
 
@@ -24,14 +24,15 @@ struct DailySudokuUserDataProvider : core::serialize::SavedRecord<DailySudokuUse
     }
 };
 
-// The level around which today's is looked for: so far ahead of the player, or as far back where the campaign ends.
+// The index of the level around which today's is looked for: `distance` levels ahead of the player, or as far back
+// where the campaign ends.
 int TargetLevelIndex(int max_level_index, int levels_count, int distance);
 
 class DailySudokuFacade final : public IDailySudokuFacade {
     using Flag = ui_framework::values::IDynamicValueModelReadonly<bool>;
 
 public:
-    // The campaign's levels know the daily puzzle, too.
+    // The campaign needs the daily puzzle in turn, so it is looked up later.
     DailySudokuFacade(game_foundation::expressions::IExpressionsEvaluator& evaluator,
                       game_foundation::engine_events::IEngineEventRaiser& ticks,
                       engine::Later<sudoku::campaign::ICampaignGameModeFacade> campaign,

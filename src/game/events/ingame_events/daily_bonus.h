@@ -9,7 +9,7 @@
 
 namespace events::ingame_events {
 
-// Besides these, the changes of the quests pass through.
+// What an event reports of itself. The changes of its quests are reported, too.
 struct DailyBonusIngameEventChangedEventTypes {
     static constexpr std::string_view EventActivated = "EventActivated";
     static constexpr std::string_view EventDeactivated = "EventDeactivated";
@@ -21,10 +21,11 @@ struct DailyBonusIngameEventChangedEventArgs {
     ICustomObject data, data2;
 };
 
-// It refers to the config and to the player's data: let go of it when the facade has.
+// One running event. It refers to the config and to the player's data, so nobody may keep it once the facade has
+// dropped it.
 class DailyBonusIngameEventController : public std::enable_shared_from_this<DailyBonusIngameEventController> {
 public:
-    // Begins at once when its condition holds, before anybody can listen.
+    // The event begins at once when its condition holds, before anybody can listen to `Changed`.
     DailyBonusIngameEventController(const DailyBonusIngameEventDataModel& data,
                                     DailyBonusIngameEventUserDataModel& user_data,
                                     std::unique_ptr<ConditionCheckController> condition,
@@ -37,14 +38,14 @@ public:
     bool AllQuestsRewardsClaimed() const { return quests_->AllQuestsRewardsClaimed(); }
     bool HasUnclaimedRewards() const { return quests_->HasUnclaimedRewards(); }
 
-    // It has begun, and may be over since.
+    // Whether the event has begun; it may be over since.
     bool IsEventActive() const { return user_data_.is_active; }
     bool IsEventCompleted() const { return user_data_.is_completed; }
     bool IsStopped() const { return user_data_.is_stopped; }
 
-    // For good, also when it still waits for its condition. What was won can still be claimed.
+    // Stops the event for good, also when it still waits for its condition. Rewards that were won can still be claimed.
     void Deactivate();
-    // Takes it out of the facade's list until the next start.
+    // Marks the event as completed, and takes it out of the facade's list until the next start.
     void Complete();
 
 private:
@@ -74,10 +75,10 @@ public:
     // `data` is the `EventPointer`, and `data2` what the event has told.
     engine::Event<const DailyBonusIngameEventChangedEventArgs&> Changed;
     const std::vector<EventPointer>& Events() const { return events_; }
-    // The first with that id; null when there is none.
+    // The first event with that id; null when there is none.
     EventPointer TryGetEvent(std::string_view event_id) const;
 
-    // Adds a controller, also when the event has one. Nothing happens for an id that the config lacks.
+    // Adds a controller for the event, even when it has one already. Nothing happens for an id that the config lacks.
     void ActivateEvent(const std::string& event_id);
     void DeactivateEvent(std::string_view event_id);
     void CompleteEvent(std::string_view event_id);

@@ -8,7 +8,7 @@
 namespace events::ingame_events {
 
 struct EventNames {
-    // Also the id of its item in the calendar.
+    // The seven-day event. Its item in the calendar has the same id.
     static constexpr const char* DailyBonusEvent = "daily_bonus_event_7d";
 };
 
@@ -28,7 +28,7 @@ struct DailyBonusIngameEventDataModel : core::serialize::SavedRecord<DailyBonusI
 struct DailyBonusIngameEventModuleDataProvider : core::serialize::SavedRecord<DailyBonusIngameEventModuleDataProvider> {
     std::vector<DailyBonusIngameEventDataModel> events;
 
-    // The first with that id; null when there is none.
+    // The first event with that id; null when there is none.
     const DailyBonusIngameEventDataModel* GetDailyBonusIngameEventData(std::string_view id) const;
     static void Keys(auto& key, auto& model) { key("events", model.events); }
 };
@@ -37,7 +37,7 @@ struct DailyBonusIngameEventUserDataModel : core::serialize::SavedRecord<DailyBo
     // When the record was made, by the player's wall clock.
     engine::DateTime event_start_time;
     std::string event_id;
-    // Its quests were started. It stays so when the event is stopped or completed.
+    // Whether the quests were started. It stays true when the event is stopped or completed.
     bool is_active = false;
     bool is_stopped = false, is_completed = false;
     IngameEventQuestsUserDataModel quests_user_data;
@@ -56,11 +56,11 @@ struct DailyBonusIngameEventModuleUserDataProvider {
     // A record stays in its place while others come and go: controllers refer to it.
     std::list<DailyBonusIngameEventUserDataModel> events;
 
-    // The first with that id; null when there is none.
+    // The first record with that id; null when there is none.
     DailyBonusIngameEventUserDataModel* GetDailyBonusIngameEventUserData(std::string_view id);
     DailyBonusIngameEventUserDataModel& GetOrCreateDailyBonusIngameEventUserData(const std::string& id,
                                                                                  engine::DateTime start_time);
-    // Only for an event that has no controller.
+    // May be called only for an event that has no controller.
     void RemoveDailyBonusIngameEventUserData(std::string_view id);
 
     void Serialize(core::serialize::IDataRepository& repository) const { repository.Put("events", events); }

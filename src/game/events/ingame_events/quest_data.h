@@ -60,7 +60,7 @@ struct IngameEventQuestsDataModel : core::serialize::SavedRecord<IngameEventQues
 
 struct ConditionCheckDataModel : core::serialize::SavedRecord<ConditionCheckDataModel> {
     game_foundation::expressions::ExpressionsModel condition;
-    // The events of the bus at which it is evaluated again.
+    // The events of the bus at which the condition is evaluated again.
     std::vector<game_foundation::custom_events::CustomEventTriggerType> triggers;
 
     static void Keys(auto& key, auto& model) {
@@ -71,7 +71,7 @@ struct ConditionCheckDataModel : core::serialize::SavedRecord<ConditionCheckData
 
 // --- in the profile; records that the config no longer names stay as they are ---
 
-// Of a step or of a quest. None of these ever goes back to false.
+// The progress of a step or of a quest. No flag ever goes back to false.
 struct ProgressFlags {
     bool is_unlocked = false, is_completed = false, is_reward_claimed = false, is_stopped = false;
 
@@ -121,7 +121,7 @@ struct IngameEventQuestUserDataModel : core::serialize::SavedRecord<IngameEventQ
     ProgressFlags flags;
     std::vector<IngameEventQuestStepCommonUserDataModel> steps_user_data;
 
-    // The first with that id; null when there is none.
+    // The first step with that id; null when there is none.
     IngameEventQuestStepCommonUserDataModel* GetStepUserData(std::string_view step_id);
     IngameEventQuestStepCommonUserDataModel& GetOrCreateStepUserData(const std::string& step_id,
                                                                      IngameEventQuestStepType step_type);
@@ -136,7 +136,7 @@ struct IngameEventQuestUserDataModel : core::serialize::SavedRecord<IngameEventQ
 struct IngameEventQuestsUserDataModel : core::serialize::SavedRecord<IngameEventQuestsUserDataModel> {
     std::vector<IngameEventQuestUserDataModel> quests_user_data;
 
-    // The first with that id; null when there is none.
+    // The first quest with that id; null when there is none.
     IngameEventQuestUserDataModel* GetQuestUserData(std::string_view quest_id);
     IngameEventQuestUserDataModel& GetOrCreateQuestUserData(const std::string& quest_id);
 

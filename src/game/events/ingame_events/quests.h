@@ -14,7 +14,7 @@ public:
     virtual ~IngameEventQuestController() = default;
     void AddStep(std::unique_ptr<IngameEventQuestStepController> step);
 
-    // Also for the changes of its steps.
+    // Also raised for every change of the quest's steps.
     engine::Event<const IngameEventChangedEventArgs&> Changed;
     const Steps& StepControllers() const { return steps_; }
     const IngameEventQuestDataModel& QuestData() const { return data_; }
@@ -24,19 +24,19 @@ public:
     bool IsUnlocked() const { return flags_.is_unlocked; }
     bool IsCompleted() const { return flags_.is_completed; }
     bool IsRewardClaimed() const { return flags_.is_reward_claimed; }
-    // Its own, or those of a step.
+    // Whether the reward of the quest or of one of its steps waits to be claimed.
     bool HasUnclaimedRewards() const;
 
-    // With its first step, or with all of them.
+    // Unlocks the quest and its first step, or all steps when they are not sequential.
     void Unlock();
-    // A quest without rewards is claimed with it.
+    // A quest without rewards is claimed at once.
     void Complete();
     void ClaimReward();
-    // With all of its steps.
+    // Ends the quest and all its steps for good.
     void HardStop();
 
 protected:
-    // For quests of another kind. Before the flag is set.
+    // What quests of another kind do besides. Each is called before its flag is set.
     virtual void UnlockSpecific() {}
     virtual void CompleteSpecific() {}
     virtual void ClaimRewardSpecific() {}
@@ -57,7 +57,7 @@ public:
     explicit IngameEventQuestsController(const IngameEventQuestsDataModel& data) : data_(data) {}
     void AddQuest(std::unique_ptr<IngameEventQuestController> quest);
 
-    // Also for the changes of its quests and their steps.
+    // Also raised for every change of the quests and their steps.
     engine::Event<const IngameEventChangedEventArgs&> Changed;
     const IngameEventQuestsDataModel& QuestsData() const { return data_; }
     const QuestList& Quests() const { return quests_; }
@@ -67,7 +67,7 @@ public:
 
     // Unlocks the first quest, or all of them. Once for an event: after a restart its steps go on by themselves.
     void Start();
-    // For good.
+    // Ends all quests for good.
     void Stop();
 
 private:

@@ -44,7 +44,7 @@ class IngameEventQuestStepController {
 public:
     virtual ~IngameEventQuestStepController() = default;
 
-    // Listeners see the new flag already.
+    // Raised when the step's flags hold the change already.
     engine::Event<const IngameEventChangedEventArgs&> Changed;
     const IngameEventQuestStepCommonDataModel& StepData() const { return data_; }
     virtual engine::TimeSpan TimeLeft() const { return engine::TimeSpan(std::numeric_limits<std::int64_t>::min()); }
@@ -57,9 +57,9 @@ public:
     bool IsStopped() const { return flags_.is_stopped; }
     bool HasUnclaimedReward() const { return IsCompleted() && !IsRewardClaimed(); }
 
-    // Each does its work once, and asks nothing about the other flags.
+    // Each takes effect once, and does not look at the other flags.
     void Unlock();
-    // A step without rewards is claimed with it.
+    // A step without rewards is claimed at once.
     void Complete();
     // Only records it: the caller grants the rewards.
     void ClaimReward();
@@ -69,7 +69,7 @@ protected:
     IngameEventQuestStepController(const IngameEventQuestStepCommonDataModel& data, ProgressFlags& flags)
         : data_(data), flags_(flags) {}
 
-    // Before the flag is set.
+    // What a kind of step does besides. Each is called before its flag is set.
     virtual void UnlockSpecific() {}
     virtual void CompleteSpecific() {}
     virtual void ClaimRewardSpecific() {}
@@ -88,7 +88,7 @@ public:
                                              daily_login::DailyLoginModuleFacade& login);
 
     engine::TimeSpan TimeLeft() const override { return login_.TimeToNextDay().Value(); }
-    // Today is its day.
+    // Whether today is the login day on which the step completes.
     bool IsActive() const override { return login_.LoggedInDays() == StepData().daily_login_data.day; }
     std::string GetCustomStringValue(std::string_view key) const override;
 

@@ -20,7 +20,7 @@ struct CustomTimeModel {
     }
 };
 
-// One way to say it.
+// One wording of a reminder.
 struct MobileNotificationModel {
     std::string id, title_key, description_key;
 
@@ -33,9 +33,10 @@ struct MobileNotificationModel {
 
 struct MobileNotificationsGroupModel {
     MobileNotificationType type = MobileNotificationType::Undefined;
-    // At least one; it is chosen by chance.
+    // At least one wording; one of them is chosen at random.
     std::vector<MobileNotificationModel> notifications;
-    // A regular one is dropped when it would come too soon, or at the very time of a regular one of higher priority.
+    // A regular reminder is dropped when it would come too soon, or at the very time of a regular one with a higher
+    // priority.
     bool is_regular = false;
     int priority = 0;
     std::string small_icon = "small", large_icon = "large";
@@ -71,7 +72,7 @@ public:
     std::vector<MobileNotificationsTimeOfDayModel> times_of_day;
 
     std::vector<const MobileNotificationsGroupModel*> GetNotificationsOfType(MobileNotificationType type) const;
-    // These two give the first one, or null.
+    // These two return the first that matches, or null.
     const MobileNotificationsTimeOfDayModel* GetTimeOfDayModel(MobileNotificationTimeOfDayType type) const;
     const MobileNotificationModel* FindNotification(std::string_view id) const;
 

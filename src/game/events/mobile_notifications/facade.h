@@ -17,7 +17,8 @@ public:
                                            app::quit::IApplicationQuitManager& quit)
         : engine_events_(engine_events), quit_(quit) {}
 
-    // Once until the game is back, though a window that closes both quits and pauses: else every reminder came twice.
+    // Raised once until the game is back. A window that closes both quits and pauses, which would schedule every
+    // reminder twice.
     engine::Event<> TimeToScheduleNotifications;
     engine::Event<> TimeToClearNotifications;
     void Initialize();
@@ -60,10 +61,10 @@ public:
 
 private:
     void PlanNotifications();
-    // Up to the first reminder of a type for which the config has no group.
+    // Stops at the first reminder of a type for which the config has no group.
     Reminders CollectPlan();
     void PlanNotification(MobileNotificationRuntimeModel reminder, Reminders& plan) const;
-    // The first date there is when the config does not know that time.
+    // `DateTime()` when the config does not know that time.
     engine::DateTime TimeOf(PredefinedTimeModel time) const;
     void SchedulePlannedNotifications(const Reminders& plan);
     void Log(const std::string& message) const;

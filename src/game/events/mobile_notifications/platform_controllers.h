@@ -11,10 +11,10 @@ class IMobileNotificationsPlatformController {
 public:
     virtual ~IMobileNotificationsPlatformController() = default;
 
-    // With the id that it was scheduled under, or that of a push message.
+    // Raised with the id under which the notification was scheduled, or with the id of a push message.
     engine::Event<const std::string&> AppLaunchedByNotification;
     virtual void Initialize() = 0;
-    // Adds to those that wait already.
+    // Adds a notification to those that wait already.
     virtual void Schedule(const std::string& id, const std::string& title, const std::string& body,
                           engine::DateTime fire_time, const std::string& small_icon, const std::string& large_icon,
                           int badge_number) = 0;
@@ -45,7 +45,7 @@ private:
     engine::outside::ILocalNotifications& phone_;
     game_foundation::engine_events::IEngineEventRaiser& engine_events_;
     game_foundation::custom_events::ICustomEventsManager& bus_;
-    // The launch that was told already: the phone names it again at every return.
+    // The launch that was reported already: the phone names it again whenever the game comes back.
     std::string cached_app_launch_id_;
     engine::Subscription permission_poll_, pauses_;
 };

@@ -36,10 +36,10 @@ struct PredefinedTimesHelper {
 // A reminder that is being planned.
 struct MobileNotificationRuntimeModel {
     MobileNotificationType type = MobileNotificationType::Undefined;
-    // By the player's wall clock. Left at the first date there is, the predefined time counts.
+    // By the player's wall clock. When it is `DateTime()`, the predefined time counts.
     engine::DateTime fire_time;
     PredefinedTimeModel predefined_time_model;
-    // Chosen by the planning.
+    // The reminder's texts and rank, which the planning chooses.
     const MobileNotificationsGroupModel* description_data_model = nullptr;
 };
 using Reminders = std::vector<MobileNotificationRuntimeModel>;

@@ -27,13 +27,13 @@ class IFreeProductController {
 public:
     virtual ~IFreeProductController() = default;
 
-    // A unit was taken, or all have come back.
+    // Raised when a unit was taken, or when all have come back.
     engine::Event<> Changed;
 
     virtual const FreeProductDataModel& DataModel() const = 0;
     virtual std::int32_t FreeProductCountLeft() const = 0;
     bool HasFreeProduct() const { return FreeProductCountLeft() > 0; }
-    // Zero while a unit is left.
+    // How long until the units come back; zero while one is left.
     virtual engine::TimeSpan GetTimeToNextFreeProduct() const = 0;
     virtual void FreeProductReceived() = 0;
 };

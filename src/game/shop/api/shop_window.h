@@ -6,9 +6,9 @@ namespace shop {
 
 // What the scenario "Shop" is opened with.
 struct ShopWindowScenarioModel {
-    // Who opens it, for the statistics.
+    // Where the player came from, for the statistics.
     std::string location_source;
-    // It opens where this currency is sold.
+    // The shop opens at the category that sells this currency.
     game_foundation::user_data::UserProfileItemType user_profile_item_type{};
 };
 

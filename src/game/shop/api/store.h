@@ -26,7 +26,7 @@ public:
     virtual const IStoreLayoutProvider* StoreLayoutProvider() const = 0;
     bool IsStoreReady() const { return StoreLayoutProvider() != nullptr; }
     engine::Event<> StoreReady;
-    // Right after `StoreReady`.
+    // Raised right after `StoreReady`.
     engine::Event<> Initialized;
 
     // Whether things can be bought for money now. Until then such prices are never ready; when it comes, the manager

@@ -13,7 +13,7 @@ namespace layout {
 
 struct StoreProductModel : core::serialize::SavedRecord<StoreProductModel> {
     std::string id;
-    // With one, the product is shown only while that offer is active.
+    // With the id of an offer, the product is shown only while that offer is active.
     std::string offer_id;
 
     static void Keys(auto& key, auto& model) {
@@ -26,7 +26,7 @@ struct StoreProductModel : core::serialize::SavedRecord<StoreProductModel> {
 
 struct StoreCategoryDataModel : core::serialize::SavedRecord<StoreCategoryDataModel> {
     std::string id;
-    // The term of its title.
+    // The localisation term of the category's title.
     std::string localization_key_name;
     std::vector<layout::StoreProductModel> products;
 
@@ -39,7 +39,7 @@ struct StoreCategoryDataModel : core::serialize::SavedRecord<StoreCategoryDataMo
 
 struct StoreTabModel : core::serialize::SavedRecord<StoreTabModel> {
     std::string id;
-    // A term.
+    // The localisation term of the tab's caption.
     std::string caption;
     std::vector<StoreCategoryDataModel> categories;
 

@@ -89,7 +89,7 @@ struct UncompletedPurchaseData {
 
 struct PurchaseDoneArgs {
     const IStoreProductRuntimeReadonly& product;
-    // Empty when it failed.
+    // Empty when the purchase failed.
     economy::rewards::RewardsModel granted;
     const IPriceController& method;
     bool is_success = false;
@@ -105,15 +105,15 @@ public:
     virtual std::shared_ptr<IStoreProductRuntimeReadonly> Get(std::string_view id) const = 0;
 
     engine::Event<const IStoreProductRuntimeReadonly&, const IPriceController&> PurchaseStarted;
-    // With whether it succeeded, before anything is granted.
+    // Raised before anything is granted. The flag says whether the payment succeeded.
     engine::Event<const IStoreProductRuntimeReadonly&, const IPriceController&, bool> BeforePurchaseDone;
-    // After the rewards were granted. Every attempt that the player began in this run ends here, also one that failed
-    // before the platform's store was asked.
+    // Raised after the rewards were granted. Every attempt that the player began in this run ends with it, also one
+    // that failed before the platform's store was asked.
     engine::Event<const PurchaseDoneArgs&> PurchaseDone;
 
-    // Those in progress, and those whose result waits because they were begun in an earlier run.
+    // Purchases in progress, and those whose result waits because they were begun in an earlier run.
     virtual const std::vector<UncompletedPurchaseData>& UncompletedPurchases() const = 0;
-    // One that is Ready is granted, and `PurchaseDone` raised, inside this call.
+    // A purchase that is Ready is granted, and `PurchaseDone` raised, inside this call.
     virtual void ProcessUncompletedPurchase(const UncompletedPurchaseData& purchase) = 0;
 };
 

@@ -7,7 +7,7 @@
 namespace shop {
 
 struct InAppProductModel : core::serialize::SavedRecord<InAppProductModel> {
-    // The game's name of it, as in the price type "iap.<purchase id>", and the store's.
+    // The product's id in the game, as in the price type "iap.<purchase id>", and its id in the platform's store.
     std::string purchase_id, sku;
     std::int32_t base_price_in_cents = 0;
     engine::outside::ProductType product_type = engine::outside::ProductType::Consumable;
@@ -35,7 +35,7 @@ struct InAppConfigModel : core::serialize::SavedRecord<InAppConfigModel> {
 
     std::vector<InAppPlatformConfigModel> platforms;
 
-    // The first with exactly this name.
+    // The first list for the store of exactly this name; none when there is none.
     std::optional<InAppPlatformConfigModel> ForPlatform(std::string_view name) const {
         for (const InAppPlatformConfigModel& entry : platforms)
             if (entry.platform == name) return entry;

@@ -37,14 +37,14 @@ class InAppManager final : public IInAppManager {
 public:
     explicit InAppManager(app::library_modules::IMasterModuleController& modules) : modules_(modules) {}
 
-    // Starts the platform's store. Once.
+    // Starts the platform's store. Only the first call counts.
     void Initialize(InAppPlatformConfigModel config);
     InAppStateTypes State() const override { return state_; }
     void RestoreTransactions() override;
 
     // In the config's order; none before it is ready.
     const std::vector<InAppProductWithMetaModel>& AvailableProducts() const { return products_; }
-    // Null when there is none. Good until the products are fetched again.
+    // Null when no product has the id. The pointer is good until the products are fetched again.
     const InAppProductWithMetaModel* GetProduct(std::string_view purchase_id) const;
     const InAppProductWithMetaModel* GetBySku(std::string_view sku) const;
 

@@ -24,7 +24,7 @@ public:
 
     // The profile was loaded as a payer's and without any id: it is older than the list, or the list was damaged.
     virtual bool AreEarlierIdsUnknown() const = 0;
-    // After a profile was loaded, also one that another device has played further with.
+    // Raised after a profile was loaded, also one that another device has played further with.
     engine::Event<> Loaded;
 };
 

@@ -9,7 +9,7 @@
 
 namespace shop {
 
-// Coins or gems.
+// Paying with coins or gems.
 class ProfilePriceController : public BasePriceController {
 public:
     using Currency = game_foundation::user_data::UserProfileItemInt;

@@ -30,12 +30,12 @@ public:
     std::int32_t RewardsCount() const override { return 1; }
     // True the first time that it is asked about a result, so that none is reported or granted twice.
     bool TakeResult() { return !std::exchange(is_result_taken_, true); }
-    // Right after the store manager has granted them, before anybody hears of it.
+    // Called right after the store manager has granted the rewards, before anybody hears of it.
     virtual void OnRewardsGranted() {}
     void ConsumeResult() override;
 
 protected:
-    // The payment itself, which ends with one of the two below.
+    // The payment itself, which ends with `Succeed` or `Fail`.
     virtual void InitiatePurchaseInternal() = 0;
     virtual void OnInitiated() { Initiated.Raise(); }
 

@@ -11,7 +11,7 @@ class StoreBadges {
 public:
     explicit StoreBadges(window_layer::badges::INotificationsManager& badges) : badges_(badges) {}
 
-    // Once, when the products are final.
+    // Called once, when the products are final.
     void Follow(const IStoreManager& store, const IStoreLayoutProvider& layout);
 
 private:

@@ -12,7 +12,7 @@ namespace shop {
 struct PriceModel : core::serialize::SavedRecord<PriceModel> {
     // "profile.coins", "profile.gems", "ad.<unit>", "iap.<purchase id>", or the id of a free product.
     std::string price_type;
-    // Of coins or gems.
+    // How many coins or gems it costs.
     std::int32_t amount = 0;
 
     static void Keys(auto& key, auto& model) {

@@ -15,9 +15,9 @@ struct FreeProductsModuleDataProvider : core::serialize::SavedRecord<FreeProduct
 
 struct FreeProductUserDataModel : core::serialize::SavedRecord<FreeProductUserDataModel> {
     std::string product_id;
-    // Since they last came back.
+    // The units that were taken since they last came back.
     std::int32_t products_received_count = 0;
-    // In the local time of the game's clock.
+    // When the units come back, in the local time of the game's clock.
     engine::DateTime restore_date_time;
 
     static void Keys(auto& key, auto& model) {
@@ -42,7 +42,7 @@ public:
                              game_foundation::clock::ITimeProvider& clock)
         : frames_(frames), clock_(clock) {}
 
-    // Once.
+    // Only the first call counts.
     void Initialize(const FreeProductsModuleDataProvider& config);
     const std::vector<std::shared_ptr<IFreeProductController>>& FreeProductControllers() const override {
         return controllers_;
@@ -52,7 +52,7 @@ public:
     std::string MementoName() const override;
     core::serialize::IDataRepository GetMemento() override { return core::serialize::DataRepository::Of(saved_); }
     void SetMemento(const core::serialize::IDataRepository& memento) override { saved_.DeSerialize(memento); }
-    // Another profile may have been loaded.
+    // Also called after another profile was loaded.
     void Run() override;
     void Stop() override {}
 

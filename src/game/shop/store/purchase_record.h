@@ -33,7 +33,7 @@ class PurchaseRecord final : public core::serialize::IMementoController, public 
 public:
     explicit PurchaseRecord(app::saving::ISaveProgress& saves) : saves_(saves) {}
 
-    // Failed ones leave no trace.
+    // Failed purchases leave no trace.
     void Add(const PurchaseDoneArgs& purchase);
     bool IsPayer() const { return saved_.user_data.is_payer; }
     std::int32_t TotalPurchasesInCents() const;

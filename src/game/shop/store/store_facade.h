@@ -47,7 +47,7 @@ public:
                 engine::Later<PriceKinds> prices, engine::Later<StoreBadges> badges)
         : in_apps_(in_apps), record_(record), rewards_(rewards), prices_(prices), badges_(badges) {}
 
-    // Once.
+    // Only the first call counts.
     void InitializeStore(InAppPlatformConfigModel in_app_config, StoreConfigModel config, StoreLayoutModel layout);
 
     IStoreManager* StoreManager() override { return manager_ ? &*manager_ : nullptr; }

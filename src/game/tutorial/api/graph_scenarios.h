@@ -14,7 +14,7 @@ public:
     virtual ~IGraphScenarioController() = default;
 
     virtual bool HasActiveScenario() const = 0;
-    // With the id of the step.
+    // Both are raised with the id of the step.
     engine::Event<const std::string&> ScenarioStarted;
     engine::Event<const std::string&> ScenarioCompleted;
     // In place of `ScenarioCompleted`, for a step that was broken off.
@@ -36,7 +36,7 @@ public:
 
     // False while the tutorial is switched off.
     virtual bool HasScenarios() const = 0;
-    // Forgets them all, so that none starts.
+    // Forgets all scenes, so that none starts.
     virtual void Clear() = 0;
 };
 

@@ -18,7 +18,7 @@ public:
 
     virtual bool IsTutorialPassed(std::string_view id) const = 0;
     virtual void SetTutorialPassed(std::string_view id) = 0;
-    // With its id, the first time.
+    // Raised with the id of a tutorial when it is passed for the first time.
     engine::Event<const std::string&> TutorialPassed;
     virtual void ResetTutorial(std::string_view id) = 0;
 };

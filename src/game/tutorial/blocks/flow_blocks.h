@@ -11,19 +11,19 @@ using game_foundation::custom_events::CustomEventTriggerType;
 
 NAMED_ENUM(LogType, std::int32_t, Error, Assert, Warning, Log, Exception)
 
-// Seconds of game time. Even 0 completes in a later frame.
+// Waits for seconds of game time. Even with 0 it completes in a later frame.
 struct WaitBlock final : graph::ScriptableBlock {
     float time = 0;
     static void Describe(auto& type) { type.Field("time", &WaitBlock::time); }
 };
 
-// For the end of this frame and of so many more; not at all for a negative count.
+// Waits for the end of this frame and of `frames_count` more; not at all for a negative count.
 struct WaitFrameBlock final : graph::ScriptableBlock {
     int frames_count = 1;
     static void Describe(auto& type) { type.Field("frames_count", &WaitFrameBlock::frames_count); }
 };
 
-// For the next event that has all the arguments.
+// Waits for the next event of that type that has all the arguments.
 struct WaitEventBlock final : graph::ScriptableBlock {
     CustomEventTriggerType target_event = CustomEventTriggerType::Undefined;
     std::vector<graph::BlockParam> args;
@@ -48,14 +48,14 @@ struct ConditionBlock final : graph::ScriptableBlock {
     static void Describe(auto& type) { type.Field("condition", &ConditionBlock::condition); }
 };
 
-// Until one of the nodes that lead into this one has been passed.
+// Waits until one of the nodes that lead into this one has been passed.
 struct AnyConditionBlock final : graph::ScriptableBlock {
     // A node hears only the first completion of a block, so this changes nothing.
     bool once = true;
     static void Describe(auto& type) { type.Field("once", &AnyConditionBlock::once); }
 };
 
-// Until all nodes that lead into this one have been passed.
+// Waits until all nodes that lead into this one have been passed.
 struct AllInputInTriggerBlock final : graph::ScriptableBlock {};
 
 struct LogMessageBlock final : graph::ScriptableBlock {

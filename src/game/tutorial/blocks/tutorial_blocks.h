@@ -28,7 +28,8 @@ struct AddBoosterBlock final : graph::ScriptableBlock {
 // Makes cells of the board elements that a step can point at, "Tutorial_Cell_View_7", or takes that back.
 struct HighlightCellViewBlock final : graph::ScriptableBlock {
     bool is_highlighted = false;
-    // In place of the listed cells, the filled ones of a range under one id; once for each listed cell.
+    // Marks all filled cells of a range under one id in place of the listed ones. That is done once for each listed
+    // cell.
     bool random_filled_cell = false;
     std::vector<int> cell_indexes;
     std::string random_cell_id;

@@ -15,19 +15,20 @@ using window_layer::WindowType;
 
 // --- windows and scenarios ---
 
-// Outside of any scenario, with the empty model. Waits until the window is shown.
+// Opens a window outside of any scenario, with the empty model, and waits until it is shown.
 struct OpenWindowBlock final : graph::ScriptableBlock {
     WindowType window_type = WindowType::Undefined;
     static void Describe(auto& type) { type.Field("window_type", &OpenWindowBlock::window_type); }
 };
 
-// The window on top, as its close button would. Waits until it is closed.
+// Closes the window on top, as its close button would, and waits until it is closed.
 struct CloseWindowBlock final : graph::ScriptableBlock {
     WindowType window_type = WindowType::Undefined;
     static void Describe(auto& type) { type.Field("window_type", &CloseWindowBlock::window_type); }
 };
 
-// As if the player had done it in the window on top. The action's data are the arguments, as `Params`.
+// Sends an action to the window on top, as if the player had pressed its control. The action's data are the arguments,
+// as `Params`.
 struct DoActionWindowBlock final : graph::ScriptableBlock {
     WindowType window_type = WindowType::Undefined;
     UiElementActionType action_type = UiElementActionType::Unknown;
@@ -39,7 +40,7 @@ struct DoActionWindowBlock final : graph::ScriptableBlock {
     }
 };
 
-// The scenario gets no model, whatever the arguments are.
+// Opens a modal scenario. It gets no model, whatever the arguments are.
 struct AddModalScenarioBlock final : graph::ScriptableBlock {
     ScenarioType scenario_type = ScenarioType::Unknown;
     std::vector<graph::BlockParam> args;
@@ -49,7 +50,8 @@ struct AddModalScenarioBlock final : graph::ScriptableBlock {
     }
 };
 
-// The next scenario gets no model either. Without one, the scenario below goes on.
+// Completes the scenario on top. The next scenario gets no model; when there is no next one, the scenario below goes
+// on.
 struct CompleteCurrentScenarioBlock final : graph::ScriptableBlock {
     ScenarioType next_scenario_type = ScenarioType::Unknown;
     std::vector<graph::BlockParam> args;
@@ -83,7 +85,7 @@ struct SetUiElementInteractableBlock final : graph::ScriptableBlock {
     }
 };
 
-// To its final state, or back to its start.
+// Switches a feature to its final state, or back to its start state.
 struct ChangeFeatureActivityStateBlock final : graph::ScriptableBlock {
     std::string feature_name;
     bool is_active = false;

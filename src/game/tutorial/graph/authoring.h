@@ -26,7 +26,7 @@ struct GroupNodeDataCondition {
     }
 };
 
-// It stays the same asset under another name.
+// Compared by its id, so that it stays the same asset under another name.
 struct AuthoringAsset : engine::Asset {
     std::string id = engine::NewGuid();
     std::string display_name;

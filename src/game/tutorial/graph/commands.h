@@ -34,7 +34,7 @@ public:
     using Work = std::function<engine::Routine(RunningNode, NodeExecuteCompletionStatus&)>;
     explicit GraphCommand(Work work) : work_(std::move(work)) {}
 
-    // Once, perhaps inside `Execute`; never after `Stop`.
+    // Raised once, perhaps inside `Execute`, and never after `Stop`.
     engine::Event<NodeExecuteCompletionStatus> Completed;
     void Execute(RunningNode place);
     void Stop() { routine_ = {}; }
@@ -52,7 +52,7 @@ public:
 
     // Throws `ArgumentError` when a kind of block has a command already.
     void Add(auto*... commands) { (AddCommand(commands), ...); }
-    // A fresh one. Throws `KeyError` for a kind of block that has no command.
+    // Makes a new command. Throws `KeyError` for a kind of block that has none.
     std::shared_ptr<GraphCommand> CreateCommand(const ScriptableBlock& block) const;
 
 private:

@@ -15,7 +15,7 @@ NAMED_ENUM(NodeType, std::int32_t, None, Start, Node, End, Condition)
 NAMED_ENUM(NodeExecuteCompletionStatus, std::int32_t, Success, Fail)
 NAMED_ENUM(ExecuteStrategies, std::int32_t, Normal, Fast)
 
-// Of a graph, a node or a block. One without a text differs from one with the empty text.
+// The id of a graph, a node or a block. An id without a text differs from one with the empty text.
 class StringId {
 public:
     StringId() = default;
@@ -53,7 +53,7 @@ struct NodeDataScriptable {
     std::vector<std::shared_ptr<ScriptableBlock>> blocks;
     // Only the blocks that join branches read these.
     std::vector<StringId> in_connections;
-    // One typed connection switches off all plain ones.
+    // A node with a typed connection ignores its plain ones.
     std::vector<NodeDataConnectionInfo> out_connections_info;
     std::vector<StringId> out_connections;
 
@@ -74,10 +74,10 @@ struct NodeDataScriptable {
 struct GraphDataAsset {
     StringId id;
     std::vector<NodeDataScriptable> elements;
-    // Either may be missing. The blocks of the end never run.
+    // The start node or the end node may be missing. The blocks of the end node never run.
     std::shared_ptr<NodeDataScriptable> start, end;
 
-    // The start, the elements, the end.
+    // All nodes: the start, the elements, the end.
     std::vector<const NodeDataScriptable*> Nodes() const;
     // Looks at the start and the end first. Null when no node has the id.
     const NodeDataScriptable* GetNode(const StringId& node_id) const;

@@ -14,15 +14,15 @@ public:
 
     virtual GraphScenarioType Type() const = 0;
     virtual IGraphScenarioController& Controller() = 0;
-    // False when it refuses. The scene may be over when this returns.
+    // False when the player refuses the scene. The scene may be over when this returns.
     virtual bool PlayScenarioRequest(const std::shared_ptr<GraphConfig>& step) = 0;
 };
 
 class ScenarioControllerProvider {
 public:
-    // Throws `ArgumentError` for two of one type.
+    // Throws `ArgumentError` when two players have the same type.
     explicit ScenarioControllerProvider(const std::vector<IGraphScenarioPlayer*>& players);
-    // Throws `KeyError` when there is none.
+    // Throws `KeyError` when no player has that type.
     IGraphScenarioPlayer& GetScenarioController(GraphScenarioType type) const;
 
 private:
@@ -39,10 +39,10 @@ public:
                      ScenarioControllerProvider& controllers)
         : bus_(bus), handlers_(handlers), evaluator_(evaluator), controllers_(controllers) {}
 
-    // Listens from the first call on.
+    // Starts listening to the bus. Only the first call counts.
     void Run();
-    // The bus, for the blocks that wait for an event. The launcher is among its first listeners, so a window's listener
-    // that throws can't leave a lesson waiting for good.
+    // Repeats every event of the bus, for the blocks that wait for one. The launcher is among the first listeners of
+    // the bus, so a window's listener that throws can't leave a lesson waiting for good.
     engine::Event<const game_foundation::custom_events::CustomEventData&> EventHeard;
 
     // The config is known by its address, and must outlive its place here.

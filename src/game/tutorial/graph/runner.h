@@ -23,25 +23,25 @@ public:
                 ExecuteStrategies strategy)
         : commands_(commands), data_(std::move(data)), strategy_(strategy) {}
 
-    // The end node is reached; the other nodes are stopped after it.
+    // Raised when the end node is reached, before the other nodes are stopped.
     engine::Event<> OnEnd;
     engine::Event<const NodeDataScriptable&> OnEnterNode;
-    // After each block.
+    // Raised after each block of the node.
     engine::Event<const NodeDataScriptable&> OnUpdateNode;
-    // After the nodes that follow it have started.
+    // Raised after the nodes that follow the node have started.
     engine::Event<const NodeDataScriptable&> OnExitNode;
 
     // Starts these nodes, or without any the start node.
     void Process(const std::vector<const NodeDataScriptable*>& nodes = {});
-    // One that runs is not started a second time.
+    // A node that runs already is not started a second time.
     void RunNode(const NodeDataScriptable* node);
     // Stops all nodes, and forgets which were passed.
     void Reset();
 
-    // For blocks that ask; the run itself is the same with each.
+    // Blocks may ask for the strategy; the run itself is the same with each.
     ExecuteStrategies ExecuteStrategy() const { return strategy_; }
     bool IsRunning() const { return !current_executers_.empty(); }
-    // In the order in which they first exited.
+    // The ids of the nodes that have exited, in the order in which they first did.
     const std::vector<StringId>& GetPassedNodes() const { return passed_nodes_; }
 
 private:

@@ -13,7 +13,7 @@ NAMED_ENUM(GraphScenarioType, std::int32_t, Undefined, Tutorial)
 
 // One step of the tutorial: a lesson.
 struct GraphConfig final : engine::Asset {
-    // As the profile keeps it among the completed steps.
+    // The id under which the profile lists the step as completed.
     std::string id;
     bool is_repeatable = false;
     std::shared_ptr<GraphDataAsset> graph_data;
@@ -29,9 +29,9 @@ struct ScenarioExecuteDescription {
     std::shared_ptr<GraphConfig> scenario_step;
     CustomEventTriggerType custom_event_type = CustomEventTriggerType::Undefined;
     std::vector<ScenarioCustomEventArg> custom_event_args;
-    // The launcher takes an empty one for true.
+    // The launcher takes an empty condition for true.
     ExpressionsModel condition;
-    // Lower ones are tried first.
+    // Descriptions with a lower priority are tried first.
     int priority = 0;
 
     static void Describe(auto& type) {
@@ -58,10 +58,10 @@ struct ScenarioExecuteGroup {
 
 struct ScenarioConfig {
     GraphScenarioType type = GraphScenarioType::Undefined;
-    // Only the enabled ones, once it is loaded.
+    // Only the enabled groups remain once the config is loaded.
     std::vector<ScenarioExecuteGroup> groups;
 
-    // The first that can start the step. Throws `KeyError` when there is none.
+    // The first group that can start the step. Throws `KeyError` when there is none.
     const ScenarioExecuteGroup& GetGroupByScenarioStepId(std::string_view id) const;
 
     void OnLoaded() {
@@ -76,7 +76,7 @@ struct ScenarioConfig {
 struct AllScenariosConfig final : engine::Asset {
     std::vector<ScenarioConfig> scenarios;
 
-    // The first of that type. Throws `KeyError` when there is none.
+    // The first config of that type. Throws `KeyError` when there is none.
     const ScenarioConfig& GetConfig(GraphScenarioType type) const;
 
     static void Describe(auto& type) { type.Field("scenarios", &AllScenariosConfig::scenarios); }

@@ -12,9 +12,9 @@ class TutorialGraphCharactersVisualController {
 public:
     explicit TutorialGraphCharactersVisualController(views::TutorialGraphViewsProvider& views) : views_(views) {}
 
-    // Nothing happens for one that is there already.
+    // Nothing happens for a character that is there already.
     engine::Task<> AddCharacterView(views::TutorialCharacterConfig config, Parent parent);
-    // With its bubble.
+    // Removes the character and its bubble.
     engine::Task<> RemoveCharacterView(std::string id);
     engine::Task<> AddCharacterBubbleView(views::TutorialCharacterBubbleConfig config, Parent parent);
     engine::Task<> RemoveCharacterBubbleView(std::string character_id);

@@ -46,7 +46,7 @@ public:
     const std::vector<std::string>& CompletedSteps() const { return completed_steps_; }
     bool IsStepCompleted(std::string_view id) const { return std::ranges::count(completed_steps_, id) > 0; }
     void SaveCompletedStep(std::string id);
-    // Its first entry.
+    // Removes the first entry of the step.
     void RemoveCompletedStep(std::string_view id);
 
     void Serialize(core::serialize::IDataRepository& repository) const;
@@ -83,7 +83,7 @@ public:
     bool PlayScenarioRequest(const std::shared_ptr<graph::GraphConfig>& step) override;
     // The step counts as completed, and its graph runs on.
     void CompleteScenarioRequest();
-    // The step is not saved.
+    // Stops the step that plays, without saving it as completed.
     void TryStopCurrentScenario();
 
     // --- all steps ---
@@ -110,9 +110,9 @@ public:
 
 private:
     void HandleCompleted();
-    // Lets go of all that the step held, and answers with its id.
+    // Releases all that the step held, and returns its id.
     std::string EndScenario();
-    // Answers with the id of the step that played. `ScenarioStopped` is left to the caller, as it starts the next step.
+    // Returns the id of the step that played. `ScenarioStopped` is left to the caller, as it starts the next step.
     std::optional<std::string> BreakOff();
     void RemoveVisualStep();
     void UpdateIsTutorialCompleted();

@@ -19,13 +19,13 @@ public:
                                   render::IGameRenderManager& cameras)
         : views_(views), elements_(elements), bus_(bus), cameras_(cameras) {}
 
-    // Before the parts that have a delay are shown, even one of 0.
+    // Raised before the parts with a delay are shown, even a delay of 0.
     engine::Event<> Started;
-    // With the source.
+    // Raised with the source when a step was completed.
     engine::Event<const std::string&> Completed;
 
     bool StepInProgress() const override;
-    // Also while the step still waits for its templates.
+    // Whether there is a step, also one that still waits for its templates.
     bool HasStep() const { return step_ != nullptr; }
 
     // Ends when every part is shown or has given up. A missing element is an error in the log, and costs its part.

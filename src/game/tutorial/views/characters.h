@@ -15,7 +15,7 @@ class TutorialGraphCharacterView final : public TutorialGraphSpecificViewElement
 public:
     engine::Task<> Show();
     engine::Task<> Hide();
-    // Where its bubble sits.
+    // Where the character's bubble sits.
     const Ref<SceneObject>& BubbleParent() const { return bubble_parent_; }
 
     static void Describe(auto& type) {
@@ -72,7 +72,7 @@ public:
     bool HasCharacterBubble(const std::string& id) const { return bubbles_.contains(id); }
 
     engine::Task<> AddCharacterView(TutorialGraphCharacterView& view, TutorialCharacterConfig config);
-    // The blackout goes with any of them.
+    // Ends the blackout, too, whichever character has brought it.
     engine::Task<> RemoveCharacterView(std::string id);
     engine::Task<> AddCharacterBubbleView(TutorialGraphCharacterBubbleView& view, TutorialCharacterBubbleConfig config);
     engine::Task<> RemoveCharacterBubbleView(std::string id);

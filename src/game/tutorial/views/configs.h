@@ -64,7 +64,7 @@ struct TutorialHandConfig {
     TutorialGraphHandVisualType visual_type = TutorialGraphHandVisualType::Hand;
     std::string touch_element_id;
     float delay = 0;
-    // In degrees.
+    // Euler angles, in degrees.
     Vector3 rotation;
     Vector3 scale = {1, 1, 1};
     RectTransformCornerTypes point_element_corner = RectTransformCornerTypes::Center;
@@ -101,7 +101,7 @@ struct TutorialHandMoveConfig {
 };
 
 struct TutorialMessageBoxConfig {
-    // Without one the box stands in the middle.
+    // Without an element the box stands in the middle.
     std::string parent_element_id;
     std::string message_text_localization_key;
     MessageBoxType message_box_type = MessageBoxType::Box;
@@ -137,7 +137,7 @@ struct TutorialBubbleConfig {
     std::string parent_element_id;
     float delay = 0;
     bool is_pointer = true;
-    // Above its element instead of below it.
+    // Whether the bubble lies above its element instead of below it.
     bool is_top_forced = false;
     std::string message_text_localization_key;
 
@@ -177,7 +177,7 @@ struct TutorialVisualStepConfig {
     std::vector<TutorialHighlightedElementConfig> highlighted_elements;
     // A press on one of these completes the step.
     std::vector<std::string> target_click_elements;
-    // These go on hearing of touches and drags.
+    // These elements still receive touches and drags.
     std::vector<std::string> pointer_event_handler_elements;
     bool show_hand = false;
     TutorialHandConfig hand_config;
@@ -191,7 +191,7 @@ struct TutorialVisualStepConfig {
     TutorialTapToContinueConfig tap_to_continue_config;
     bool skip_steps = false;
     TutorialButtonSkipConfig button_skip_config;
-    // Touches reach nothing but the targets.
+    // Whether touches reach nothing but the targets.
     bool block_ray_cast = true;
 
     static void Describe(auto& type) {

@@ -12,13 +12,13 @@ struct HandViewModel {
     Ref<SceneObject> parent;
     Ref<RectTransform> point_element, to_element;
     TutorialHandConfig hand_config;
-    // None when it does not move.
+    // None when the hand does not move.
     std::optional<TutorialHandMoveConfig> move_config;
 };
 
 class HandView final : public TutorialGraphSpecificViewElement<HandViewModel> {
 public:
-    // These need no model.
+    // These two work without a model.
     void Tap() { animator_->Play("Tap"); }
     void TapOnBubble() { animator_->Play("TapOnBubble"); }
 
@@ -38,7 +38,7 @@ private:
 
     Vector3 point_element_position_;
     engine::animation::Tween move_tween_;
-    // Ends with the step: a hand in the pool does nothing.
+    // The hand's movement. It ends with the step: a hand in the pool does nothing.
     engine::Routine pointing_;
 };
 

@@ -21,10 +21,10 @@ struct MaskElementViewModel {
     TutorialMaskData mask;
 };
 
-// Its rectangle, with round corners, is the hole.
+// One hole. It is the rectangle of this view, with round corners.
 class MaskElementView : public TutorialGraphSpecificViewElement<MaskElementViewModel> {
 public:
-    // Corner by corner, in the world.
+    // The points around the hole, in world coordinates.
     std::vector<Vector3> Outline() const;
 
     void LateUpdate(float) override;
@@ -108,11 +108,11 @@ struct SoftMaskViewData {
     }
 };
 
-// Shows the one of its views that was made for so many holes.
+// Shows the one of its views that was made for the number of holes in the step.
 class TutorialGraphSoftMaskHolderView final : public TutorialGraphSpecificViewElement<TutorialGraphSoftMaskViewModel> {
 public:
     bool AutoReturnToPool() const override { return false; }
-    // Else the first for more. Throws `ArgumentError` when there is none.
+    // The view for exactly that number of holes, or else the first for more. Throws `ArgumentError` when there is none.
     TutorialGraphSoftMaskView& GetMaskView(int masks_count) const;
     void Clear() override;
 

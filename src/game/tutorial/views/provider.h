@@ -22,11 +22,11 @@ NAMED_ENUM(TutorialGraphViewElementType, std::int32_t, Undefined = 0,
 // clang-format on
 
 struct TutorialGraphViewElementsConfig final : engine::Asset {
-    // By the name of the element type, of the orientation, and by the id of the character.
+    // Keyed by the name of the element type, by the name of the orientation, or by the id of the character.
     using Templates = std::map<std::string, SceneObjectReference>;
     Templates elements_references, bubbles, character_bubbles, characters_references;
 
-    // Throws `KeyError` when there is none.
+    // Throws `KeyError` when the config has no template for the type.
     const SceneObjectReference& GetElementReference(TutorialGraphViewElementType type) const;
 
     static void Describe(auto& type) {
@@ -52,7 +52,7 @@ class TutorialGraphPointerEventHandlerTargetView;
 class TutorialGraphStepView;
 class TutorialGraphTapToContinueView;
 
-// Of the element that it speaks of.
+// The side of its element on which a bubble lies.
 enum class BubbleSide { Top, Bottom };
 
 class TutorialGraphViewsProvider {
@@ -71,7 +71,7 @@ public:
     MaskElementView& GetHardMaskElement(MaskElementShape shape);
     HandView& GetHand(TutorialGraphHandVisualType type);
     MessageBoxView& GetMessageBox(MessageBoxType type);
-    // The one for that third of the screen.
+    // The bubble for the third of the screen in which the position lies.
     TutorialGraphBubbleView& GetBubbleView(Vector3 world_position, BubbleSide side);
     TutorialGraphClickTargetView& GetTutorialClickTargetElement();
     TutorialGraphPointerEventHandlerTargetView& GetTutorialPointerEventHandleTargetElement();

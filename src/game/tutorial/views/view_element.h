@@ -16,9 +16,10 @@ using window_layer::UiElementActionType;
 
 class TutorialGraphViewElement : public engine::scene::Component {
 public:
-    // The element around it hears this, and does not tell it on.
+    // Raised when the player has pressed a button of the element. The element around it hears this, and does not pass
+    // it on.
     engine::Event<const UiActionArgs&> ActionDone;
-    // False for one that is a part of another one's template.
+    // False for an element that is a part of another one's template.
     virtual bool AutoReturnToPool() const { return true; }
     // Ends its subscriptions, and destroys the elements that are nested in it.
     virtual void Clear();
@@ -34,10 +35,10 @@ protected:
         view.Initialize(std::move(model));
     }
     void AddNestedElementView(TutorialGraphViewElement& view);
-    // Destroys it ahead of the others.
+    // Destroys one nested element before the others go.
     void RemoveNestedElementView(TutorialGraphViewElement& view);
 
-    // Where its anchors hold it, whatever it has been through.
+    // Moves the element under the parent, to where its anchors hold it, wherever it has been before.
     void PlaceUnder(const Ref<SceneObject>& parent);
 
     engine::Subscriptions subscriptions;
@@ -68,13 +69,13 @@ private:
     Model model_;
 };
 
-// Clears it, and gives it back to its pool.
+// Clears the element, and gives it back to its pool.
 void DestroyViewElement(TutorialGraphViewElement& element);
 
 inline RectTransform& RectOf(const engine::scene::Component& component) {
     return component.GetObject().GetOrAdd<RectTransform>();
 }
-// To a point of the world, without leaving its canvas.
+// Moves the object over a point of the world, and leaves it in the plane of its canvas.
 void MoveOver(SceneObject& object, engine::Vector3 point);
 
 // Where a rectangle lies, to notice when that changes.
