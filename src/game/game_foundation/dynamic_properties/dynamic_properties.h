@@ -25,6 +25,9 @@ public:
     void AddProperties(const std::vector<IDynamicProperty*>& properties) {
         for (IDynamicProperty* const property : properties) AddProperty(*property);
     }
+    void RemoveProperties(const std::vector<IDynamicProperty*>& properties) {
+        for (IDynamicProperty* const property : properties) RemoveProperty(*property);
+    }
 };
 
 // For properties that give a date: "ToLocal" or "ToUtc". Throws `ArgumentError` for anything else.

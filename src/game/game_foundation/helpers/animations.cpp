@@ -20,4 +20,9 @@ engine::Task<> WaitForActiveAndEnabled(Ref<Animator> animator) {
     while (animator && !animator->IsActiveAndEnabled()) co_await engine::EndOfFrame();
 }
 
+engine::Task<> Enable(Ref<Animator> animator) {
+    if (animator) animator->SetEnabled(true);
+    co_await WaitForActiveAndEnabled(animator);
+}
+
 } // namespace game_foundation::helpers

@@ -27,5 +27,7 @@ engine::Until WaitForAnimatorState(engine::Ref<engine::animation::Animator> anim
 engine::Until WaitForAnimatorStateCompleted(engine::Ref<engine::animation::Animator> animator, std::string state);
 // Until the end of a frame in which it is active and enabled; not at all when it is.
 engine::Task<> WaitForActiveAndEnabled(engine::Ref<engine::animation::Animator> animator);
+// Switches the animator on, and then waits in the same way.
+engine::Task<> Enable(engine::Ref<engine::animation::Animator> animator);
 
 } // namespace game_foundation::helpers

@@ -51,6 +51,18 @@ TEST_F(HelpersTest, WaitsForAnimatorsEndWithThem) {
     EXPECT_EQ(ended.size(), 4u);
 }
 
+TEST_F(HelpersTest, EnablingAnAnimatorWaitsUntilItsObjectIsActive) {
+    auto& animator = object.Add<Animator>();
+    animator.SetEnabled(false);
+    object.SetActive(false);
+    const engine::Task<> enabled = Enable(animator);
+    world.Step(0.1f);
+    EXPECT_FALSE(enabled.IsDone());
+    object.SetActive(true);
+    world.Step(0.1f);
+    EXPECT_TRUE(enabled.IsDone() && animator.IsActiveAndEnabled());
+}
+
 TEST_F(HelpersTest, FliesAlongItsCurves) {
     engine::scene::SceneObject& coin = world.New("coin");
     auto& flight = object.Add<ComplexAnimationByCurvesComponent>();

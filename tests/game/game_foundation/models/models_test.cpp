@@ -2,6 +2,7 @@
 
 #include "engine/data/json.h"
 #include "engine/scene/world.h"
+#include "game/game_foundation/dynamic_properties/property_changes.h"
 #include "game/game_foundation/formatting/large_number.h"
 #include "game/game_foundation/models/dynamic_event.h"
 #include "game/game_foundation/models/holders.h"
@@ -84,6 +85,16 @@ TEST(SerializableModel, HoldsAModelUnderItsSavedKeys) {
     EXPECT_EQ(asset.Model().id, "spin");
     EXPECT_TRUE(asset.DeSerialize(DataRepository()));
     EXPECT_EQ(asset.Model().id, "");
+}
+
+TEST(DynamicPropertyChanges, KeepTheFirstChangeOfASubgroup) {
+    engine::LogCapture log;
+    dynamic_properties::DynamicPropertyChangedEventArgs changes("Hint", 1, 2);
+    changes.AddValue("Hint", 2, 3);
+    changes.AddValue("Lamp", {}, 1);
+    EXPECT_EQ(changes.ChangedValues().size(), 2u);
+    EXPECT_EQ(changes.ChangedValues().at("Hint").new_value, engine::Value(2));
+    EXPECT_EQ(log.Count(engine::LogChannel::Error, "already contains value for subgroup 'Hint'!"), 1);
 }
 
 TEST(SerializableDictionary, AnswersTheFallbackForOtherKeys) {
