@@ -18,7 +18,7 @@ public:
     int Priority() const override { return project_.Priority(); }
     cross_promo::TextureTask GetTexture() override { return project_.GetBanner(); }
 
-    // Not through the library's opener: the way to the store leads over the attribution service.
+    // Does not use the library's opener, because the store is opened through the attribution service.
     void OpenApp() override {
         const auto& visit = project_.AttributionParameters();
         if (IsAppInstalled())
@@ -55,7 +55,7 @@ void StaticCrossPromoManager::UpdateCampaigns() {
 
 // --- after a load ---
 
-// One that has failed brings no games, and counts like any other.
+// Also called after a load that has failed. That one brings no games, so all campaigns are forgotten.
 void StaticCrossPromoManager::OnLoaded(cross_promo::StaticCrossPromo& library) {
     DropCampaigns();
     for (const cross_promo::ProjectDataProvider& project : library.Data()) AddCampaign(project);

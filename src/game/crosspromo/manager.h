@@ -1,4 +1,4 @@
-// Makes campaigns of the games that the backend advertises, and badges those that the player has not been offered yet.
+// Makes campaigns of the games that the backend advertises, and gives a badge to those that are new to the player.
 #pragma once
 
 #include "game/app/api/library_modules.h"
@@ -11,7 +11,7 @@ namespace crosspromo {
 
 class StaticCrossPromoManager final : public IStaticCrossPromoManager, public core::serialize::IMementoController {
 public:
-    // Lit while the badge of any campaign is.
+    // The id of the badge that shows while any campaign has one.
     static constexpr const char* badge_group = "static_cross_promo_notification";
 
     StaticCrossPromoManager(game_foundation::expressions::IExpressionsEvaluator& evaluator,
@@ -19,14 +19,15 @@ public:
                             window_layer::badges::INotificationsManager& badges)
         : evaluator_(evaluator), registry_(registry), badges_(badges) {}
 
-    // The first load begins once it both runs and is initialised. Until then there is nothing to validate or update.
+    // The first load begins when both `Initialize` and `Run` have been called. Before `Initialize`, `ValidateFeature`
+    // and `UpdateCampaigns` do nothing.
     void Initialize(cross_promo::StaticCrossPromo& library, StaticCrossPromoConfigModel config);
 
     bool IsNotificationsAvailable() const { return user_data_.is_notifications_available; }
     void ValidateFeature() override;
     void UpdateCampaigns() override;
     Campaigns ActiveCampaigns() const override { return campaigns_; }
-    // A load has brought at least one new campaign.
+    // Raised when a load has brought at least one new campaign.
     engine::Event<> CampaignsChanged;
 
     std::string MementoName() const override;
@@ -39,7 +40,7 @@ private:
     void OnLoaded(cross_promo::StaticCrossPromo& library);
     void DropCampaigns();
     void AddCampaign(const cross_promo::ProjectDataProvider& project);
-    // Forgets the others, and gives the ids of those that are new.
+    // Keeps the ids of the present campaigns in the profile, and answers with those that are new.
     std::vector<std::string> RememberCampaigns();
     void UpdateBadges(const std::vector<std::string>& new_ids);
 
@@ -54,7 +55,7 @@ private:
 
     Campaigns campaigns_;
     std::optional<window_layer::badges::NotificationPackModel> badge_pack_;
-    // Badges have just been allowed, so no campaign has had one.
+    // Set when badges have just been allowed: the next load then gives one to every campaign, also to known ones.
     bool badges_all_at_next_load_ = false;
     engine::Subscription loads_;
     engine::Subscriptions views_;

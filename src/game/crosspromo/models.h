@@ -22,7 +22,7 @@ struct StaticCrossPromoCampaignUserDataModel : core::serialize::SavedRecord<Stat
 struct StaticCrossPromoUserDataProvider : core::serialize::SavedRecord<StaticCrossPromoUserDataProvider> {
     // Whether the condition for badges has ever held.
     bool is_notifications_available = false;
-    // Those that were offered at the last load. An id may be there more than once.
+    // The campaigns of the last load. An id may be in the list more than once.
     std::vector<StaticCrossPromoCampaignUserDataModel> campaigns;
 
     std::vector<std::string> CampaignIds() const {
@@ -30,7 +30,7 @@ struct StaticCrossPromoUserDataProvider : core::serialize::SavedRecord<StaticCro
         for (const auto& campaign : campaigns) ids.push_back(campaign.id);
         return ids;
     }
-    // Null when there is none.
+    // Null when there is no campaign with this id.
     const StaticCrossPromoCampaignUserDataModel* GetCampaign(const std::string& id) const {
         const auto campaign = std::ranges::find(campaigns, id, &StaticCrossPromoCampaignUserDataModel::id);
         return campaign == campaigns.end() ? nullptr : &*campaign;

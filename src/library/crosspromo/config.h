@@ -5,9 +5,9 @@
 namespace cross_promo {
 
 struct Config : core::modules::BaseConfig {
-    // This game's name among those that share the bonus.
+    // This game's name in the records of the magic bonus, which say in which game a bonus was earned.
     std::string MagicBonusProjectName;
-    // The game actions whose progress is the score, and whose finishing spends the bonus.
+    // The ids of two game actions: the progress of the first is the score, and finishing the second spends the bonus.
     std::string MagicBonusCollectedActionId;
     std::string MagicBonusGlobalUsedActionId = "magic_bonus_used";
 

@@ -14,9 +14,9 @@
 
 namespace cross_promo {
 
-// Lives as long as the application.
+// All features of the cross-promotion. They live as long as the application.
 struct ICrossPromo {
-    // What the features share.
+    // The storage and the opener that all features use.
     std::shared_ptr<core::io::IDataStorage> storage;
     std::shared_ptr<IProjectOpener> opener;
 
@@ -24,13 +24,15 @@ struct ICrossPromo {
     actions::PartnerCrossPromo PartnerCrossPromo;
     actions::DonorCrossPromo DonorCrossPromo;
     CrossPromotions Promotions;
-    // Null unless the builder was asked for it.
+    // Null unless the builder was asked for a magic bonus.
     std::unique_ptr<magic_bonus::MagicBonus> MagicBonus;
 };
 
 class CrossPromoBuilder;
 
-// builder.InitializeMagicBonus().SetProjectName("grove").SetCollectedActionId("acorns").Apply();
+// Asks the builder for a magic bonus:
+//
+//     builder.InitializeMagicBonus().SetProjectName("grove").SetCollectedActionId("acorns").Apply();
 class MagicBonusBuildContext {
 public:
     explicit MagicBonusBuildContext(CrossPromoBuilder& builder) : builder_(builder) {}
@@ -41,7 +43,7 @@ public:
     MagicBonusBuildContext& SetGlobalUsedActionId(std::string id);
     CrossPromoBuilder& Apply();
 
-    // Throws `NullError` for the first of the three that is empty.
+    // Throws `NullError` when the config lacks one of these three settings.
     static void Validate(const Config& config);
 
 private:
@@ -59,7 +61,8 @@ public:
     CrossPromoBuilder& SetDonorCampaignType(actions::CampaignTypeGetter type) {
         return Set(campaign_type_, std::move(type));
     }
-    // Without an opener, one is made over the checker. Without either, no game counts as installed.
+    // When no opener is set, the builder makes one that asks the install checker. Without a checker, no game counts as
+    // installed.
     CrossPromoBuilder& SetProjectOpener(std::shared_ptr<IProjectOpener> opener) {
         return Set(opener_, std::move(opener));
     }

@@ -26,7 +26,7 @@ struct MoreGames : testing::Test {
     bool HasBadge(const std::string& id = "static_cross_promo_notification") {
         return game.Get<window_layer::badges::INotificationsManager>().HasNotification(id);
     }
-    // As the menu does whenever it shows.
+    // Takes the player to this level, and asks for the campaigns as the main menu does whenever it shows.
     void UpdateAtLevel(int level) {
         app::SetProgress(game, level - 1, 0);
         Promo().ValidateFeature();
@@ -38,7 +38,7 @@ struct MoreGames : testing::Test {
         UpdateAtLevel(20);
     }
 
-    // At level 20.
+    // Opens the main menu at level 20.
     void GoToMenu() {
         app::SetProgress(game, 19, 0);
         game.TapOn("StartGame/Play");
@@ -70,7 +70,7 @@ struct MoreGames : testing::Test {
     OverheardGame game;
 };
 
-TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
+TEST_F(MoreGames, GetABadgeAndCanBeInstalledAndOpenedFromTheSettings) {
     UpdateAtLevel(19);
     EXPECT_FALSE(HasBadge());
     GoToMenu();
@@ -96,14 +96,14 @@ TEST_F(MoreGames, AreBadgedShownInstalledAndOpened) {
     OpenTab();
     EXPECT_TRUE(OfCard(0, "Banner").IsActive());
     EXPECT_EQ(game.Get<Backend>().Count("banners/lantern_words.png"), 0);
-    // What is installed comes last.
+    // Installed games are listed last.
     game.Drag(game.PlaceOf(OfCard(1, "Banner")), game.PlaceOf(OfCard(0, "Banner")));
     game.Run(1);
     game.SavePicture("more_games_installed");
     EXPECT_EQ(VisitBy(2, "Open"), "Kite Harbour");
 }
 
-TEST_F(MoreGames, LeaveTheSettingsAsEverWithoutANetwork) {
+TEST_F(MoreGames, HaveNoTabInTheSettingsWithoutANetwork) {
     UpdateAtLevel(4);
     game.Kill();
     engine::device::SetReachability(engine::device::Reachability::None);
@@ -113,7 +113,7 @@ TEST_F(MoreGames, LeaveTheSettingsAsEverWithoutANetwork) {
     EXPECT_FALSE(game.Sees("SettingsMainMenu/GamesTab"));
 }
 
-TEST_F(MoreGames, BadgeOnlyWhatIsNewAndAreForgottenWithARefusal) {
+TEST_F(MoreGames, GetABadgeOnlyWhenTheyAreNewAndAreForgottenWhenTheBackendRefuses) {
     const auto games = [](const char* a, const char* b) {
         return Dictionary{{"projects", List{Dictionary{{"app_id", a}}, Dictionary{{"app_id", b}}}}};
     };
@@ -131,7 +131,7 @@ TEST_F(MoreGames, BadgeOnlyWhatIsNewAndAreForgottenWithARefusal) {
     EXPECT_TRUE(game.Take(Trigger::StaticCrossPromoCampaignsChanged).empty());
 }
 
-TEST_F(MoreGames, WithHostileIdsAndAddressesDoNoHarm) {
+TEST_F(MoreGames, DoNoHarmWithHostileIdsAndAddresses) {
     Advertise(
         {{"projects", List{Dictionary{{"app_id", "../../x"}, {"bundle_id", "../x"}, {"banner", "file:///dev/zero"}},
                            Dictionary{{"app_id", "static_cross_promo_notification"},
@@ -145,7 +145,7 @@ TEST_F(MoreGames, WithHostileIdsAndAddressesDoNoHarm) {
     EXPECT_FALSE(HasBadge());
 }
 
-TEST_F(MoreGames, ThatAnArrivingProfileHasSeenGetNoBadge) {
+TEST_F(MoreGames, GetNoBadgeWhenALoadedProfileHasSeenThem) {
     UpdateAtLevel(20);
     for (const auto& campaign : Promo().ActiveCampaigns()) campaign->MarkAsViewed();
     auto& manager = game.Get<StaticCrossPromoManager>();
@@ -158,7 +158,7 @@ TEST_F(MoreGames, ThatAnArrivingProfileHasSeenGetNoBadge) {
     replace_profile({});
     EXPECT_FALSE(manager.IsNotificationsAvailable());
 
-    // This profile has just earned its badges when the other takes its place.
+    // The present profile has just earned its badges when the other one replaces it.
     manager.ValidateFeature();
     replace_profile(all_seen);
     game.Run(2);
@@ -166,7 +166,7 @@ TEST_F(MoreGames, ThatAnArrivingProfileHasSeenGetNoBadge) {
     EXPECT_FALSE(HasBadge());
 }
 
-TEST(MoreGamesWithoutAttribution, StillLeadToTheStore) {
+TEST(MoreGamesWithoutAttribution, CanStillBeOpenedInTheStore) {
     PlayedGame game([](engine::application::Application& program) {
         program.services.Get<stand_ins::telemetry::AppsFlyer>().behaviour.init_error = "no library";
     });

@@ -120,7 +120,7 @@ TEST_F(Cameras, StopDrawingOnceTheFrameIsComplete) {
 }
 
 // Without the call, a screen that waits for the still picture would wait forever.
-TEST_F(Cameras, CallBackEvenWhenTheyDrawAgainBeforeTheyStopped) {
+TEST_F(Cameras, CallBackAlsoWhenDrawingIsSwitchedOnAgainBeforeItHasStopped) {
     world.Step(1);
     manager.DisableRendering(Note("stopped"));
     manager.EnableRendering();

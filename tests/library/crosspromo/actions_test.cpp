@@ -3,7 +3,7 @@
 namespace cross_promo::actions {
 namespace {
 
-TEST(DonorActions, GoFromOfferedToCompleted) {
+TEST(DonorActions, CanBeViewedStartedAndCompletedForAReward) {
     PromoDevice device;
     DonorCrossPromo& donor = *device.ResultOf(device.promo->DonorCrossPromo.Update());
     const auto action = [&] { return donor.OutgoingActions().at(0); };
@@ -33,7 +33,7 @@ TEST(DonorActions, GoFromOfferedToCompleted) {
     EXPECT_EQ(device.ResultOf(donor.UpdateSettings())->Settings().value().ActionCount, 1);
 }
 
-TEST(DonorActions, OutliveABrokenCongratulation) {
+TEST(DonorActions, AreOfferedAlsoWithABrokenCongratulation) {
     PromoDevice device;
     const engine::Dictionary action{
         {"action_id", "a"}, {"congratulation", "{"}, {"begin_timer", "x"}, {"app_icon", nullptr}};
@@ -55,7 +55,7 @@ struct PartnerActions : testing::Test {
     PromoDevice device;
 };
 
-TEST_F(PartnerActions, AreTakenUpOnceAndReportOnlyTheLastOfAPile) {
+TEST_F(PartnerActions, AreTakenUpOnceAndReportOnlyTheLatestProgress) {
     Update();
     EXPECT_EQ(std::pair(device.backend.Count("in.get_actions"), Reports()), std::pair(2, 1));
     for (const int progress : {5, 7, 9, 8}) Action().SetProgress(progress);
@@ -64,7 +64,7 @@ TEST_F(PartnerActions, AreTakenUpOnceAndReportOnlyTheLastOfAPile) {
     EXPECT_EQ(Reports(), 3);
 }
 
-TEST_F(PartnerActions, KeepTheirProgressThroughAKillAndARefusedList) {
+TEST_F(PartnerActions, KeepTheirProgressAfterAKillAndARefusedList) {
     Update();
     Action().SetProgress(4);
     device.Restart();
@@ -76,7 +76,7 @@ TEST_F(PartnerActions, KeepTheirProgressThroughAKillAndARefusedList) {
     EXPECT_NE(device.Sent("in.action_progress").find(R"("progress":4)"), std::string::npos);
 }
 
-TEST_F(PartnerActions, AreNotReloadedWithoutAPauseWhenTheBackendForgets) {
+TEST_F(PartnerActions, AreNotReloadedWithoutAPauseWhenTheBackendForgetsTheirProgress) {
     const engine::Dictionary untouched{{"action_id", "win_ten_levels"}, {"progress", -1}};
     device.ChangeAnswers("in.get_actions", {{"partner_actions", engine::List{untouched}}});
     Update();

@@ -15,7 +15,7 @@ struct MagicBonusScore : testing::Test {
         Bonus().IncreaseScore(score);
         device.Run(seconds);
     }
-    // The backend then has this answer, and does nothing.
+    // From now on the backend gives this answer to every change of the score, and changes nothing.
     void AnswerShiftsWith(engine::Dictionary answer) {
         device.backend.Add(shift, server::Backend::Session::Needed, std::move(answer));
     }
@@ -27,7 +27,7 @@ struct MagicBonusScore : testing::Test {
     PromoDevice device;
 };
 
-TEST_F(MagicBonusScore, WhenFullBecomesABonusThatIsSpentOnce) {
+TEST_F(MagicBonusScore, BecomesABonusAtAHundredThatCanBeSpentOnce) {
     Update();
     for (const int score : {10, 0, 10, -5, 20}) Bonus().IncreaseScore(score);
     device.Run(2);
@@ -45,7 +45,7 @@ TEST_F(MagicBonusScore, WhenFullBecomesABonusThatIsSpentOnce) {
     EXPECT_EQ(Bonus().Score(), 5);
 }
 
-TEST_F(MagicBonusScore, SurvivesAKillAServerInTroubleAndALostAnswer) {
+TEST_F(MagicBonusScore, IsNotLostByAKillAServerErrorOrALostAnswer) {
     Earn(30, 0);
     device.Restart();
     Update();
@@ -60,7 +60,7 @@ TEST_F(MagicBonusScore, SurvivesAKillAServerInTroubleAndALostAnswer) {
     EXPECT_FALSE(AreIncrementsKept());
 }
 
-TEST_F(MagicBonusScore, SurvivesARefusalUnlessTheActionIsUnknown) {
+TEST_F(MagicBonusScore, IsKeptAfterARefusalUnlessTheBackendDoesNotKnowTheAction) {
     Earn(30);
     AnswerShiftsWith({{"rc", 403}});
     Earn(5, 10);
@@ -71,7 +71,7 @@ TEST_F(MagicBonusScore, SurvivesARefusalUnlessTheActionIsUnknown) {
     EXPECT_FALSE(AreIncrementsKept());
 }
 
-TEST_F(MagicBonusScore, GoesIntoANewRunWhenTheAnswerToTheFinishWasLost) {
+TEST_F(MagicBonusScore, StartsAnewAfterABonusAlsoWhenTheBackendsAnswerWasLost) {
     Update();
     device.backend.SetTrouble({.fault = Fault::BrokenJson, .only = "in.finish_game_action", .times = 1});
     Earn(100);
@@ -110,7 +110,7 @@ TEST_F(MagicBonusScore, BeginsAnewWithARecordThatIsDamagedOrOfAnotherBackend) {
     }
 }
 
-TEST_F(MagicBonusScore, IsLoadedAgainOnceAfterAVisitToASponsor) {
+TEST_F(MagicBonusScore, IsLoadedAgainOnceAfterAVisitToAnotherGame) {
     const auto sponsors = device.ResultOf(Bonus().GetProjects());
     ASSERT_EQ(sponsors.size(), 3u);
     engine::device::SetAddressOpener([](const std::string&) { return true; });
@@ -145,7 +145,7 @@ TEST(MagicBonusRequests, AreNeverRepeatedWithoutAPause) {
         device.promo->MagicBonus->Update().Detach();
         device.promo->MagicBonus->IncreaseScore(100);
         device.Run(20);
-        // About one a second at most.
+        // At most about one request a second.
         for (const std::string& name : {shift, list, start, finish}) EXPECT_LE(device.backend.Count(name), 21) << name;
     }
 }

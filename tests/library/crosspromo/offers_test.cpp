@@ -23,7 +23,7 @@ TEST(CrossPromoBuilding, SaysWhatIsMissing) {
     EXPECT_THAT(build, ThrowsMessage<engine::NullError>(HasSubstr("requires App Install Checker")));
 }
 
-TEST(CrossPromoOffers, WaitersShareOneLoadAndGoOnAfterTheListeners) {
+TEST(CrossPromoOffers, CallersShareOneLoadAndGoOnAfterItsListeners) {
     PromoDevice device;
     StaticCrossPromo& games = device.promo->StaticCrossPromo;
     std::vector<std::size_t> heard;
@@ -95,7 +95,7 @@ TEST_F(CrossPromoPictures, AreDownloadedOnceAndAgainWhenTheirFileIsDamaged) {
     EXPECT_EQ(downloads, 2);
 }
 
-TEST_F(CrossPromoPictures, ThatAreDamagedHugeEndlessOrLocalGiveNullAndLeaveNoFile) {
+TEST_F(CrossPromoPictures, DamagedHugeEndlessAndLocalOnesAreRefusedAndLeaveNoFile) {
     const engine::LogCapture log;
     for (const Reply& bad :
          {Reply::Of(200, Png(3).substr(0, 50)), Reply::Of(200), Reply::Of(404, Png(3)),
@@ -112,7 +112,7 @@ TEST_F(CrossPromoPictures, ThatAreDamagedHugeEndlessOrLocalGiveNullAndLeaveNoFil
     EXPECT_FALSE(std::filesystem::exists(engine::files::DataFolder() / "Pictures"));
 }
 
-TEST_F(CrossPromoPictures, AreNamedByTheirDigestAndPrunedOnce) {
+TEST_F(CrossPromoPictures, FilesAreNamedByADigestAndUnusedOnesAreDeletedOnce) {
     EXPECT_EQ(pictures.FileOf("abc").filename(), "98500190-d23c-b04f-d696-3f7d28e17f72.png");
     ASSERT_TRUE(Loads(url) && Loads(url + "?old"));
     pictures.PruneOnce({url, ""});

@@ -1,4 +1,4 @@
-// A device with the cross-promotion on it, magic bonus included, and the stand-in backend beside it.
+// A device with the cross-promotion, including the magic bonus, and with the stand-in backend.
 #pragma once
 
 #include "library/crosspromo/module.h"

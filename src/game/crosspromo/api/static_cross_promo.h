@@ -18,17 +18,17 @@ class IStaticCrossPromoController {
 public:
     virtual ~IStaticCrossPromoController() = default;
 
-    // Of the game, and of the campaign's badge.
+    // The id of the advertised game, which is also that of the campaign's badge.
     virtual std::string Id() const = 0;
     virtual bool IsAppInstalled() const = 0;
-    // The higher comes first.
+    // Campaigns with a higher priority are shown first.
     virtual int Priority() const = 0;
-    // Its banner; null when it has none.
+    // The campaign's banner; null when it can't be loaded.
     virtual engine::Task<std::shared_ptr<engine::graphics::Texture>> GetTexture() = 0;
 
-    // The game, or its page in the store.
+    // Opens the advertised game or, when that is not installed, its page in the store.
     virtual void OpenApp() = 0;
-    // Its badge goes.
+    // Removes the campaign's badge.
     virtual void MarkAsViewed() = 0;
 };
 
@@ -36,7 +36,7 @@ class IStaticCrossPromoManager {
 public:
     virtual ~IStaticCrossPromoManager() = default;
 
-    // Once the condition has held, its badges are there for good.
+    // Allows badges if the condition in the config holds. They stay allowed for good.
     virtual void ValidateFeature() = 0;
     virtual void UpdateCampaigns() = 0;
 

@@ -1,5 +1,5 @@
-// The actions that this game advertises. The game tells what the player does with one: views, starts, completes. What
-// comes of that shows in the list that is loaded after each accepted report.
+// The actions that this game advertises. The game reports when the player views, starts or completes one. After each
+// accepted report the list is loaded again, with the new state of the action.
 #pragma once
 
 #include <set>
@@ -11,7 +11,7 @@
 namespace cross_promo::actions {
 
 struct OutgoingActionInfo : ExtendedActionInfo {
-    // A congratulation that can't be read costs only the rewards, the picture and the labels.
+    // When the congratulation can't be read, the action has no rewards, no picture and no labels.
     OutgoingActionInfo(const RawActionModel& raw, const std::string& language, const Advertiser& advertiser,
                        const Logger& logger);
     std::string ToString() const;
@@ -41,7 +41,7 @@ public:
     bool IsStarted() const { return data_.IsStarted(); }
     bool IsExpired() const { return data_.IsExpired(); }
 
-    // Each does nothing while the same report is under way.
+    // Report to the backend what the player does. Each does nothing while the same report is still being sent.
     void SetViewed() const;
     void SetStarted() const;
     void Complete() const;
@@ -61,17 +61,18 @@ public:
     DonorCrossPromo(server::IRlvManager& client, CampaignTypeGetter campaign_type, Advertiser advertiser,
                     Logger logger);
 
-    // Both end, and raise their event, after a good answer and after a bad one.
+    // Load the list and the settings. The tasks end, and the events are raised, also when a load fails.
     engine::Task<DonorCrossPromo*> Update();
     engine::Task<DonorCrossPromo*> UpdateSettings();
     engine::Event<DonorCrossPromo&> Updated, SettingsLoaded;
-    // The backend has accepted the completion: the rewards are due.
+    // Raised when the backend has accepted that an action is complete. It is for the game to give the player the
+    // rewards.
     engine::Event<const Action&> Completed;
 
-    // Of the list.
+    // The state of the list of actions; the settings have no state.
     cross_promo::State State() const { return state_; }
     const std::vector<Action>& OutgoingActions() const { return actions_; }
-    // Null when there is none.
+    // Null when there is no action with this id.
     Action GetOutgoingAction(const std::string& id) const;
     const std::optional<DonorSettingsProvider>& Settings() const { return settings_; }
 

@@ -1,4 +1,4 @@
-// The progress of incoming actions as the device remembers it, for a backend that has not heard of it yet.
+// Keeps the progress of incoming actions on the device until the backend has heard of it.
 #pragma once
 
 #include "library/core/io/data_storage.h"
@@ -30,13 +30,14 @@ public:
     static constexpr const char* key = "CP::ExtendedModelKey";
     using Records = std::vector<IncomingActionLocalData>;
 
-    // Loads at once. What can't be read counts as empty, with a warning.
+    // Loads the records at once. When they can't be read, there are none, and a warning is logged.
     LocalStorageController(core::io::IDataStorage& storage, Logger logger);
 
     const Records& Incoming() const { return cache_.incoming; }
     std::optional<int> TryFindProgress(const std::string& id) const;
 
-    // Neither saves. False for an action without a record.
+    // Change the records in memory; `Save` writes them. `TrySetTargetProgress` answers false when the action has no
+    // record.
     bool TrySetTargetProgress(const std::string& id, int progress);
     void Replace(Records records);
     void Save();

@@ -8,17 +8,18 @@
 
 namespace cross_promo::actions {
 
-// As the backend sends it.
+// An action in the format of the backend.
 struct RawActionModel {
     std::string partner_app, app_path, start_condition;
     // A `CongratulationModel` as JSON.
     std::string congratulation;
     std::string app_icon;
-    // Below 0 until the partner has taken the action up.
+    // Negative until the partner game has reported on the action for the first time.
     int progress = 0;
     std::string complete_condition, action_id;
     int priority = 0;
-    // In seconds from the load of the list; 0 until the action was viewed, and started.
+    // The seconds that are left to start and to finish the action, counted from the load of the list. The first is 0
+    // until the action was viewed, the second until it was started.
     int time_to_start = 0, time_to_finish = 0;
     std::string begin_timer, complete_timer, partner_bundle_id;
 
@@ -55,7 +56,7 @@ struct Reward {
 struct PopupTextData {
     std::string Hello, HelloButton, TaskDescription, TaskButton, CompleteButton;
 
-    // Whether any of the texts is missing.
+    // True when any of the texts is missing.
     bool IsEmpty() const;
     std::string ToString() const;
     static void Describe(auto& type) {
@@ -69,11 +70,11 @@ struct PopupTextData {
 
 struct CongratulationModel {
     std::string picture;
-    // By the language's two upper-case letters.
+    // The texts by language, such as "EN".
     std::map<std::string, PopupTextData> text;
     std::vector<Reward> rewards;
 
-    // The English ones, unless the language has all of its own.
+    // The texts in this language, or the English ones when any of them is missing.
     std::optional<PopupTextData> LabelsFor(const std::string& language) const;
     static void Describe(auto& type) {
         type.Field("picture", &CongratulationModel::picture);
@@ -82,7 +83,8 @@ struct CongratulationModel {
     }
 };
 
-// What never changes about an action. Conditions and timers mean nothing to the library.
+// The part of an action that never changes. Its conditions and timers are meant for the game; the library does not
+// interpret them.
 struct ExtendedActionInfo {
     explicit ExtendedActionInfo(const RawActionModel& raw);
 
@@ -91,7 +93,7 @@ struct ExtendedActionInfo {
     std::string CompleteCondition;
 };
 
-// How far an action is. Its times count down from the moment at which it is made.
+// The state of an action. Its remaining times count down from the moment at which this object is made.
 class OutgoingActionData {
 public:
     explicit OutgoingActionData(const RawActionModel& raw)
@@ -102,7 +104,8 @@ public:
     std::int64_t LeftSecondsToFinish() const { return LeftOf(time_to_finish_); }
     bool IsViewed() const { return time_to_start_ != 0 || time_to_finish_ != 0; }
     bool IsStarted() const { return Progress != 0 || time_to_finish_ != 0; }
-    // Also when the clock was set back to before the load.
+    // Whether the time to start or to finish the action is over. Also true when the clock was set back to before the
+    // load.
     bool IsExpired() const;
     std::string ToString() const;
 

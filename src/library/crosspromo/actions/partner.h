@@ -1,5 +1,5 @@
-// The actions that other games have set the player in this one. The game raises their progress; that is kept on the
-// device and reported, and each load of the list repeats what the backend has missed.
+// The actions that other games advertise and that the player does in this one. Their progress is kept on the device and
+// reported to the backend. Each load of the list reports again what the backend has missed.
 #pragma once
 
 #include "library/crosspromo/actions/local_storage.h"
@@ -8,7 +8,8 @@
 
 namespace cross_promo::actions {
 
-// Reports one progress of an action at a time. Of those that pile up meanwhile, only the last is sent.
+// Sends one report for each action at a time. When the progress grows several times meanwhile, only the last value is
+// sent.
 class PartnerActionsProgressController {
 public:
     PartnerActionsProgressController(LocalStorageController& local, IRlvManager& client, Logger logger)
@@ -38,13 +39,13 @@ public:
     const ExtendedActionInfo& Info() const { return info_; }
     const OutgoingActionData& Data() const { return data_; }
 
-    // Only ever raises it.
+    // Does nothing unless the progress grows.
     void SetProgress(int target);
     engine::Event<IncomingActionProvider&> ProgressUpdated;
 
 private:
     friend class PartnerCrossPromo;
-    // To what the device remembers.
+    // Sets the progress that the device remembers, and reports it to the backend.
     void SyncProgress(int target);
 
     ExtendedActionInfo info_;
@@ -59,12 +60,12 @@ public:
 
     PartnerCrossPromo(core::io::IDataStorage& storage, IRlvManager& client, Logger logger);
 
-    // Ends, and raises `Updated`, after a good answer and after a bad one.
+    // Loads the list. The task ends, and `Updated` is raised, also when the load fails.
     engine::Task<PartnerCrossPromo*> Update();
     engine::Event<PartnerCrossPromo&> Updated;
 
     cross_promo::State State() const { return state_; }
-    // Before the first answer, and after a bad one, those that the device remembers.
+    // Before the first load, and after one that failed, these are the actions that the device remembers.
     const std::vector<Action>& IncomingActions() const { return actions_; }
 
 private:
@@ -84,7 +85,8 @@ private:
     std::vector<Action> actions_;
     Pending<PartnerCrossPromo*> update_;
 
-    // An action is new to this game: its times begin with the first report, so the list is loaded again after that.
+    // Set when the list holds an action that this game has never reported on. The time for it begins with the first
+    // report, so the list is loaded again after that.
     bool reloads_after_delivery_ = false;
     bool has_reloaded_ = false;
     Pauses pauses_;

@@ -1,4 +1,4 @@
-// All that the donor and the partner say to the backend.
+// The requests that the donor and the partner send to the backend.
 #pragma once
 
 #include "engine/data/value.h"
@@ -18,7 +18,7 @@ struct DonorSettingsProvider {
     explicit DonorSettingsProvider(const engine::Dictionary& answer);
 
     std::optional<std::string> RequiresVersion;
-    // 0 for what is no number.
+    // 0 when the backend has sent no number.
     int ActionCount = 0;
     std::optional<engine::Dictionary> StartCondition;
 };
@@ -29,13 +29,14 @@ class ActionsRequestFactory {
 public:
     explicit ActionsRequestFactory(server::IRlvManager& client) : client_(client) {}
 
-    // A refusal gives none, not empty lists: the partner would forget its progress over those.
+    // The callback gets no value when the backend refuses. Empty lists would make the partner forget its progress.
     using ListsCallback = std::function<void(std::optional<ActionLists>)>;
     void LoadPartnerActions(ListsCallback callback) const { LoadActions("partner", "", std::move(callback)); }
     void LoadDonorActions(ListsCallback callback, const CampaignTypeGetter& campaign_type) const;
     void LoadDonorSettings(std::function<void(std::optional<DonorSettingsProvider>)> callback) const;
 
-    // Reports also wait for a server that is down. The response code is 0 when one was accepted.
+    // Reports about an action are also repeated while the server is down. The response code is 0 when the backend has
+    // accepted the report.
     using CodeCallback = std::function<void(int response_code)>;
     void SendActionView(const std::string& id, CodeCallback callback) const;
     void SendActionStart(const std::string& id, CodeCallback callback) const;

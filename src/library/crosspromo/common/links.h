@@ -6,7 +6,7 @@
 
 namespace cross_promo {
 
-// In their order.
+// The parameters of a link, in the order in which they are appended.
 using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 
 // What the attribution service needs to open a store page and to credit this game with the visit.
@@ -15,13 +15,13 @@ struct AppsFlyerAttributionParameters {
                                               const std::string& own_apps_flyer_id);
     std::string ToDebugString() const;
 
-    // Of the advertised game, in the store.
+    // The id of the advertised game in the store.
     std::string AppId;
     std::string Campaign;
     LinkParameters Parameters;
 };
 
-// This game, as the one that advertises.
+// The ids that name this game as the advertiser.
 struct Advertiser {
     std::string project_uid, apps_flyer_app_id;
 };
@@ -60,7 +60,7 @@ private:
     Logger logger_;
 };
 
-// The links of one game, with the opener.
+// The links of one game, and the opener that follows them.
 class DeeplinkStuff {
 public:
     DeeplinkStuff(DeeplinkInfo info, IProjectOpener& opener) : info_(std::move(info)), opener_(&opener) {}

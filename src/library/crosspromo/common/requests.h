@@ -13,7 +13,7 @@ using server::http::HttpResponse;
 using server::requests::BaseRlvResponse;
 using server::requests::RlvProtocolBuilder;
 
-// Of a request that needs the sign-in.
+// Describes a request that is sent only when the player is signed in.
 template <class Response = BaseRlvResponse>
 RlvProtocolBuilder Protocol(IRlvManager& client, std::string name) {
     return client.CreateBuilderProtocolWithModelResponse<Response>()
@@ -21,14 +21,16 @@ RlvProtocolBuilder Protocol(IRlvManager& client, std::string name) {
         .SetAuthorizeRequire();
 }
 
-// The parameter "locale", as it is at each send: the player's choice, or else the device's language.
+// The value for the parameter "locale": the language that the player has chosen, or else that of the device. It is
+// looked up each time the request is sent.
 std::function<engine::Value()> LocaleOf(IRlvManager& client);
 std::string SystemLanguageCode();
 
-// Unsent.
+// A request that waits for the network and is repeated after network errors. `Run` sends it.
 server::requests::RlvRequestBuilder PatientRequest(IRlvManager& client, RlvProtocolBuilder protocol);
 
-// The callback comes in a later frame. It gets none for a refusal, and for what can't be read.
+// Sends a request. The callback is called in a later frame. It gets no value when the backend refuses, or when its
+// answer can't be read.
 template <class Response>
 void Ask(IRlvManager& client, RlvProtocolBuilder protocol, std::function<void(std::optional<Response>)> callback) {
     PatientRequest(client, std::move(protocol)).template OnRequestComplete<Response>(std::move(callback)).Run();

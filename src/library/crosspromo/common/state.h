@@ -1,4 +1,5 @@
-// How every feature of the cross-promotion loads: it has a `State`, and who asks while a load runs joins that load.
+// How the features of the cross-promotion load their data: each has a `State`, and a caller that asks while a load is
+// running waits for that load.
 #pragma once
 
 #include <cmath>
@@ -21,14 +22,14 @@ constexpr State MergeStates(State a, State b) {
     return State::None;
 }
 
-// One result for many waiters. They go on in the frame after its completion: one that began the next load at once would
-// empty the data before the feature's listeners have read it.
+// The running load of a feature, and everybody who waits for it. They go on one frame after it has ended: a caller that
+// began the next load at once would empty the data before the feature's listeners have read it.
 template <class T>
 class Pending {
 public:
     bool IsRunning() const { return completion_.has_value(); }
 
-    // Calls `start`, unless it runs already.
+    // Waits for the running load. When there is none, `start` is called to begin one.
     engine::Task<T> JoinOr(const auto& start) {
         if (IsRunning()) return AFrameAfter(completion_->Task());
         const engine::Task<T> task = AFrameAfter(completion_.emplace().Task());

@@ -12,25 +12,27 @@ class Texture;
 
 namespace cross_promo {
 
-// Null for a picture that is not to be had.
+// The result is null when the picture can't be loaded.
 using TextureTask = engine::Task<std::shared_ptr<engine::graphics::Texture>>;
 
-// Lives as long as the application.
+// Must live as long as the application, because a download can't be stopped.
 class TexturesProvider {
 public:
-    // What a server can make the game take in.
+    // The limits for a picture: the seconds of its download, the bytes of its file, and the pixels of a side.
     static constexpr int longest_seconds = 10, largest_file = 8 << 20, largest_side = 2048;
 
-    // The folder lies in the data folder.
+    // `folder` is the name of a folder in the game's data folder.
     TexturesProvider(std::string_view folder, Logger logger);
 
-    // A cached picture is there at once. A damaged one is downloaded anew, and so is one that failed the last time.
+    // A picture from the cache is there at once. It is downloaded again when its file is damaged or its last download
+    // failed.
     TextureTask GetOrLoadTexture(const std::string& url);
     void DeleteTexturesExcludingSpecified(const std::vector<std::string>& urls);
-    // The same, but only the first time: after a feature's first good load.
+    // Calls `DeleteTexturesExcludingSpecified`, but only the first time. To be called after each successful load of a
+    // feature.
     void PruneOnce(const std::vector<std::string>& urls);
 
-    // Nothing of the address but its digest reaches the path.
+    // The file of a picture in the cache. Its name is the digest of the address, so that a server can't choose a path.
     std::filesystem::path FileOf(const std::string& url) const;
 
 private:

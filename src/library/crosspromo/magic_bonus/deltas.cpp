@@ -69,7 +69,7 @@ engine::Routine SyncDeltasController::SyncDeltas() {
         const std::string id = co_await action_id_();
         if (id.empty()) co_return IsWarn(logger_.get(), this).Log("actionId can't be null! SyncDeltas skipped");
 
-        // 0 would say "never sent".
+        // A time of 0 would mean that the increments were never sent.
         const std::uint32_t timestamp = std::max(1u, SecondsFromUnixEra());
         const int shift = StampDeltas(timestamp);
         if (shift == 0) co_return storage_.ClearDeltas();

@@ -10,7 +10,8 @@ namespace cross_promo::magic_bonus {
 
 struct MagicBonusDeltaModel {
     int Delta = 0;
-    // When it was added, and when it was last sent: 0 for never.
+    // When the increment was added, and when it was last sent, in seconds since 1970. The second is 0 when it was never
+    // sent.
     std::uint32_t Timestamp = 0, SendTimestamp = 0;
 
     static void Describe(auto& type) {
@@ -37,17 +38,17 @@ public:
     MagicBonusDataStorage(core::io::IDataStorage& storage, std::string server_url, Logger logger)
         : storage_(storage), server_url_(std::move(server_url)), logger_(std::move(logger)) {}
 
-    // A record that is damaged, or was made for another backend, gives way to an empty one, with a warning.
+    // When the record is damaged or belongs to another backend, it counts as empty, and a warning is logged.
     void Load();
     void Save();
     LocalSavingModel& GetOrLoadSavingModel();
     std::vector<MagicBonusDeltaModel>& GetSavedDeltas() { return GetOrLoadSavingModel().Deltas; }
     bool HasDeltas() { return !GetSavedDeltas().empty(); }
 
-    // These save.
+    // Change the increments and save them.
     void AddDelta(const MagicBonusDeltaModel& delta);
     void ClearDeltas();
-    // Those that were sent, at this time or before.
+    // Removes the increments that were last sent at this time or earlier.
     void ClearSendedDeltas(std::uint32_t timestamp);
 
 private:
@@ -60,23 +61,24 @@ private:
 // Sends the sum of the waiting increments as one shift, and again until none is left.
 class SyncDeltasController {
 public:
-    // Of the running action that takes the shifts; empty when there is none.
+    // Answers with the id of the game action whose progress is the score, or with an empty text when that can't be
+    // started.
     using ActionIdSupplier = std::function<engine::Task<std::string>()>;
 
     SyncDeltasController(MagicBonusDataStorage& storage, IRlvManager& client, ActionIdSupplier action_id, Logger logger)
         : storage_(storage), client_(client), action_id_(std::move(action_id)), logger_(std::move(logger)) {}
 
-    // Does nothing while it waits: for the action, for an answer, or in the pause after a failure.
+    // Begins to send. Does nothing while `IsWaiting`: for the game action, for an answer, or for the end of a pause.
     void ScheduleSendDeltas();
     bool IsWaiting() const { return !sync_.IsDone(); }
-    // With the new progress.
+    // Raised when the backend has accepted increments, with the new score.
     engine::Event<int> DeltaSuccessDelivered;
-    // Before the pause.
+    // Raised when the backend has not accepted increments. They are sent again after a pause.
     engine::Event<> DeltaNotDelivered;
 
 private:
     engine::Routine SyncDeltas();
-    // Marks all as sent, and gives their sum.
+    // Marks all increments as sent at this time, and answers with their sum.
     int StampDeltas(std::uint32_t timestamp);
 
     MagicBonusDataStorage& storage_;

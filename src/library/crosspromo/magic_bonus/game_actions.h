@@ -19,7 +19,7 @@ struct UserGameActionModel {
     int timer = 0, activations_left = 0, progress = 0;
     std::int64_t last_started = 0;
 
-    // Also one that was never started.
+    // Also true for an action that was never started.
     bool IsFinished() const { return last_finished >= last_started; }
 
     static void Describe(auto& type) {
@@ -32,7 +32,8 @@ struct UserGameActionModel {
     }
 };
 
-// Who asks for what is under way already joins that request. Callbacks may be empty.
+// Loads and changes the game actions. A call that repeats a running request waits for the answer to that one. Callbacks
+// may be empty.
 class GameActionsProvider {
 public:
     using Actions = std::vector<UserGameActionModel>;
@@ -48,14 +49,14 @@ public:
     const Actions& LoadedActions() const { return actions_; }
     cross_promo::State State() const { return state_; }
     bool Initialized() const { return is_initialized_; }
-    // After every load, good or bad, and after a local change.
+    // Raised after every load, also after one that failed, and after a local change.
     engine::Event<> Updated;
 
     // --- one action ---
     Action GetAction(const std::string& id) const;
     void GetOrLoadAction(const std::string& id, ActionCallback callback);
     void GetOrStartAction(const std::string& id, ActionCallback callback);
-    // These leave the list alone: who needs the new stamps loads it again.
+    // Starting and finishing an action does not change the list. Load it again to see the new state.
     void StartAction(const std::string& id, SuccessCallback callback);
     void FinishAction(const std::string& id, SuccessCallback callback);
     // False for an action that is not in the list.
@@ -71,12 +72,12 @@ private:
     bool is_initialized_ = false;
     Actions actions_;
     std::vector<ListCallback> waiting_for_list_;
-    // By request and action.
+    // The callbacks that wait for an answer, by the name of the request and the id of the action.
     std::map<std::pair<std::string, std::string>, std::vector<SuccessCallback>> waiting_for_change_;
 };
 
-// The callback gets the new progress, or none when the shift was not delivered. An action that the backend does not
-// know swallows the shift, and has the progress 0.
+// Adds `shift` to the progress of an action. The callback gets the new progress, or no value when the backend has not
+// accepted the shift. When the backend does not know the action, the shift is lost and the progress is 0.
 void SendShiftProgress(server::IRlvManager& client, const Logger& logger, const std::string& id, int shift,
                        std::function<void(std::optional<int> progress)> callback);
 

@@ -14,16 +14,17 @@ public:
 
     MagicBonusLogic(const Config& config, core::io::IDataStorage& storage, IRlvManager& client, Logger logger);
 
-    // Saved at once; it shows in `Score` when the backend has answered. Less than 1 is ignored.
+    // The increment is saved at once, but `Score` changes only when the backend has answered. Numbers below 1 are
+    // ignored.
     void IncreaseScore(int progress);
     int Score() const { return score_; }
     MagicBonusRewardController& Reward() { return reward_; }
 
-    // Loads the actions and the balance.
+    // Loads the game actions and the balance.
     engine::Task<bool> ForceUpdate();
-    // Of the actions.
+    // The state of the game actions. That of the balance is `Reward().State()`.
     cross_promo::State State() const { return actions_.State(); }
-    // After every answer about the balance.
+    // Raised after every load of the balance, also after one that failed.
     engine::Event<> Updated;
 
     void Dispose() { score_subscriptions_.EndAll(); }
@@ -48,7 +49,7 @@ private:
 
     int score_ = 0;
     Pending<bool> reload_;
-    // Since the action was last seen to be not full.
+    // Whether the game has tried to finish the action since it became full. Further attempts come after a pause.
     bool has_tried_to_finish_ = false;
     Pauses finish_pauses_;
     engine::Routine finish_;

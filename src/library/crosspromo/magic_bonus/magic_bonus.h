@@ -19,7 +19,7 @@ public:
     // that the opener has opened.
     engine::Task<MagicBonus*> Update();
     engine::Event<MagicBonus&> Updated;
-    // Of the sponsors and the score; the balance has its own.
+    // The state of the sponsors and the score together. That of the balance is `Reward().State()`.
     cross_promo::State State() const { return MergeStates(projects_.State(), logic_.State()); }
 
     void IncreaseScore(int delta) { logic_.IncreaseScore(delta); }
@@ -27,7 +27,7 @@ public:
     MagicBonusRewardController& Reward() { return logic_.Reward(); }
     engine::Task<ProjectsListProvider::List> GetProjects() { return projects_.GetOrLoadProjects(); }
 
-    // It reacts to nothing any more.
+    // From now on the bonus ignores all events.
     void Dispose();
 
 private:
@@ -42,7 +42,8 @@ private:
     engine::Subscriptions subscriptions_;
 };
 
-// For a game whose objects outlive its playing: calls back once a second from the application's end on.
+// Calls `dispose` once a second after the application has ended. For programs whose objects live on after that, such as
+// an editor that plays the game.
 class DisposeAfterEditorStopPlaying {
 public:
     explicit DisposeAfterEditorStopPlaying(std::function<void()> dispose);

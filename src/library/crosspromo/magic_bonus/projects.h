@@ -47,7 +47,7 @@ public:
     ProjectsListProvider(server::IRlvManager& client, IProjectOpener& opener, const Logger& logger)
         : client_(client), opener_(opener), icons_("MagicBonusIcons", logger) {}
 
-    // Always asks the backend, which needs no sign-in for it. Empty after a failure.
+    // Loads the list anew, for which the player need not be signed in. The list is empty when that fails.
     engine::Task<List> GetOrLoadProjects();
     const List& Projects() const { return projects_; }
     cross_promo::State State() const { return state_; }

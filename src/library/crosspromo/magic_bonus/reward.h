@@ -1,14 +1,14 @@
-// Whether the player has a bonus to spend. Only the backend works that out.
+// Tells whether the player has a magic bonus to spend. The balance is kept by the backend.
 #pragma once
 
 #include "library/crosspromo/magic_bonus/game_actions.h"
 
 namespace cross_promo::magic_bonus {
 
-// A credit, or a spend.
+// A change of the balance: a bonus that was earned, or one that was spent.
 struct RewardTransactionData {
     int value = 0;
-    // Of the game in which it happened.
+    // The id of the game in which the bonus was earned or spent.
     std::string project_uid;
     int timestamp = 0;
 
@@ -26,11 +26,11 @@ public:
     using Change = std::optional<RewardTransactionData>;
     using Reload = std::function<engine::Task<bool>()>;
 
-    // Finishing the action of that id spends the bonus.
+    // `finish_action_id` names the game action whose finishing spends the bonus.
     MagicBonusRewardController(std::string project_name, std::string finish_action_id, server::IRlvManager& client,
                                GameActionsProvider& actions, Reload reload);
 
-    // Until the answer, and after a bad one, there is no reward and no change.
+    // Loads the balance. Until the answer, and when the load fails, there is no reward and no last change.
     void Load(std::function<void()> callback);
     engine::Event<> Updated;
     cross_promo::State State() const { return state_; }
@@ -39,13 +39,13 @@ public:
     bool HasReward() const { return has_reward_; }
     const Change& LastIncrement() const { return last_increment_; }
     const Change& LastDecrement() const { return last_decrement_; }
-    // Empty when none is known.
+    // The id of the game in which the last bonus was earned; empty when that is not known.
     std::string RewardFromProject() const { return last_increment_ ? last_increment_->project_uid : ""; }
     bool RewardFromThisProject() const { return RewardFromProject() == project_name_; }
-    // A bonus is spent in another game than the one in which it was earned.
+    // False for a bonus that was earned in this game, because it has to be spent in another one.
     bool RewardCanBeSpentInThisProject() const { return has_reward_ && last_increment_ && !RewardFromThisProject(); }
 
-    // True, once everything is loaded anew, when the backend has accepted it.
+    // Spends the bonus. When the backend has accepted that, everything is loaded again, and then the answer is true.
     engine::Task<bool> UseMagicBonus();
 
 private:

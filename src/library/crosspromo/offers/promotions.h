@@ -54,7 +54,7 @@ public:
     CrossPromotions(server::IRlvManager& client, std::string apps_flyer_app_id, const Logger& logger);
 
     engine::Task<CrossPromotions*> Load();
-    // After every answer, good or bad.
+    // Raised after every load, also after one that failed.
     engine::Event<CrossPromotions&> Loaded;
 
     cross_promo::State State() const { return state_; }

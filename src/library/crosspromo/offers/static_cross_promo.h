@@ -12,7 +12,7 @@ namespace cross_promo {
 
 struct ProjectModel : DeeplinkInfo {
     std::string installation_button_text, app_id;
-    // The larger comes first.
+    // Games with a higher priority are shown first.
     int priority = 0;
     bool has_profile = false;
     std::string banner;
@@ -28,7 +28,7 @@ struct ProjectModel : DeeplinkInfo {
     }
 };
 
-// One game. A copy stays usable after the next load.
+// One of the other games. A copy can still be used after the next load.
 class ProjectDataProvider {
 public:
     ProjectDataProvider(ProjectModel model, IProjectOpener& opener, TexturesProvider& banners,
@@ -55,9 +55,9 @@ class StaticCrossPromo {
 public:
     StaticCrossPromo(server::IRlvManager& client, IProjectOpener& opener, Advertiser advertiser, const Logger& logger);
 
-    // Without a network it waits for one.
+    // Loads the list. Without a network it waits until there is one.
     engine::Task<StaticCrossPromo*> Load();
-    // After every answer, good or bad.
+    // Raised after every load, also after one that failed.
     engine::Event<StaticCrossPromo&> Loaded;
 
     cross_promo::State State() const { return state_; }

@@ -16,7 +16,7 @@ struct BlurShapeSettings {
     float speed = 1, size = 8;
     float min_angular_speed = -45, max_angular_speed = 45; // degrees a second
     float change_angular_speed_probability = 0.002f;
-    // Now and then a shape hurries: its highest factor of speed, the acceleration, and the duration in seconds.
+    // Now and then a shape speeds up: the highest extra speed, the acceleration, and the duration in seconds.
     float speed_boost = 1, speed_boost_acceleration = 1, speed_boost_time = 1;
     float speed_boost_probability = 0.002f;
     StartDirectType start_direct = StartDirectType::Random;

@@ -6,7 +6,8 @@
 
 namespace shader_effects {
 
-// An image whose second coordinates are its corners in its sprite's units: a noise keeps its scale at any size.
+// An image for a noise shader. Its second texture coordinates are the positions of the vertices in the sprite's units,
+// so that the noise has the same scale at every size of the image.
 class ImageNoiseEffect final : public engine::ui::Image {
 public:
     MaterialPointer default_material;

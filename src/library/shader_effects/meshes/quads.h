@@ -1,4 +1,4 @@
-// Sprites on a quad of their own, whose corners tell the shader more than a sprite's do.
+// Sprites on a quad of their own, whose vertices hold more data for the shader than those of a usual sprite.
 #pragma once
 
 #include "library/shader_effects/shared/materials.h"
@@ -6,8 +6,8 @@
 namespace shader_effects {
 
 namespace MeshGenerator {
-// Corners go bottom left, top left, top right, bottom right. No size is 1 x 1; colours that are missing are clear;
-// coordinates count when there are four, the normal when it is not zero.
+// The vertices go bottom left, top left, top right, bottom right. A size of zero becomes 1 x 1. Missing colours are
+// transparent. Texture coordinates are used only when there are four, the normal only when it is not zero.
 std::shared_ptr<Mesh> GetQuad(Vector2 half_size, const std::vector<Color>& colors, const std::vector<Vector2>& uv,
                               const std::vector<Vector2>& uv2, Vector3 normal = {});
 } // namespace MeshGenerator

@@ -1,4 +1,4 @@
-// Small sums that several effects share.
+// Small calculations that several effects share.
 #pragma once
 
 #include "library/shader_effects/shared/vocabulary.h"
@@ -49,7 +49,8 @@ std::size_t Random(const std::vector<Item>& items) {
 
 } // namespace Utilites
 
-// Four parts from 0 to 1 in one number, six bits each. Unpack it where corners are placed: between them it is spoilt.
+// Packs four numbers from 0 to 1 into one float, with six bits each. Unpack them in the vertex shader: interpolation
+// between vertices would garble them.
 namespace FloatPacker {
 float ToFloat(float x, float y, float z, float w);
 inline float ToFloat(Color color) { return ToFloat(color.r, color.g, color.b, color.a); }

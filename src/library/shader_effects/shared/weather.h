@@ -4,8 +4,9 @@
 
 namespace shader_effects {
 
-// The clock of wind and light, "_Weather" in their shaders: `world.Part<Weather>()`. It counts like the engine's, one
-// in twenty seconds, but can come to rest; only then does a screen that shows them stand still and cost no battery.
+// The clock of the shaders for wind and light, where it is called "_Weather": `world.Part<Weather>()`. It grows by one
+// in twenty seconds, as the engine's shader clock does, but it can be stopped. Only then does a screen with such
+// effects stand still and save battery.
 class Weather {
 public:
     explicit Weather(engine::scene::World& world);

@@ -4,10 +4,11 @@
 
 namespace shader_effects {
 
-// Where the map of bumps begins: so that neighbours ripple alike, as one, or each in its own way.
+// Where the normal map begins: at each sprite, so that neighbours ripple alike; at the world's origin, so that they
+// ripple as one surface; or at a random place.
 NAMED_ENUM(NormalPosition, int, Local, World, Random)
 
-// A sprite that ripples like water. The renderer's material brings the shader and its map of bumps.
+// A sprite that ripples like water. The renderer's material brings the shader and its normal map.
 class SpriteDisplacement final : public SpriteRectShaderWrapper {
 public:
     // The part of the sprite that ripples; without a mask, all of it.

@@ -1,4 +1,4 @@
-// Effects that write more into the corners of a sprite write into a copy: the sprite itself belongs to everybody.
+// Effects that need more data in the vertices of a sprite write it into a copy, because others show the same sprite.
 #pragma once
 
 #include "library/shader_effects/shared/vocabulary.h"
@@ -47,7 +47,7 @@ private:
     engine::Subscription new_copies_;
 };
 
-// Tells the shader, as each corner's tangent, where in its atlas the sprite is.
+// Tells the shader where in its atlas the sprite is. Every vertex holds that as its tangent.
 class SpriteRectShaderWrapper : public SpriteRendererOverrideController {
 public:
     void UpdateSprite();

@@ -9,7 +9,7 @@ namespace shader_effects {
 // Lends a sprite renderer the shared material for a shader and its sprite's texture.
 class SpriteRendererMaterialResolver {
 public:
-    // Throws `NullError` for what is missing.
+    // The constructor and `SetShader` throw `NullError` when their argument is null.
     explicit SpriteRendererMaterialResolver(Ref<SpriteRenderer> renderer);
     void SetShader(std::shared_ptr<Shader> shader);
 
@@ -31,25 +31,25 @@ public:
     // The height that stands still, from 0 to 1.
     float Pivod() const { return pivod_; }
     void SetPivod(float height) { Change(pivod_, height); }
-    // Radians in twenty seconds.
+    // The speed of the sway, in radians per twenty seconds.
     float Speed() const { return speed_; }
     void SetSpeed(float speed) { Change(speed_, speed); }
     // How far, in units of the world, it moves a whole sprite away from the pivot.
     float Force() const { return force_; }
     void SetForce(float force) { Change(force_, force); }
-    // Of the wind, in degrees; 0 blows to the right.
+    // The direction of the wind, in degrees; 0 blows to the right.
     float Angle() const { return angle_; }
     void SetAngle(float degrees) { Change(angle_, degrees); }
-    // Shows when it is next enabled.
+    // Whether the sprite is blended additively. A change takes effect when the component is next enabled.
     bool Additive() const { return additive_; }
     void SetAdditive(bool is_additive) { Change(additive_, is_additive); }
-    // All but the mirroring.
+    // Copies all settings except the mirroring.
     void CopyPropertyFrom(const SpriteWindSway& other);
 
     const std::shared_ptr<Shader>& GetShader() const;
     void UpdateMaterialProperty();
 
-    // Between the sprite's 0 to 1 and -1 to 1 around its middle.
+    // Convert between places in the sprite from 0 to 1, and places from -1 to 1 around its middle.
     static Vector2 RectNormToDecart(Vector2 place) { return place * 2 - Vector2{1, 1}; }
     static Vector2 DecartToRectNorm(Vector2 place) { return (place + Vector2{1, 1}) / 2; }
     static Vector2 Rotate(Vector2 place, float degrees) { return (engine::Rotation::Degrees(degrees) * place).XY(); }

@@ -8,7 +8,7 @@ namespace {
 
 using EffectAnimators = EffectsWorld;
 
-TEST_F(EffectAnimators, ATextureScrollsInAMaterialOfItsOwn) {
+TEST_F(EffectAnimators, AScrollingTextureLeavesTheSharedMaterialAlone) {
     SpriteRenderer& renderer = NewRenderer();
     const auto shared = std::make_shared<Material>();
     renderer.SetSharedMaterial(shared);
@@ -18,7 +18,7 @@ TEST_F(EffectAnimators, ATextureScrollsInAMaterialOfItsOwn) {
     EXPECT_TRUE(shared->values.IsEmpty());
 }
 
-TEST_F(EffectAnimators, AClipIsChosenByWeightAndKeptForItsLoops) {
+TEST_F(EffectAnimators, AClipIsChosenByItsProbabilityAndKeptForItsLoops) {
     using namespace engine::animation;
     auto& animator = world.New("Tree").Add<Animator>();
     animator.machine = std::make_shared<StateMachine>();

@@ -9,7 +9,7 @@ namespace {
 using CameraEffects = EffectsWorld;
 using engine::graphics::Camera;
 
-TEST_F(CameraEffects, ShapesBounceOrComeInAgain) {
+TEST_F(CameraEffects, DriftingShapesBounceOffTheEdgesOrComeInAtTheOtherSide) {
     BlurShape bouncing({.sprite = NewSprite()}, {5, 5});
     BlurShape passing({.sprite = NewSprite(),
                        .min_angular_speed = 0,
@@ -30,7 +30,7 @@ TEST_F(CameraEffects, ShapesBounceOrComeInAgain) {
     EXPECT_FLOAT_EQ(bouncing.Position().x, 2 * x);
 }
 
-TEST_F(CameraEffects, ABackgroundStartsWhenSettingsComeAndKeepsThemForAnUnknownName) {
+TEST_F(CameraEffects, ABackgroundKeepsItsSettingsWhenANameIsUnknown) {
     auto& camera = world.New("Camera").Add<Camera>();
     auto& background = camera.GetObject().Add<BlurShapesBackground>();
     const auto settings = std::make_shared<BlurShapesSettings>();
@@ -45,7 +45,7 @@ TEST_F(CameraEffects, ABackgroundStartsWhenSettingsComeAndKeepsThemForAnUnknownN
     EXPECT_EQ(camera.background, settings->background_color);
 }
 
-TEST_F(CameraEffects, APassHasHalfTheTargetsPixelsOrGivesUp) {
+TEST_F(CameraEffects, ATemporaryPassHasHalfTheTargetsResolutionAndStopsWithoutRenderers) {
     world.New("Camera").Add<Camera>();
     SceneObject& object = world.New("Pass");
     object.SetActive(false);

@@ -11,7 +11,7 @@ namespace {
 using CanvasEffects = EffectsWorld;
 using engine::ui::RectTransform;
 
-TEST_F(CanvasEffects, AHoleFollowsItsPlaceAndItsParent) {
+TEST_F(CanvasEffects, AShadeWithAHoleFollowsItsParentAndItsOwnPlace) {
     auto& parent = world.New("Parent").Add<RectTransform>();
     auto& shade = parent.GetObject().NewChild("Shade").Add<BooleanGraphic>();
     EXPECT_EQ(shade.Shape().indices.size(), 24u);
@@ -24,7 +24,7 @@ TEST_F(CanvasEffects, AHoleFollowsItsPlaceAndItsParent) {
     EXPECT_EQ(shade.Shape().positions[4], Vector3(-50, -50));
 }
 
-TEST_F(CanvasEffects, ChildrenStandOnACircle) {
+TEST_F(CanvasEffects, ARadialLayoutPutsItsActiveChildrenOnACircle) {
     SceneObject& circle = world.New("Circle");
     circle.Add<RectTransform>().SetSize({300, 200});
     circle.Add<UIRadialLayout>();
@@ -36,7 +36,7 @@ TEST_F(CanvasEffects, ChildrenStandOnACircle) {
         EXPECT_LT((circle.Children()[child++]->LocalPosition() - place).Length(), 0.001f);
 }
 
-TEST_F(CanvasEffects, NoiseIsMeasuredInTheSpritesUnitsIfThereIsOne) {
+TEST_F(CanvasEffects, NoiseHasTheScaleOfTheSpriteAndNeedsNoSprite) {
     auto& image = world.New("Canvas").Add<engine::ui::Canvas>().GetObject().NewChild("Image").Add<ImageNoiseEffect>();
     EXPECT_TRUE(image.Shape().uv[1].empty());
     image.SetSprite(NewSprite());

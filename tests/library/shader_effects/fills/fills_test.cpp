@@ -48,7 +48,7 @@ TEST_F(Fills, ARingCoversItsSectorsAsFarAsItIsFilled) {
     }
 }
 
-TEST_F(Fills, ARingOfWholeSectorsTurnsIsColouredAndNarrowsItsGap) {
+TEST_F(Fills, ARingOfWholeSectorsCanBeTurnedAndColouredAndKeepsItsSectorsVisible) {
     auto& ring = world.New("Ring").Add<SectorFillAmount>();
     ring.SetSprite(NewSprite());
     ring.SetSpaceBetweenSectors(0.05f);
@@ -69,7 +69,7 @@ TEST_F(Fills, ARingOfWholeSectorsTurnsIsColouredAndNarrowsItsGap) {
     EXPECT_FLOAT_EQ(ring.SpaceBetweenSectors(), 0.099f);
 }
 
-TEST_F(Fills, ABarKeepsItsEnds) {
+TEST_F(Fills, ABarKeepsTheShapeOfItsEndsAtEveryLength) {
     auto& bar = world.New("Bar").Add<UIFillAmountSliced>();
     bar.Rect().SetSize({400, 40});
     bar.SetSprite(NewSprite({20, 0, 20, 0}));
@@ -87,7 +87,7 @@ TEST_F(Fills, ABarKeepsItsEnds) {
     EXPECT_EQ(edges(), (std::vector<long>{400, 384, 384, 368}));
 }
 
-TEST_F(Fills, AnArcHasItsShortStepFirstAndTwoRoundEnds) {
+TEST_F(Fills, AnArcHasTwoRoundEndsAndStandsStillWhileItGrows) {
     auto& arc = world.New("Arc").Add<UIFillAmountRadial>();
     for (const auto& [angle, pairs] : {std::pair(90.f, 21u), {0.f, 1u}, {100.f, 24u}}) {
         arc.SetAngle(angle);

@@ -7,7 +7,7 @@ namespace {
 
 using EffectGroups = EffectsWorld;
 
-TEST_F(EffectGroups, AGroupEnabledTwiceStillGivesTheOwnMaterialsBack) {
+TEST_F(EffectGroups, AMaterialGroupThatIsEnabledTwiceStillGivesTheOwnMaterialsBack) {
     SceneObject& root = world.New("Group");
     SpriteRenderer &switched = NewRenderer(&root), &ignored = NewRenderer(&root), &asleep = NewRenderer(&root);
     asleep.GetObject().SetActive(false);
@@ -23,7 +23,7 @@ TEST_F(EffectGroups, AGroupEnabledTwiceStillGivesTheOwnMaterialsBack) {
     EXPECT_FALSE(switched.SharedMaterial());
 }
 
-TEST_F(EffectGroups, ACrossfadeKeepsOwnColoursAndMaterialsOverEnablings) {
+TEST_F(EffectGroups, ACrossfadeGivesSpritesTheirOwnColoursAndMaterialsBackWhenItIsEnabledAgain) {
     SpriteRenderer &first = NewRenderer(), &second = NewRenderer();
     first.color = {1, 0, 0, 1};
     auto& fade = world.New("Fade").Add<SpriteRendererGroupCrossfade>();
@@ -46,7 +46,7 @@ TEST_F(EffectGroups, ACrossfadeKeepsOwnColoursAndMaterialsOverEnablings) {
     EXPECT_EQ(first.color.a, 1);
 }
 
-TEST_F(EffectGroups, ACrossfadeReachesOldParticlesNewOnesOrBoth) {
+TEST_F(EffectGroups, ACrossfadeChangesOldParticlesNewOnesOrBoth) {
     using enum AffectParticles;
     for (const auto& [affected, old_alpha, new_alpha] :
          {std::tuple(All, 127, 0.5f), {OnlyOld, 127, 1.f}, {OnlyNew, 255, 0.5f}}) {

@@ -24,7 +24,7 @@ TEST_F(EffectMeshes, SpritesAreBakedFromFarToNearInTheRootsSpace) {
     EXPECT_TRUE(root.Children().empty());
 }
 
-TEST_F(EffectMeshes, SpritesThatCannotBeBakedAreRefusedAndDoubtfulOnesLogged) {
+TEST_F(EffectMeshes, SpritesThatCannotBeBakedAreRefusedAndThoseThatWouldLookDifferentAreLogged) {
     const engine::LogCapture log;
     SceneObject& root = world.New("Wood");
     const auto bake = [&](const SceneObject& object) {
@@ -43,7 +43,7 @@ TEST_F(EffectMeshes, SpritesThatCannotBeBakedAreRefusedAndDoubtfulOnesLogged) {
     EXPECT_EQ(log.Count(engine::LogChannel::Error), 4);
 }
 
-TEST_F(EffectMeshes, ALightCarriesItsSettingsInItsCorners) {
+TEST_F(EffectMeshes, ALightPassesItsSettingsToTheShaderInItsVertices) {
     auto& light = world.New("Light").Add<SpriteVolumeLight>();
     light.skew = 0.5f, light.speed = 2, light.up_color = {};
     world.Step(0.1f);

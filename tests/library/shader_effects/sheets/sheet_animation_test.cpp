@@ -7,7 +7,7 @@ namespace {
 
 using Sheets = EffectsWorld;
 
-TEST_F(Sheets, ANewSpeedGoesOnFromThePresentFrame) {
+TEST_F(Sheets, AnAnimationGoesOnFromThePresentFrameWhenItsSpeedChanges) {
     world.Step(40);
     auto& sheet = world.New("Sheet").Add<UISpriteSheetAnimation>();
     const auto value = [&](const char* name) { return sheet.Material()->values.Get<float>(name); };

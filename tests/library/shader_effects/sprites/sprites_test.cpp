@@ -8,7 +8,7 @@ namespace {
 
 using SpriteEffects = EffectsWorld;
 
-TEST_F(SpriteEffects, WindSharesItsMaterialAndGivesEverythingBack) {
+TEST_F(SpriteEffects, SwayingSpritesShareAMaterialAndGetTheirOwnBack) {
     SpriteRenderer &tree = NewRenderer(), &other = NewRenderer();
     const SpritePointer own_sprite = tree.sprite;
     const auto own_material = std::make_shared<Material>();
@@ -30,7 +30,7 @@ TEST_F(SpriteEffects, WindSharesItsMaterialAndGivesEverythingBack) {
     EXPECT_EQ(tree.SharedMaterial(), own_material);
 }
 
-TEST_F(SpriteEffects, DisplacementPacksItsSettingsAndTakesOnlyAMaskThatFits) {
+TEST_F(SpriteEffects, RipplesIgnoreAMaskThatDoesNotFitTheSprite) {
     SpriteRenderer& water = NewRenderer();
     auto& ripples = water.GetObject().Add<SpriteDisplacement>();
     ripples.displacement_speed_x = -128, ripples.displacement_speed_y = 127, ripples.displacement_power_x = 255;
@@ -45,7 +45,7 @@ TEST_F(SpriteEffects, DisplacementPacksItsSettingsAndTakesOnlyAMaskThatFits) {
     EXPECT_EQ(water.values.Get<PlacedTexture>("_NormalMask").texture, Texture::White());
 }
 
-TEST_F(SpriteEffects, DirtIsWrittenIntoACopy) {
+TEST_F(SpriteEffects, DirtDoesNotChangeTheSpriteThatOthersShow) {
     SpriteRenderer& wall = NewRenderer();
     const SpritePointer own = wall.sprite;
     auto& dirt = wall.GetObject().Add<SpriteDirty>();
