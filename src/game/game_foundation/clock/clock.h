@@ -13,7 +13,7 @@ public:
     // The local time, as the player's clock on the wall shows it.
     virtual engine::DateTime GetNowDateTime() const = 0;
 
-    // How far the debug menu has moved the whole game in time, until the program ends.
+    // By how many seconds the debug menu has moved the game's clock. It lasts until the program ends.
     virtual std::int64_t DebugSecondsValue() const = 0;
     virtual void AddFakeSeconds(std::int64_t seconds) = 0;
     virtual void ResetFakeSeconds() = 0;

@@ -33,7 +33,7 @@ public:
     void Reset() override { is_completed_ = false; }
 
 protected:
-    // Only the first call counts.
+    // Does nothing when the command is completed already.
     void OnCompleted() {
         if (!std::exchange(is_completed_, true)) Completed.Raise();
     }
@@ -53,7 +53,7 @@ public:
     virtual std::shared_ptr<ICommand> GetCommand() = 0;
     // The command's class.
     virtual const std::type_info& Type() const = 0;
-    // For logs and statistics.
+    // The name of the command in logs and statistics.
     virtual std::string Name() const { return engine::NameOf(Type()); }
 };
 
@@ -63,7 +63,7 @@ public:
 
     // Raised before the entry makes its command.
     engine::Event<const ICommandProvider&> CommandStarted;
-    // `CommandsCount` still includes the entry.
+    // Raised while `CommandsCount` still includes the entry.
     engine::Event<const ICommandProvider&> CommandCompleted;
     // The entry stays at the head of the queue, and `Start` tries it again. A command that throws has failed, too.
     engine::Event<const ICommandProvider&> CommandFailed;
@@ -72,12 +72,12 @@ public:
     // Takes a command that is made already. A retry runs the same object again.
     virtual void AddCommand(std::shared_ptr<ICommand> command) = 0;
     virtual void AddCommand(std::unique_ptr<ICommandProvider> provider) = 0;
-    // Includes the command that runs.
+    // The length of the queue, with the command that runs.
     virtual int CommandsCount() const = 0;
 
     // Not to be called while a command runs. Without a delay, the next command starts inside the end of the last.
     virtual void Start(float delay_between_commands) = 0;
-    // Forgets the queue. A command that runs goes on by itself.
+    // Empties the queue. A command that is running goes on, but the queue does not hear of its end.
     virtual void Stop() = 0;
     virtual float SecondsSinceStartExecution() const = 0;
 };

@@ -18,7 +18,7 @@ private:
     std::shared_ptr<ICommand> command_;
 };
 
-// The end of a command is mostly reported by its own code, which must not lose its object under its feet.
+// A command mostly reports its end from its own code, so it must not be destroyed at that moment.
 engine::Task<> KeepUntilNextFrame(std::shared_ptr<ICommand> command) { co_await engine::NextFrame(); }
 
 } // namespace
@@ -71,7 +71,7 @@ void CommandsExecutor::RunNext() {
             }
         } catch (...) {
             engine::LogCurrentException("commands.CommandsExecutor");
-            // What a command throws after it has reported its end changes nothing.
+            // An exception that a command throws after it has reported its end changes nothing.
             if (IsAtHead(provider) && current_ == command) Fail();
             return;
         }
@@ -99,7 +99,7 @@ void CommandsExecutor::Complete() {
     if (commands_.empty() || delay_between_commands_ <= 0) return RunNext();
     pause_ = std::make_shared<char>();
     async_processor_.ProcessWithDelay(delay_between_commands_, [this, pause = std::weak_ptr(pause_)] {
-        // The queue was stopped or started meanwhile, or is gone.
+        // The queue was stopped, started again or destroyed meanwhile.
         if (pause.expired()) return;
         pause_ = nullptr;
         RunNext();

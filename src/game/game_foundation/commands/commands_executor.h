@@ -26,7 +26,7 @@ private:
     void Complete();
     void Fail();
     void Forget();
-    // False once a listener has stopped the queue.
+    // Whether the entry is still the first of the queue. It is not once a listener has stopped the queue.
     bool IsAtHead(const std::shared_ptr<ICommandProvider>& provider) const {
         return !commands_.empty() && commands_.front() == provider;
     }
@@ -35,7 +35,7 @@ private:
     std::deque<std::shared_ptr<ICommandProvider>> commands_;
     std::shared_ptr<ICommand> current_;
     engine::Subscriptions current_ends_;
-    // There while the queue pauses between two commands.
+    // Set while the queue pauses between two commands.
     std::shared_ptr<void> pause_;
     float delay_between_commands_ = 0;
     std::optional<engine::TimeSpan> started_at_;

@@ -7,7 +7,7 @@
 
 namespace game_foundation::commands {
 
-// Whatever is pending ends with the scene at the latest.
+// Actions and routines that are pending when the scene ends are dropped.
 class IAsyncProcessor {
 public:
     virtual ~IAsyncProcessor() = default;
@@ -23,7 +23,7 @@ public:
     virtual void StopRoutine(RoutineId id) = 0;
 };
 
-// Does at once what should be done later, and runs no routines. For tests.
+// For tests: runs delayed actions at once, and no routines.
 class StubAsyncProcessor final : public IAsyncProcessor {
 public:
     void ProcessWithDelay(float, std::function<void()> action, Time) override {

@@ -141,7 +141,7 @@ NAMED_ENUM(CustomEventTriggerType, std::int32_t,
 
 struct CustomEventData {
     CustomEventTriggerType event_type = CustomEventTriggerType::Undefined;
-    // None when the event was thrown without parameters.
+    // `nullopt` when the event was thrown without parameters.
     std::optional<engine::Dictionary> params;
 };
 

@@ -7,14 +7,15 @@ namespace {
 
 void RunFrom(const CustomEventHandlers& handlers, std::size_t first);
 
-// Goes on inside the raise of `Done`, also when that comes while the handler is still being started.
+// Runs the next handler inside the raise of `Done`, also when `Done` is raised while the handler is still being
+// started.
 engine::Task<> RunRestAfter(CustomEventHandlers handlers, std::size_t running) {
     engine::Completion<> done;
     engine::Subscription subscription = handlers[running]->Done.Subscribe([&done](bool) { done.TrySet(); });
     co_await done.Task();
     subscription.End();
     RunFrom(handlers, running + 1);
-    // It is still telling that it is done.
+    // The handler must outlive its raise of `Done`, in which this code runs.
     co_await engine::NextFrame();
 }
 

@@ -14,12 +14,12 @@ public:
     engine::Event<IDynamicProperty&> PropertyAdded;
     engine::Event<const std::string&> PropertyRemoved;
 
-    // In the order in which they were added.
+    // All properties in the order in which they were added.
     virtual const std::vector<IDynamicProperty*>& Properties() const = 0;
-    // Runs the property. The first of a name stays; another one is an error in the log.
+    // Runs the property and adds it. A second property of the same name is an error in the log and is not added.
     virtual void AddProperty(IDynamicProperty& property) = 0;
     virtual void RemoveProperty(IDynamicProperty& property) = 0;
-    // Null when there is none.
+    // Null when there is no property of this name.
     virtual IDynamicProperty* GetProperty(std::string_view name) const = 0;
 
     void AddProperties(const std::vector<IDynamicProperty*>& properties) {

@@ -19,7 +19,8 @@ inline bool IsFirstTierRegionDynamicProperty() {
     return std::ranges::count(first_tier, engine::device::Region()) > 0;
 }
 
-// Their subgroup is a currency. One that the player can't have is no value; what is no currency is 0.
+// The subgroup of both properties names a currency. They have no value for a currency that the player can't have, and 0
+// for any other text.
 inline std::optional<std::int32_t> UserProfileCountDynamicProperty(user_data::IUserProfileDataProvider& profile,
                                                                    std::string_view subgroup) {
     const auto type =
@@ -35,7 +36,7 @@ inline std::optional<std::string> UserProfileCountStringDynamicProperty(user_dat
     return formatting::ToStringUI(formatting::LargeNumber::Of(*count), 1);
 }
 
-// Gives back its subgroup: a way to write a text.
+// The value is the subgroup itself, so that conditions can write a text constant.
 inline std::string StringDynamicProperty(std::string_view subgroup) {
     return engine::EqualIgnoringCase(subgroup, "empty") ? "" : std::string(subgroup);
 }

@@ -18,7 +18,7 @@ void EngineEventRaiser::Awake() {
 void EngineEventRaiser::Tick(const engine::FrameTime& time) {
     current_time_ += time.scaled;
     if (current_time_ < 1) return;
-    // What is above a second is lost: a frame never ticks twice.
+    // The time above a second is dropped, so that a frame never ticks twice.
     current_time_ = 0;
     OneSecondPassed.Raise();
 }

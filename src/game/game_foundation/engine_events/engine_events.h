@@ -9,12 +9,13 @@ class ICustomEventsManager;
 
 namespace game_foundation::engine_events {
 
-// One for the whole application. What a listener throws ends that raise.
+// There is one for the whole application. An exception of a listener ends the raise in which it is thrown.
 class IEngineEventRaiser {
 public:
     virtual ~IEngineEventRaiser() = default;
 
-    // Seconds of game time since the last frame; the late one comes after everything was updated.
+    // Raised in every frame with the seconds of game time since the last one; the late event after everything was
+    // updated.
     engine::Event<float> EngineUpdate;
     engine::Event<float> EngineLateUpdate;
     engine::Event<> EngineFixedUpdate;
@@ -22,15 +23,15 @@ public:
     engine::Event<bool> EngineApplicationPause;
     engine::Event<bool> EngineApplicationFocus;
     engine::Event<> EngineApplicationQuit;
-    // Whenever the frames have added up to a second of game time, at most once a frame and before its updates. It falls
-    // behind the clock: what must be right after a long time asks the clock.
+    // Raised whenever the frames have added up to a second of game time, at most once a frame and before its updates.
+    // Such seconds fall behind the clock, so whatever must be right after a long time asks the clock.
     engine::Event<> OneSecondPassed;
 
     // Has pause, focus and quit thrown on this bus as well; null ends that.
     virtual void Init(custom_events::ICustomEventsManager* bus) = 0;
 };
 
-// Raises nothing by itself: a test raises the events of its own accord.
+// For tests, which raise its events themselves.
 class StubEngineEventRaiser final : public IEngineEventRaiser {
 public:
     void Init(custom_events::ICustomEventsManager*) override {}

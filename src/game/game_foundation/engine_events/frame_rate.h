@@ -5,18 +5,18 @@
 
 namespace game_foundation::engine_events {
 
-// In the lower left corner of the screen, over everything.
+// Shows the frame rate in the lower left corner of the screen, over everything.
 class FPSDisplay final : public engine::scene::Component {
 public:
     void Update(float) override;
     void OnGui() override;
 
 private:
-    // Seconds a frame, smoothed.
+    // The smoothed duration of a frame in seconds.
     float delta_time_ = 0;
 };
 
-// On two labels: the rate now, and its average over a while.
+// Shows the frame rate on two labels: the present one, and its average over some seconds.
 class FPSMeter final : public engine::scene::Component {
 public:
     engine::Ref<engine::ui::Text> current_fps, average_fps;

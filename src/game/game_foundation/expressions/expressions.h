@@ -40,7 +40,7 @@ public:
     T Evaluate(const ExpressionsModel& expression, const ExpressionContextModel& context = {}) const;
 
 protected:
-    // None when it failed, which is logged.
+    // None when the calculation has failed, which is logged.
     virtual std::optional<engine::Value> Calculate(const std::string& expression,
                                                    const ExpressionContextModel& context) const = 0;
 

@@ -11,7 +11,7 @@ namespace game_foundation::expressions {
 
 using engine::expressions::Function;
 
-// Its warnings go to the game's log.
+// A function provider whose warnings go to the game's log.
 struct FunctionProvider : analytics::expressions::FunctionProvider {
     FunctionProvider();
 };

@@ -25,7 +25,7 @@ void Require(bool condition, const std::string& problem) {
     if (!condition) throw engine::ArgumentError(problem);
 }
 
-// From 0 or the first number up to the last one, which never comes.
+// A whole number from 0, or from the first argument, up to but not including the last argument.
 struct RandomIntFunction {
     Value operator()(Arguments arguments) {
         if (arguments.empty() || arguments.size() > 2) return 0;
@@ -39,7 +39,7 @@ struct RandomIntFunction {
     random::RandomProvider random;
 };
 
-// How much later the first date is. Both are taken as they stand, whatever their time zone.
+// By how many seconds the first date is later. Both dates are taken as they stand, whatever their time zone.
 Value SecondsTimeDiffFunction(Arguments arguments) {
     Require(arguments.size() >= 2, "SecondsTimeDiff takes two dates");
     const auto date = Unwrapped<DateTime>(arguments[0]), other = Unwrapped<DateTime>(arguments[1]);

@@ -4,7 +4,7 @@
 
 namespace game_foundation::expressions {
 
-// Those that the game's configs know.
+// The functions that conditions in the game's configs can call.
 struct GameFunctions final : FunctionProvider {
     GameFunctions();
 };

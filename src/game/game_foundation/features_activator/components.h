@@ -1,4 +1,4 @@
-// Show the activity of a feature's element. The templates of windows hold them.
+// Components of window templates that show whether an element of a feature is active.
 #pragma once
 
 #include "engine/ui/control.h"
@@ -42,7 +42,7 @@ private:
     void ChangeState(bool is_active) override;
 
     ClickableFeatureComponentActivateType activate_type_ = ClickableFeatureComponentActivateType::Interactable;
-    // The one beside it when data names none.
+    // Without one, the control on the same object is used.
     engine::Ref<engine::ui::Control> control_;
 };
 

@@ -21,7 +21,7 @@ struct ActivatableFeatureNames {
 
 struct FeatureElementDataModel : core::serialize::SavedRecord<FeatureElementDataModel> {
     std::string feature_element_name;
-    // Whether it is active for a new player, and once the whole feature is open.
+    // Whether the element is active for a new player, and whether it is once the whole feature is open.
     bool start_state = false, final_state = false;
 
     static void Keys(auto& key, auto& model) {
@@ -68,13 +68,14 @@ struct FeatureUserDataModel : core::serialize::SavedRecord<FeatureUserDataModel>
 
 enum class FeatureState { Start, Final };
 
-// What it does not know is not active and can't be changed. Changes of several elements are told once.
+// An unknown feature or element is not active and can't be changed. `FeatureChanged` is raised once when several
+// elements change together.
 class IFeaturesActivator : public core::serialize::IMementoController {
 public:
-    // Before the player's data is run.
+    // Called before `Run`.
     virtual void Initialize(FeaturesActivatorDataSettings settings) = 0;
 
-    // With the name of the feature, before `MementoChanged`.
+    // Raised with the name of the feature, before `MementoChanged`.
     engine::Event<const std::string&> FeatureChanged;
 
     virtual const std::vector<FeatureDataModel>& FeaturesData() const = 0;
@@ -86,7 +87,7 @@ public:
     virtual void ChangeFeatureState(FeatureState state, std::string_view feature_name) = 0;
     virtual void ChangeFeatureElementsState(bool is_active, std::string_view feature_name,
                                             const std::vector<std::string>& element_names) = 0;
-    // Opens everything.
+    // Puts every feature into its final state.
     virtual void ApplyFinalState() = 0;
 };
 

@@ -9,7 +9,7 @@ using logger::ProjectLogger;
 
 namespace {
 
-// The first one of that name; null when there is none.
+// The first record of that name; null when there is none.
 template <class Records, class Record>
 auto* Find(Records& records, std::string Record::* name_of, std::string_view name) {
     const auto found = std::ranges::find(records, name, name_of);
@@ -30,7 +30,7 @@ auto* FindElement(Features& features, std::string_view feature_name, std::string
     return element;
 }
 
-// The first of two with one name counts. Gives the names of those that had to go.
+// Keeps the first of several records with one name, and returns the names of those that were dropped.
 template <class Record>
 std::vector<std::string> DropDuplicates(std::vector<Record>& records, std::string Record::* name_of) {
     std::vector<std::string> dropped;
@@ -72,7 +72,7 @@ bool FeaturesActivator::IsFeatureInFinalState(std::string_view feature_name) con
                const auto* const element_data =
                    Find(data->feature_elements, &FeatureElementDataModel::feature_element_name,
                         element.feature_element_name);
-               // What the config has given up does not count.
+               // An element that the config does not have any more does not count.
                return !element_data || element.is_active == element_data->final_state;
            });
 }

@@ -22,14 +22,14 @@ public:
     std::string MementoName() const override { return saving::SaveUtils::FeaturesActivatorSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
-    // Gives the player what the config has and he has not heard of. A feature that he knows keeps its elements.
+    // Adds the features of the config that the player's save does not have yet. A saved feature keeps its elements.
     void Run() override;
     void Stop() override {}
 
 private:
     // Null for an unknown feature, and for all until the player's data is run.
     const FeatureDataModel* FindRunning(std::string_view feature_name) const;
-    // False when it was so already.
+    // False when the element was in that state already.
     bool ChangeElement(std::string_view feature_name, std::string_view element_name, bool is_active);
     void TellOfChange(std::string_view feature_name);
 

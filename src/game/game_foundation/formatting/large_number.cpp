@@ -7,7 +7,7 @@
 namespace game_foundation::formatting {
 namespace {
 
-// From 1 up to 1000 where the number allows it; small numbers stay in the first magnitude.
+// Brings the coefficient between 1 and 1000 where that is possible; numbers below 1 have the magnitude 0.
 LargeNumber Normalised(LargeNumber number) {
     auto& [coefficient, magnitude] = number;
     if (coefficient == 0 || !std::isfinite(coefficient)) return {coefficient, 0};
@@ -22,7 +22,7 @@ LargeNumber ToCorrectMagnitude(LargeNumber value) {
     return {value.coefficient * 1000, value.magnitude - 1};
 }
 
-// With fifteen digits at most.
+// The number with fifteen digits at most.
 std::string GeneralText(double number) { return engine::WriteJson(number, core::serialize::general_codec); }
 
 template <class T>

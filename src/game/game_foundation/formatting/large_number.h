@@ -22,7 +22,7 @@ struct LargeNumber {
     friend LargeNumber operator+(LargeNumber a, LargeNumber b);
     friend LargeNumber operator*(LargeNumber a, LargeNumber b);
     LargeNumber operator-() const { return {-coefficient, magnitude}; }
-    // By what they are worth.
+    // Numbers are compared by what they are worth.
     friend std::partial_ordering operator<=>(LargeNumber a, LargeNumber b) { return (a + -b).coefficient <=> 0; }
     friend bool operator==(LargeNumber a, LargeNumber b) { return (a <=> b) == 0; }
 
@@ -31,14 +31,14 @@ struct LargeNumber {
     bool DeSerialize(const core::serialize::DataRepository& repository);
 };
 
-// Of two that are worth the same, the second.
+// When both are worth the same, the result is the second.
 inline LargeNumber Min(LargeNumber a, LargeNumber b) { return a < b ? a : b; }
 inline LargeNumber Max(LargeNumber a, LargeNumber b) { return a > b ? a : b; }
-// Where the limits cross, the lower one is asked first.
+// When `min` is above `max`, a value below `min` gives `min`.
 inline LargeNumber Clamp(LargeNumber value, LargeNumber min, LargeNumber max) {
     return value < min ? min : value > max ? max : value;
 }
-// Of large numbers, or of what the selector finds in each item.
+// The sum of large numbers, or of those that the selector finds in each item.
 template <class Selector = std::identity>
 LargeNumber Sum(const auto& items, Selector selector = {}) {
     LargeNumber sum;
@@ -46,11 +46,11 @@ LargeNumber Sum(const auto& items, Selector selector = {}) {
     return sum;
 }
 
-// With some decimals at most, with none, and in full.
+// The number with at most some decimals, without decimals, and written in full.
 std::string ToStringUI(LargeNumber value, int most_decimals = 2);
 std::string ToStringShotUI(LargeNumber value);
 std::string ToStringLongUI(LargeNumber value);
-// Counts like the columns of a sheet: a ... z, aa ... az, ba ...
+// The letters for a power of a thousand. They are counted like the columns of a spreadsheet: a ... z, aa ... az, ba ...
 std::string GetAlphabeticMagnitudeName(int magnitude);
 
 } // namespace game_foundation::formatting

@@ -22,7 +22,7 @@ std::string Long(std::int64_t number, Unit unit) {
 }
 
 struct ClockFace {
-    // In single precision, which forgives what a clock is off by.
+    // Counts the seconds in single precision, which hides the tiny errors of a clock.
     enum class Rounding { Up, Down };
     ClockFace(engine::TimeSpan span, Rounding rounding) {
         const float total = float(span.TotalSeconds());

@@ -1,4 +1,4 @@
-// Waiting for animations, and hearing of them.
+// Ways to wait for animations and to hear of their events.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -20,14 +20,15 @@ public:
     static void Describe(auto& type) { type.Operation("OnAnimationEvent", &AnimationEventListener::OnAnimationEvent); }
 };
 
-// For routines and tasks: `co_await WaitForAnimatorState(animator, "PopupIdle")`. An animator that is gone ends every
-// wait.
+// For routines and tasks: `co_await WaitForAnimatorState(animator, "PopupIdle")`. A wait also ends when the animator is
+// destroyed.
 engine::Until WaitForAnimatorState(engine::Ref<engine::animation::Animator> animator, std::string state);
-// Until the state's animation has run through once.
+// Waits until the animation of the state has run through once.
 engine::Until WaitForAnimatorStateCompleted(engine::Ref<engine::animation::Animator> animator, std::string state);
-// Until the end of a frame in which it is active and enabled; not at all when it is.
+// Waits until the end of a frame in which the animator is active and enabled. It does not wait when the animator is so
+// already.
 engine::Task<> WaitForActiveAndEnabled(engine::Ref<engine::animation::Animator> animator);
-// Switches the animator on, and then waits in the same way.
+// Switches the animator on and waits until it is active and enabled.
 engine::Task<> Enable(engine::Ref<engine::animation::Animator> animator);
 
 } // namespace game_foundation::helpers

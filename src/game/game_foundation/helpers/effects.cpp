@@ -36,7 +36,7 @@ engine::Task<> ComplexAnimationByCurvesComponent::Move(CurveMovement movement,
     const auto is_replaced = [&] { return owner && owner->movement_ != number; };
     co_await engine::Seconds(movement.delay);
     for (float time = 0; !is_replaced(); co_await engine::NextFrame()) {
-        // Its goal may move meanwhile. The copy serves when the component is gone.
+        // The end position may move meanwhile. Once the component is gone, the last copy of its values serves.
         if (owner) movement = *owner;
         if (time >= movement.duration || !movement.target) break;
         time += movement.target->GetWorld().LastStep().scaled;

@@ -26,11 +26,12 @@ struct CurveMovement {
     engine::Ref<engine::ui::CanvasGroup> canvas_group;
     float delay = 0, duration = 1;                // seconds
     engine::Vector3 start_position, end_position; // in the world
-    // Over the time of the movement, from 0 to 1.
+    // The curves run over the time of the movement, from 0 to 1.
     engine::animation::Curve time_curve;
     engine::animation::Curve x_offset_curve{{{0, 0}}}, y_offset_curve{{{0, 0}}};
     engine::animation::Curve scale_curve{{{0, 1}}}, alpha_curve{{{0, 1}}};
-    // Lets the x offset lead towards the middle of the world, from both sides. This close to it there is none.
+    // Mirrors the x offset for an end position on the right, so that the offset leads towards the middle of the world
+    // from both sides. Closer to the middle than `center_element_delta` there is no offset.
     bool mirror_x_offset = false;
     float center_element_delta = 0.02f;
 
@@ -79,10 +80,10 @@ private:
 // One alpha for all renderers of a kind on the object and on what is active below it.
 class RendererGroup : public engine::scene::Component {
 public:
-    // Finds the renderers anew.
+    // Looks for the renderers again, for when some were added or removed.
     void Init();
     float Alpha() const { return alpha_; }
-    // From 0 to 1. Shows in the next frame.
+    // `alpha` is from 0 to 1. The renderers show it in the next frame.
     void SetAlpha(float alpha) { alpha_ = std::clamp(alpha, 0.f, 1.f); }
 
     void Start() override {

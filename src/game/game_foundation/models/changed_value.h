@@ -4,7 +4,7 @@
 
 namespace game_foundation::models {
 
-// One change of something whose type only its owner knows.
+// The values before and after a change. Only the owner of the value knows their type.
 struct ChangedValue {
     engine::Value old_value, new_value;
 };

@@ -4,11 +4,11 @@
 
 namespace game_foundation::models {
 
-// What a scenario tells its views. A binding can wait for it like for a value.
+// An event that a scenario raises for its views. A binding can follow it as if it were a value.
 template <class... Args>
 class IDynamicEventReadonly : public ui_framework::values::IModelChangeToken {
 public:
-    // Before `ModelChanged`.
+    // Raised before `ModelChanged`.
     engine::Event<Args...> Event;
 };
 

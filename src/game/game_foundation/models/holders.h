@@ -1,4 +1,4 @@
-// What stays held as long as anybody holds it: pauses, blocks, locks.
+// Who holds something that lasts until the last holder lets go, such as a pause, a block or a lock.
 #pragma once
 
 #include "engine/base/event.h"
@@ -8,16 +8,16 @@ namespace game_foundation::models {
 
 using core::runtime::Holder;
 
-// One that is gone holds nothing any more.
+// The holders of one thing. A holder that is gone does not count any more.
 class Holders {
 public:
-    // False when it holds already.
+    // False when the holder was added before.
     bool Add(const Holder& holder) {
         const bool is_new = std::ranges::count(all_, holder) == 0;
         if (is_new) all_.push_back(holder);
         return is_new;
     }
-    // False when it did not hold.
+    // False when the holder was not there.
     bool Remove(const Holder& holder) { return std::erase(all_, holder) > 0; }
     void Clear() { all_.clear(); }
     bool IsHeld() const { return std::ranges::any_of(all_, &Holder::IsAlive); }
@@ -36,7 +36,7 @@ public:
         if (owners_.Remove(owner)) Changed.Raise();
     }
     bool IsLock() const { return owners_.IsHeld(); }
-    // An owner came or went.
+    // Raised when an owner was added or removed.
     engine::Event<> Changed;
 
 private:

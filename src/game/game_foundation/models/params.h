@@ -5,7 +5,7 @@
 
 namespace game_foundation::models {
 
-// As data has it.
+// A named value as data assets have it.
 struct ParamData {
     std::string key, value;
 
@@ -25,13 +25,13 @@ public:
         for (const auto& [key, value] : data) Put(key, value);
     }
 
-    // An id that is there already keeps its value, and the log has an error.
+    // Adds a value. An id that is there already keeps its old value, which is an error in the log.
     Params& Put(const std::string& id, CustomObject value);
     template <class T>
     Params& Put(const std::string& id, T value) {
         return Put(id, CustomObject(std::move(value)));
     }
-    // The other way round: an id that is not there is the error.
+    // Replaces a value. An id that is not there is an error in the log, and nothing is added.
     void Update(const std::string& id, CustomObject value);
     template <class T>
     void Update(const std::string& id, T value) {
@@ -39,7 +39,7 @@ public:
     }
 
     bool Contains(std::string_view id) const { return Find(id) != nullptr; }
-    // Converted as a custom object does it. None for an id that is not there.
+    // The value, converted as `CustomObject` does it. None for an id that is not there.
     template <class T>
     std::optional<T> TryGet(std::string_view id) const {
         const CustomObject* const value = Find(id);
@@ -53,7 +53,7 @@ public:
     // In the order in which they were put.
     auto begin() const { return values_.begin(); }
     auto end() const { return values_.end(); }
-    // A line for each.
+    // One line for each value.
     std::string ToString() const;
 
 private:

@@ -35,7 +35,7 @@ struct AssetObjectReferenceModel : core::serialize::SavedRecord<AssetObjectRefer
 
 // A time of the day.
 struct TimeDataModel {
-    // None when the data had no valid one.
+    // None when the data had no valid time.
     std::optional<engine::TimeSpan> time;
 
     static std::string GetDefaultTime() { return "0:00"; }
@@ -58,7 +58,7 @@ public:
     const T& Model() const { return model_; }
 
     void Serialize(core::serialize::IDataRepository& repository) const override { model_.Serialize(repository); }
-    // Whatever the model thinks of the data.
+    // True even when the model refuses the data.
     bool DeSerialize(const core::serialize::IDataRepository& repository) override {
         model_.DeSerialize(repository);
         return true;

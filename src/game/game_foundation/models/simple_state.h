@@ -13,7 +13,7 @@ public:
 template <class Id>
 class SimpleState {
 public:
-    // The machine owns its states.
+    // The machine owns its states, so it outlives them.
     explicit SimpleState(ISimpleStateMachine<Id>& machine) : machine_(machine) {}
     virtual ~SimpleState() = default;
 

@@ -13,15 +13,15 @@ NAMED_ENUM(StateMachineBehaviourEventType, int, Unknown, StateEnter, StateUpdate
 struct StateMachineBehaviourDataModel {
     StateMachineBehaviourEventType event_type = StateMachineBehaviourEventType::Unknown;
     std::string state_id;
-    // Of a custom event.
+    // The message of a custom event. Empty for all others.
     std::string message;
 };
 
 struct StateMachineBehaviourCustomEventParams {
-    // In rounds of the state's clip: 0.5 is its middle.
+    // The time of the event in rounds of the state's clip: 0.5 is the middle of the clip.
     float time = 0;
     std::string message;
-    // In every round, not in the first only.
+    // Whether the event comes in every round of the clip, or in the first only.
     bool loop = false;
 
     static void Describe(auto& type) {
@@ -55,7 +55,7 @@ private:
 
     std::string state_id_;
     std::vector<StateMachineBehaviourCustomEventParams> custom_events_;
-    // By custom event, whether it was told in this round.
+    // For each custom event, whether it was told in this round.
     std::vector<bool> is_told_;
     int round_ = 0;
 };

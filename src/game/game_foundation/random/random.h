@@ -16,15 +16,16 @@ class IRandomProvider {
 public:
     virtual ~IRandomProvider() = default;
 
-    // From now on the same calls give the same results.
+    // After this, the same calls give the same results for the same seed.
     virtual void Initialize(int seed) = 0;
 
-    // `max` itself never comes, unless it equals `min`. Throws `ArgumentError` when `min` is the greater one.
+    // A number from `min` up to, but not including, `max`; `min` when both are equal. Throws `ArgumentError` when `min`
+    // is greater than `max`.
     virtual int GetRange(int min, int max) = 0;
-    // In steps of 0.00001. What lies beyond 21474.83647 never comes: keep sums of weights below that.
+    // A number in steps of 0.00001. It is never beyond 21474.83647: keep sums of weights below that.
     float GetRange(float min, float max);
 
-    // Each as likely as the others. Throws `ArgumentError` when there are none.
+    // Chooses each item with the same probability. Throws `ArgumentError` when there are no items.
     template <class T>
     T GetRandomItem(const std::vector<T>& items) {
         if (items.empty()) throw engine::ArgumentError("there is nothing to choose from");
@@ -33,7 +34,7 @@ public:
 
     template <class T>
     using Weighted = std::pair<T, float>;
-    // In proportion to the weights; none of no items. When no weight is above 0, the last one.
+    // Chooses in proportion to the weights. None when there are no items, and the last item when no weight is above 0.
     template <class T>
     std::optional<T> GetRandomItem(const std::vector<Weighted<T>>& items) {
         if (items.empty()) return {};
@@ -54,7 +55,7 @@ public:
         for (const T& item : items) weighted.emplace_back(item, weight_of(item));
         return GetRandomItem(weighted);
     }
-    // The same over a map, but when no weight is above 0, the first one.
+    // Chooses in proportion to the weights of a map, and the first item when no weight is above 0.
     template <class T>
     std::optional<T> GetRandomItem(const std::map<T, float>& items) {
         float total = 0;
@@ -66,7 +67,7 @@ public:
         return {};
     }
 
-    // The same items in another order.
+    // A copy of the items in random order.
     template <class T>
     std::vector<T> GetRandomizedList(std::vector<T> items) {
         for (auto next = items.begin(); next != items.end(); ++next) {
@@ -79,7 +80,7 @@ public:
 
 class RandomProvider final : public IRandomProvider {
 public:
-    // Another sequence in every run.
+    // Draws other numbers in every run.
     RandomProvider();
     explicit RandomProvider(int seed) { RandomProvider::Initialize(seed); }
 

@@ -51,7 +51,7 @@ struct SaveUtils {
     static constexpr Key DailyLoginSaveKey = "DailyLogin";
     static constexpr Key EnergyRefillProgressSaveKey = "EnergyRefillProgress";
 
-    // In the order in which they are stopped, set and run.
+    // The save manager stops, sets and runs the features in this order.
     static constexpr auto saved_features = std::to_array<std::string_view>({
         LocalizationSaveKey,
         BoosterStorageModuleSaveKey,

@@ -65,7 +65,7 @@ void TimerController::Count(TimeSpan passed) {
     if (away_since_) counted_while_away_ = counted_while_away_ + passed;
     const std::weak_ptr life = life_;
     time_left_.SetValue(time_left_.Value() - passed);
-    // Who listens to the time may have stopped it.
+    // A listener to the time may have stopped the timer.
     if (!life.expired() && is_active_ && time_left_.Value() <= TimeSpan()) Expire();
 }
 
@@ -85,7 +85,7 @@ void TimerController::OnFocus(bool has_focus) {
     } else if (away_since_) {
         const TimeSpan away = clock_.GetUtcNowDateTime() - *away_since_;
         away_since_.reset();
-        // A clock that was set back meanwhile gives no time.
+        // A clock that was set back meanwhile does not give the timer more time.
         time_left_.SetValue(time_left_.Value() - std::max(TimeSpan(), away - counted_while_away_));
     }
 }

@@ -9,14 +9,14 @@
 
 namespace game_foundation::timers {
 
-// Stops when it expires, and counts the time that the player was away.
+// A timer that stops when it expires, and counts the time that the player was away.
 class TimerController : public ITimerController {
 public:
     TimerController(engine_events::IEngineEventRaiser& event_raiser, clock::ITimeProvider& clock)
         : event_raiser_(event_raiser), clock_(clock) {}
 
     TimerController& DontAddTimeSpentOutOfFocus();
-    // It goes on below zero and expires again with every tick.
+    // The timer goes on below zero and expires again with every tick.
     TimerController& DontAutoStopOnExpire();
     // Only its ticks pause: the time away is still taken off when the player comes back.
     TimerController& PauseWhileOutOfFocus();
@@ -44,7 +44,7 @@ protected:
 
     bool stops_on_expire_ = true;
     ui_framework::values::DynamicValueModel<bool> is_active_token_;
-    // Tells after a call-back whether the timer is still there.
+    // Expires with the timer, so that code can tell after a call-back whether the timer still exists.
     const std::shared_ptr<void> life_ = std::make_shared<bool>();
 
 private:
@@ -61,11 +61,11 @@ private:
     bool counts_time_away_ = true;
     bool pauses_while_away_ = false;
     std::optional<engine::DateTime> away_since_;
-    // Ticks that came although the game had no focus.
+    // The time that ticks have counted while the game had no focus.
     engine::TimeSpan counted_while_away_;
 };
 
-// Still active, with its time below or at zero, while it tells that it expired.
+// A timer that is still active, with its time at or below zero, while it raises `Expired`.
 class TimerControllerNotAutoStop final : public TimerController {
 public:
     enum class OnExpire { GoOn, Stop };
@@ -74,7 +74,7 @@ public:
         : TimerController(event_raiser, clock) {
         stops_on_expire_ = on_expire == OnExpire::Stop;
     }
-    // Pauses stay.
+    // Unlike `Start`, this leaves a paused timer paused.
     void Restart(engine::TimeSpan time_left) override { Begin(time_left); }
     ui_framework::values::IDynamicValueModelReadonly<bool>& IsActiveToken() { return is_active_token_; }
 
@@ -82,7 +82,7 @@ private:
     void Expire() override;
 };
 
-// Its owner says how time passes.
+// A timer that counts only the seconds which its owner gives to `Update`.
 class ManualUpdateTimerController final : public TimerController {
 public:
     using TimerController::TimerController;
@@ -92,7 +92,7 @@ private:
     void ListenToTick() override {}
 };
 
-// Counts down to a time of the player's wall clock. From then on it expires with every tick until it is stopped.
+// Counts down to a time of the player's wall clock. From then on the timer expires with every tick until it is stopped.
 class TargetTimerController final : public ITargetTimerController {
 public:
     TargetTimerController(clock::ITimeProvider& clock, engine_events::IEngineEventRaiser& event_raiser)
@@ -116,21 +116,21 @@ private:
     ui_framework::values::DynamicValueModel<engine::TimeSpan> time_left_;
     engine::TimeSpan total_time_{std::numeric_limits<std::int64_t>::min()};
     engine::DateTime target_time_;
-    // Ends with a stop, the next start and the timer itself; a call-back may bring any of them.
+    // Replaced or released by a stop, by the next start and with the timer; a call-back may cause any of them.
     std::shared_ptr<void> run_;
     bool is_active_ = false;
     bool is_completed_ = false;
     bool interrupted_ = false;
 };
 
-// Counts up.
+// Counts the seconds since its start.
 class PassedTimeController {
 public:
     explicit PassedTimeController(engine_events::IEngineEventRaiser& event_raiser) : event_raiser_(event_raiser) {}
 
-    // Does nothing while it is started.
+    // Does nothing while the counter is running.
     void Start();
-    // The time passed stays.
+    // `PassedTime` keeps its value.
     void Stop() { tick_ = {}; }
     void Pause() { is_paused_ = true; }
     void Resume() { is_paused_ = false; }

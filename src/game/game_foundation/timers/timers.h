@@ -19,25 +19,25 @@ public:
     engine::Event<> Started;
     engine::Event<> Expired;
     virtual bool IsActive() const = 0;
-    // No time is left. So it is before the first start, too.
+    // Whether no time is left, which is also so before the first start.
     virtual bool IsCompleted() const = 0;
-    // It was stopped before its end.
+    // Whether the timer was stopped before it expired.
     virtual bool Interrupted() const = 0;
-    // What it was last started with.
+    // The time that the timer was last started with.
     virtual engine::TimeSpan TotalTime() const = 0;
-    // Below zero when it expired while the player was away, until the next tick.
+    // The time left. It is below zero when the timer ran out while the player was away, until the next tick.
     virtual TimeToken& TimeLeftToken() = 0;
 };
 
 class ITimerController : public ITimerControllerReadOnly {
 public:
-    // Does nothing while it is active.
+    // Does nothing while the timer is active.
     virtual void Start(engine::TimeSpan time_left) = 0;
     void Start(int seconds_left) { Start(engine::TimeSpan::Seconds(seconds_left)); }
     virtual void Restart(engine::TimeSpan time_left) = 0;
     virtual void Stop() = 0;
 
-    // Paused until everybody who paused it has resumed it, or until the next start.
+    // The timer is paused until everybody who paused it has resumed it, or until its next start.
     virtual void Pause(const models::Holder& holder) = 0;
     virtual void Resume(const models::Holder& holder) = 0;
     virtual bool IsPaused() const = 0;
@@ -45,7 +45,7 @@ public:
 
 class ITargetTimerController : public ITimerControllerReadOnly {
 public:
-    // By the player's wall clock.
+    // `target_time` is a time of the player's wall clock.
     virtual void Start(engine::DateTime target_time) = 0;
     virtual void Stop() = 0;
 };

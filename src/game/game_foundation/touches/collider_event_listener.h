@@ -10,7 +10,7 @@ namespace game_foundation::touches {
 // Stands beside a collider. A tap is down, click and up; a finger that moves drags, and does not click.
 class ColliderEventListener final : public engine::scene::Component {
 public:
-    // With the place in the world.
+    // Raised with the position of the touch in the world.
     engine::Event<engine::Vector3> MouseDown, MouseDrag, MouseUp, MouseClick;
 
     void TouchDown(engine::Vector3 position) { Tell(MouseDown, on_mouse_down_, position); }
@@ -31,7 +31,7 @@ private:
     engine::Calls on_mouse_down_, on_mouse_drag_, on_mouse_up_, on_mouse_click_;
 };
 
-// A collider beside it hides everything that lies under the same finger.
+// Marks an object whose collider hides everything else that lies under the same finger.
 struct TouchBlockObjectMarkup final : engine::scene::Component {};
 
 } // namespace game_foundation::touches

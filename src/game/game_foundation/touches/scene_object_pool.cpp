@@ -51,7 +51,7 @@ void SceneObjectReferencePool::Release(Ref<SceneObject> object) {
         return object->Destroy();
     }
     auto& sleeping = kinds_[guid->second].sleeping;
-    // Released twice, it must not be given to two.
+    // An object that is released twice must not be given to two callers.
     if (std::ranges::count(sleeping, object) > 0) return;
     object->SetActive(false);
     object->SetParent(&Root());

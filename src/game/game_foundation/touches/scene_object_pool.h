@@ -17,7 +17,7 @@ public:
     // Active, and below the pool's own object until somebody moves it. None, with an error in the log, when there is no
     // such template.
     engine::Task<engine::Ref<SceneObject>> GetOrCreate(bundles::references::SceneObjectReference template_reference);
-    // Also ends an object that is not from here, with a warning.
+    // Takes an object back. One that is not from this pool is destroyed, with a warning.
     void Release(engine::Ref<SceneObject> object);
 
 private:

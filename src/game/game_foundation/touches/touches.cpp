@@ -13,7 +13,7 @@ static constexpr float drag_threshold = 0.1f;
 static bool IsOfUi(const engine::scene::SceneObject& object) { return object.Layer() == engine::scene::ui_layer; }
 
 void ColliderEventListener::Tell(const engine::Event<Vector3>& event, const engine::Calls& calls, Vector3 position) {
-    // A listener may end this object.
+    // A listener may destroy this object.
     const engine::Calls kept = calls;
     event.Raise(position);
     kept.Invoke();

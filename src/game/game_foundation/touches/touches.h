@@ -14,7 +14,7 @@ namespace game_foundation::touches {
 class ITouchStrategy {
 public:
     virtual ~ITouchStrategy() = default;
-    // Null when there is nothing to touch.
+    // The object that a finger at this position touches. Null when there is none.
     virtual ColliderEventListener* GetEventListener(engine::Vector3 world_position) = 0;
     // Whether a collider of the UI's layer lies there.
     virtual bool IsOverUiCollider(engine::Vector3 world_position) = 0;
@@ -33,7 +33,7 @@ public:
     engine::Vector2 WorldToScreenPosition(engine::Vector3 world_position) const override;
 
 private:
-    // Null when there is none, or one that hides them all.
+    // Null when there is no object, or one that hides all others.
     engine::scene::SceneObject* FrontObjectAt(engine::Vector3 world_position);
 
     engine::Ref<engine::graphics::Camera> camera_;
@@ -59,7 +59,7 @@ NAMED_ENUM(TouchControllerEventType, int, Undefined, TouchDown, Drag, TouchUp, C
 
 struct TouchControllerEventArgs {
     TouchControllerEventType event_type = TouchControllerEventType::Undefined;
-    // Null when the touch is on nothing.
+    // Null when the touch is on no object.
     engine::Ref<ColliderEventListener> listener;
     engine::Vector2 position; // in the world
 };
@@ -69,7 +69,7 @@ class TouchController {
 public:
     explicit TouchController(engine::scene::World& world);
 
-    // Without one, nothing is touched.
+    // Without a strategy nothing can be touched.
     void SetStrategy(std::unique_ptr<ITouchStrategy> strategy) { strategy_ = std::move(strategy); }
 
     // Nothing is touched until everybody who blocked it has unblocked it.
@@ -82,7 +82,7 @@ public:
     // Every touch that is not over the UI, also those that are on no object.
     engine::Event<const TouchControllerEventArgs&> Changed;
 
-    // The same as with a finger, at a place in the world.
+    // Do the same as a finger at this position in the world.
     void TouchDown(engine::Vector3 position);
     void TouchDrag(engine::Vector3 position);
     void TouchUp(engine::Vector3 position) { End(position, Click::Allowed); }
@@ -103,7 +103,7 @@ private:
     engine::Ref<ColliderEventListener> held_;
     engine::Vector3 down_at_;
     bool is_dragging_ = false;
-    // Held since a touch whose end was not seen.
+    // Whether `held_` is left from an earlier touch whose end was not seen.
     bool is_left_over_ = false;
 };
 

@@ -51,15 +51,16 @@ class UserProfileItem final : public IUserProfileItem {
 public:
     explicit UserProfileItem(UserProfileItemType type) : type_(type) {}
 
-    // After every set and change, even to the same value.
+    // Raised after every set and change, even to the same value.
     engine::Event<const UserProfileItemEventArgs<T>&> Updated;
     T Value() const { return value_; }
-    // These take exactly a T; any other number goes the checked way below.
+    // These functions take exactly a `T`. Any other number is converted and checked by those that take an
+    // `engine::Value`.
     void SetValue(std::same_as<T> auto value, const UserProfileModificationContext& context) {
         const T old_value = std::exchange(value_, value);
         Updated.Raise({old_value, value, type_, context});
     }
-    // Stops at the largest and the smallest amount.
+    // The sum stops at the largest and the smallest value of `T`.
     void ChangeValue(std::same_as<T> auto delta, const UserProfileModificationContext& context) {
         SetValue(Sum(delta), context);
     }
@@ -95,7 +96,7 @@ using UserProfileItemAlphabeticNotation = UserProfileItem<formatting::LargeNumbe
 
 struct UserProfileItemSettingsModel : core::serialize::SavedRecord<UserProfileItemSettingsModel> {
     UserProfileItemType item_type = UserProfileItemType::Unknown;
-    // What a broken amount is replaced by; new players begin with nothing.
+    // The amount that replaces a broken one. New players begin with nothing.
     std::int32_t default_value = 0;
     bool is_visible = true;
 
@@ -119,14 +120,15 @@ public:
 
     virtual UserProfileItemInt& Coins() = 0;
     virtual UserProfileItemInt& Gems() = 0;
-    // Null for every other type.
+    // Null for every type other than coins and gems.
     virtual IUserProfileItem* GetItemByType(UserProfileItemType type) = 0;
-    // Coins and gems.
+    // The items of coins and gems.
     virtual std::vector<UserProfileItemInt*> GetAllItems() = 0;
     // Null when the config says nothing about the type.
     virtual const UserProfileItemSettingsModel* GetProfileItemSettings(UserProfileItemType type) const = 0;
 
-    // Any of them changed. Raised before `MementoChanged`, and that before everybody else who listens to the item.
+    // Raised when coins or gems have changed: first this event, then `MementoChanged`, then the other listeners of the
+    // item.
     engine::Event<> Updated;
 };
 

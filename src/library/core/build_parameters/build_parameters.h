@@ -9,7 +9,8 @@ namespace core::build_parameters {
 
 class RuntimeParameters {
 public:
-    // Every blank counts, and the last line of a key. What is no such line is logged and left out.
+    // Blanks are part of keys and values. Of two lines with one key the last counts. A line without "=" is logged and
+    // left out.
     explicit RuntimeParameters(std::string_view lines);
 
     // The default, with a warning, when the key is missing or its text can't be read as a T. Flags are "True" or
@@ -28,7 +29,7 @@ private:
     std::map<std::string, std::string> texts_;
 };
 
-// None of them, with an error in the log, when the text is missing.
+// Without any parameters, and with an error in the log, when the packaged text is missing.
 RuntimeParameters GetParametersFromResources(engine::assets::Assets& resources,
                                              std::string_view path = "RuntimeParameters/_BuildParameters_");
 

@@ -12,12 +12,12 @@ struct DeviceInfo {
     std::string device_id;
 };
 
-// Has succeeded as soon as there is an id.
+// As a data source it has succeeded as soon as there is an id.
 class IDeviceInfo : public virtual tasks::IDataSource<DeviceInfo> {
 public:
     virtual DeviceIdSource GetSource() const = 0;
     virtual std::string GetDeviceId() const = 0;
-    // Where its log goes from now on, with what was kept until then.
+    // Sends the log lines to this logger from now on, with those that were kept until then.
     virtual void SetLogger(std::shared_ptr<logging::ILogging> logger) = 0;
 };
 
@@ -28,7 +28,7 @@ struct Config : modules::BaseConfig {
 
 class DeviceInfoBuilder final : public modules::ModuleBuilder<DeviceInfoBuilder, IDeviceInfo, Config> {
 public:
-    // An id that may change while the program runs, in place of the one that is kept.
+    // Takes the id from a function, which may change it while the program runs, instead of the stored id.
     DeviceInfoBuilder& SetDynamicDeviceId_ONLY_TEST(std::function<std::string()> value) {
         return Set(device_id_dynamic_, std::move(value));
     }

@@ -10,7 +10,7 @@ namespace core::io {
 namespace fs = std::filesystem;
 using Path = CommonIO::Path;
 
-// The answer of `work`; when it throws, a line in the log and the value that stands for nothing.
+// Returns the result of `work`. When that throws, it logs the message and returns an empty result.
 template <class Work>
 static auto Guarded(const std::string& message, Work work) -> decltype(work()) {
     try {

@@ -13,9 +13,9 @@ public:
 
     static bool IsFileExists(const Path& path);
     static bool IsDirectoryExists(const Path& path);
-    // True when it is there now.
+    // True when the directory exists afterwards.
     static bool CreateDirectory(const Path& path);
-    // True when it is gone now.
+    // True when the file does not exist afterwards.
     static bool DeleteFile(const Path& path);
     enum class Contents { Refuse, DeleteToo };
     static bool DeleteDirectory(const Path& path, Contents contents);
@@ -23,17 +23,18 @@ public:
     // 0 for a missing file.
     static std::int64_t FileSize(const Path& path);
     static Path GetFullPathFileDirectory(const Path& path);
-    // Leaves a target that is there already.
+    // Does not replace a target that exists.
     static void CopyFileTo(const Path& source, const Path& target);
 
-    // Patterns with * and ? for the names. In alphabetical order.
+    // Finds the files whose names match a pattern with * and ?, in alphabetical order.
     enum class Search { TopDirectoryOnly, AllDirectories };
     static std::vector<Path> GetFiles(const Path& directory, const std::string& pattern,
                                       Search search = Search::TopDirectoryOnly);
-    // The first one, or an empty path.
+    // The first directory whose name matches the pattern, or an empty path.
     static Path SearchDirectory(const Path& directory, const std::string& pattern);
 
-    // Keep the newest and delete the rest, which is the answer. For a count of 0 nothing is done.
+    // Keep the newest that match the pattern, delete the rest and return their paths. Nothing is deleted for a count of
+    // 0.
     static std::vector<Path> DeleteFiles(const Path& directory, const std::string& pattern, int max_count);
     static std::vector<Path> DeleteDirectories(const Path& directory, const std::string& pattern, int max_count);
 };

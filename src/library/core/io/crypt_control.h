@@ -8,8 +8,8 @@
 
 namespace core::io {
 
-// Its place in the key is kept between calls: a file may be scrambled piece by piece. Each file takes an instance of
-// its own.
+// Its position in the key is kept between calls, so that a file can be scrambled piece by piece. Each file needs an
+// instance of its own.
 class CryptControl {
 public:
     // An inactive one leaves all bytes as they are. An empty text stands for the built-in key.
@@ -20,10 +20,10 @@ public:
     bool IsActive() const { return is_active_; }
     // Back to the beginning of the key.
     void Reset() { offset_ = 0; }
-    // With the same key, at its beginning.
+    // A new instance with the same key, at the key's beginning.
     CryptControl CreateCryptoInstance() const;
 
-    // In place; a second time from the same offset brings the bytes back.
+    // Scrambles the bytes in place. Scrambling them again from the same position in the key restores them.
     void Crypt(std::span<char> bytes);
 
 private:

@@ -13,7 +13,7 @@ namespace core::io {
 
 using std::filesystem::path;
 
-// In UTF-16 units; longer texts are not written on the main thread.
+// The length in UTF-16 code units above which a text is not written on the main thread.
 static constexpr std::size_t longest_short_text = 4096;
 static constexpr const char* version_key = "_StorageVersion_";
 static constexpr int actual_version = 2;
@@ -28,7 +28,7 @@ public:
               logging::IsException(this->logger.load().get(), "FileDataStorage").Log(failure);
           }) {}
 
-    // May be replaced while another thread writes.
+    // Atomic, because it may be replaced while another thread writes.
     std::atomic<Logger> logger;
 
     bool Write(const path& path, std::string_view text) const {
@@ -61,7 +61,7 @@ public:
         waiting_.erase(text);
         return Result::Written;
     }
-    // Until the waiting text is written or cancelled, also after the end of the storage.
+    // Tries to write the waiting text until it is written or cancelled, also after the storage is destroyed.
     static engine::Task<> Run(std::shared_ptr<Rewrites> rewrites, path path, std::string key, float pause,
                               logging::LogName storage) {
         const auto trace = [&](const std::string& what) {

@@ -31,12 +31,12 @@ public:
     // For those who have two functions in place of a logger.
     FileDataStorage(std::filesystem::path directory, const CryptControl& crypto, int repeat_async_in_ms,
                     std::function<bool()> is_log, std::function<void(std::string_view message)> log);
-    // Writes what still waits.
+    // Writes the texts that still wait to be written.
     ~FileDataStorage() override;
 
     void RemoveKey(const std::string& key) override;
     bool HasKey(const std::string& key) override;
-    // What was saved in this run comes from memory, all else from its file each time.
+    // A text that was saved in this run comes from memory, any other is read from its file each time.
     std::string Load(const std::string& key, std::string_view missing = "") override;
     void Save(const std::string& key, std::string_view value) override;
 
@@ -70,7 +70,7 @@ public:
     // have.
     std::shared_ptr<DataStorage> GetOrCreateChild(const std::string& name);
 
-    // 0 when there is none.
+    // 0 when no version is stored.
     int GetVersionStorage();
     void SetVersionStorage();
     bool IsActualVersionStorage();
@@ -80,7 +80,7 @@ private:
     std::unordered_map<std::string, std::shared_ptr<DataStorage>> children_;
 };
 
-// The same among the small things that the game remembers.
+// Keeps the texts among the game's preferences.
 class PreferencesStorage final : public IDataStorage {
 public:
     explicit PreferencesStorage(engine::files::Preferences& preferences) : preferences_(preferences) {}

@@ -34,11 +34,11 @@ public:
     void Load() {
         if (!value_) value_ = deserialize_(GetValueAsString());
     }
-    // Nothing that was neither loaded nor set.
+    // Writes the value again. Does nothing when it was neither loaded nor set.
     void Save() {
         if (value_) data_storage_.Save(key_, serialize_(*value_));
     }
-    // As it is stored now.
+    // The text as it is stored now.
     std::string GetValueAsString() const { return data_storage_.Load(key_, missing_); }
 
 private:

@@ -13,13 +13,13 @@ std::string HexDigest(Digest digest, std::string_view bytes, Letters letters = L
 
 class HashUtils {
 public:
-    // 64 upper-case digits: the SHA-256 of the bytes. Empty for nothing.
+    // The SHA-256 of the bytes as 64 upper-case digits. Empty when there are no bytes.
     static std::string GenerateGuid(std::string_view bytes);
     // 64 digits that name a file after a text: up to 32 bytes stand for themselves. Empty for an empty text.
     static std::string FastGuid(std::string_view name);
 };
 
-// Of the text in ASCII, with a question mark for every other character: 32 digits.
+// The MD5 of the text as 32 digits. Characters that are not ASCII count as question marks.
 std::string ComputeMD5Hash(std::string_view text, Letters letters = Letters::Lower);
 
 } // namespace core::io

@@ -72,7 +72,7 @@ public:
     }
 
     T GetValue(const Key& key, T missing) override { return ExistKey(key) ? GetValue(key) : missing; }
-    // Whether the list has the key or not. A default when nothing is stored.
+    // Also finds a value whose key is not in the list. A default when nothing is stored.
     T GetValue(const Key& key) {
         if (const auto loaded = values_.find(key); loaded != values_.end()) return loaded->second;
         const std::string json = data_storage_.Load(KeyOf(key), nothing);

@@ -21,7 +21,7 @@ std::string Decoded(std::string_view bytes, Encoding encoding) {
     if (encoding == Encoding::Utf8) return engine::ToUtf8(engine::ToUtf16(bytes));
     std::u16string units(bytes.size() / 2, u'\0');
     std::memcpy(units.data(), bytes.data(), units.size() * 2);
-    // Half a unit at the end is what is left of a broken file.
+    // A broken file may end in the middle of a code unit.
     if (bytes.size() % 2) units += u'\uFFFD';
     return engine::ToUtf8(units);
 }

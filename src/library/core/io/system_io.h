@@ -1,4 +1,5 @@
-// Texts as files, plain or scrambled. Nothing here throws: a failure goes to the logger and is the answer.
+// Reads and writes texts as files, plain or scrambled. `SystemIO` never throws: a failure goes to its logger and is the
+// answer.
 #pragma once
 
 #include <filesystem>
@@ -17,7 +18,7 @@ std::string Decoded(std::string_view bytes, Encoding encoding);
 
 class SystemIO {
 public:
-    // A message that names the operation and the path.
+    // Gets an error that names the operation and the path.
     using FailureLogger = std::function<void(const engine::Error& failure)>;
 
     SystemIO() = default;
@@ -27,8 +28,8 @@ public:
     bool OverWriteAllText(const std::filesystem::path& path, std::string_view text, Encoding encoding) const;
     bool OverWriteAllTextWithCrypt(const std::filesystem::path& path, std::string_view text, Encoding encoding,
                                    const CryptControl& crypto) const;
-    // Scrambled with the given instance itself, which goes on where it stopped: its text can only be read from the
-    // beginning of the file.
+    // Appending goes on in the key of `crypto` where the last call stopped, so a scrambled file can only be read from
+    // its beginning.
     bool AppendWriteAllText(const std::filesystem::path& path, std::string_view text, Encoding encoding) const;
     bool AppendWriteAllTextWithCrypt(const std::filesystem::path& path, std::string_view text, Encoding encoding,
                                      CryptControl& crypto) const;

@@ -1,4 +1,4 @@
-// How log lines show things.
+// How log lines show values of any type.
 #pragma once
 
 #include <ranges>
@@ -11,13 +11,14 @@
 
 namespace core::logging {
 
-// The name alone; with the rooms before it when it has fewer than seven letters, which would say too little.
+// The type's name without its namespaces; with them when the name has fewer than seven letters and would say too
+// little.
 std::string ShortNameOf(const std::type_info& type);
 // Nothing for an empty text, and no brackets twice: "a", "[a" and "[a]" all become "[a]".
 void AppendWithBrackets(std::string& line, std::string_view text);
 // "{0}", "{1}" ... stand for the texts. What is wrong with the format is said in the line.
 void SafeAppendFormat(std::string& line, std::string_view format, const std::vector<std::string>& texts);
-// Inside a catch block: says in the line what is missing there.
+// Appends the exception that is being handled, so it is called in a catch block only.
 void AppendFailure(std::string& line, std::string_view operation);
 
 namespace detail {
@@ -67,8 +68,8 @@ std::optional<std::string> PlainText(const T& object) {
     }
 }
 
-// The same as a message of its own: lists without separators, records as JSON, and a mark before short texts of
-// objects, which could be taken for something else.
+// The text of a value that is a whole message. It differs from `PlainText`: lists have no separators, records are JSON,
+// and short texts of objects, which could be taken for something else, have a mark before them.
 template <class T>
 std::string LogText(const T& object) {
     if constexpr (detail::Text<T> || std::is_arithmetic_v<T> || std::is_same_v<T, std::nullptr_t>) {

@@ -17,7 +17,7 @@ constexpr bool Passes(TypeLog level, FilterState filter) {
     return level != TypeLog::None && (int(level) & ~int(filter)) == 0;
 }
 
-// Who writes, or what it is about: an object, known by its class, or a text.
+// The sender or the tag of a log line: a text, or an object, which is shown by its class.
 class LogName {
 public:
     LogName(std::nullptr_t = nullptr) {}
@@ -27,9 +27,9 @@ public:
     LogName(const T* object) : type_(object ? &typeid(*object) : nullptr) {}
 
     std::string Text() const { return type_ ? ShortNameOf(*type_) : text_; }
-    // Null for a text.
+    // The object's class. Null for a text.
     const std::type_info* Type() const { return type_; }
-    // The other when this one says nothing.
+    // This name, or the other one when this is empty.
     const LogName& Or(const LogName& other) const { return type_ || !text_.empty() ? *this : other; }
 
 private:
@@ -44,17 +44,17 @@ public:
     virtual void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) = 0;
 };
 
-// Something that says more or less of itself, depending on the level.
+// An object that writes its own log text, which may depend on the level.
 class ILogNode {
 public:
     virtual ~ILogNode() = default;
     virtual void GetLog(TypeLog level, std::string& text) const = 0;
 };
 
-// What a log makes of things. Whatever goes wrong with them is said in the text.
+// Turns messages into text. What goes wrong with that is written into the text instead of being thrown.
 class LogStringFactory {
 public:
-    // A message alone.
+    // The text of a message without time, level, tag and sender.
     template <class T>
     static std::string CreateString(TypeLog level, const T& message) {
         constexpr bool is_node = std::is_base_of_v<ILogNode, T>;
@@ -76,14 +76,14 @@ public:
 
 // --- writing ---
 
-// A logger for one level, sender and tag. False, and deaf, when the level does not pass.
+// A logger for one level, sender and tag. When the level does not pass it is false and writes nothing.
 class LoggerFacade {
 public:
     LoggerFacade() = default;
     LoggerFacade(ILogging* logger, TypeLog level, LogName sender, LogName tag);
     explicit operator bool() const { return logger_ != nullptr; }
 
-    // What was thrown is logged as an exception, whatever the level.
+    // An exception is logged as an exception, whatever the level of this logger.
     template <class T>
     void Log(const T& message) const {
         constexpr bool is_exception = std::is_same_v<T, std::exception_ptr> || std::is_base_of_v<std::exception, T>;
@@ -110,7 +110,7 @@ private:
     LogName sender_, tag_;
 };
 
-// Without a logger nothing is written.
+// `logger` may be null; nothing is written then.
 LoggerFacade IsTrace(ILogging* logger, LogName sender = {}, LogName tag = {});
 LoggerFacade IsDebug(ILogging* logger, LogName sender = {}, LogName tag = {});
 LoggerFacade IsInfo(ILogging* logger, LogName sender = {}, LogName tag = {});
@@ -121,10 +121,10 @@ LoggerFacade IsException(ILogging* logger, LogName sender = {}, LogName tag = {}
 // Puts a message together from named values: "deviceId=(a1b2) source=(Guid) ".
 class LogBuilder {
 public:
-    // Only for its text.
+    // For callers that only want the text.
     LogBuilder() = default;
     explicit LogBuilder(LoggerFacade logger) : logger_(std::move(logger)), is_wanted_(logger_) {}
-    // Goes on with a text that somebody else began.
+    // Appends to the given text.
     explicit LogBuilder(std::string& text) : text_(text) {}
     LogBuilder(const LogBuilder&) = delete;
 
@@ -133,7 +133,7 @@ public:
         if (is_wanted_) AddValue(PlainText(value));
         return *this;
     }
-    // Without a key it is a value alone.
+    // Without a key only the value is written.
     template <class T>
     LogBuilder& AddNode(std::string_view key, const T& value) {
         if (is_wanted_) AddPair(key, PlainText(value));
@@ -144,7 +144,7 @@ public:
         if (is_wanted_) AppendWithBrackets(text_, PlainText(value).value_or(""));
         return *this;
     }
-    // Never two in a row.
+    // Does nothing when the text ends with a new line already.
     LogBuilder& AddNewLine();
 
     void Build();
@@ -160,7 +160,7 @@ private:
     std::string& text_ = own_text_;
 };
 
-// For code without a logger: exceptions and errors go to the console, all else nowhere.
+// For code without a logger: exceptions and errors go to the console, and everything else is dropped.
 class StaticLogger {
 public:
     static void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message);

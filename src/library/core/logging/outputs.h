@@ -1,4 +1,4 @@
-// Where the lines of the library modules go. All of it from any thread.
+// Where the lines of the library modules go. Every logger here can be called from any thread.
 #pragma once
 
 #include <filesystem>
@@ -10,7 +10,8 @@
 
 namespace core::logging {
 
-// The log file of one module, `<directory>/<tag>Log.txt` in the folder of all modules. It holds one run.
+// The log file of one module, `<directory>/<tag>Log.txt` in the folder of all modules. The file holds the lines of one
+// run.
 class DebugLogger final : public ILogging {
 public:
     // Without a directory it writes nothing.
@@ -29,28 +30,29 @@ private:
 };
 
 // For a module that writes to the console as well. Its file stands in the folder of the player's data and has a form of
-// its own: "[time] tag: message", and an empty line after each. A full disk ends the file, not the console.
+// its own: "[time] tag: message", and an empty line after each. When the disk is full, only the console goes on.
 class ConsoleLogger final : public ILogging {
 public:
     ConsoleLogger(std::string module_tag, const io::CryptControl& crypto);
-    // Switched off, it still tells exceptions.
+    // A logger that is switched off still writes exceptions.
     void SetEnabled(bool is_enabled) { is_enabled_ = is_enabled; }
 
     bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override;
-    // Without a tag the module's own stands there.
+    // A line without a tag gets the tag of the module.
     void Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) override;
 
 private:
     const std::string module_tag_;
     std::atomic<bool> is_enabled_ = true;
     std::mutex lock_;
-    // The file of the last run stays until this one has something to say.
+    // The file of the last run stays until this run writes its first line.
     bool has_written_ = false;
     engine::files::Appender file_;
     io::CryptControl crypto_;
 };
 
-// In place of a console logger, when there is a logger already: what has no tag gets the module's own.
+// Takes the place of a `ConsoleLogger` where there is a logger already. It passes the lines on, and those without a tag
+// get the tag of the module.
 class ModuleTagLogger final : public ILogging {
 public:
     ModuleTagLogger(std::string module_tag, std::shared_ptr<ILogging> logger)
@@ -73,9 +75,9 @@ class LoggerProxy final : public ILogging {
 public:
     explicit LoggerProxy(std::string prefix = {}, std::shared_ptr<ILogging> logger = {});
 
-    // The new one also gets what was kept.
+    // The new logger also gets the lines that were kept.
     void Set(std::shared_ptr<ILogging> logger);
-    // Decides in place of the logger's own filter, which may still refuse what passes here.
+    // Chooses the levels that are passed on. The filter of the logger itself may still refuse them.
     void SetFilterState(FilterState filter) { filter_ = filter; }
 
     bool IsLog(TypeLog level, const LogName& sender, const LogName& tag) override;
@@ -93,7 +95,7 @@ private:
 
     const std::string prefix_;
     std::atomic<std::optional<FilterState>> filter_;
-    // For all that follows.
+    // Guards the members below.
     std::mutex lock_;
     std::shared_ptr<ILogging> logger_;
     std::deque<Line> kept_;

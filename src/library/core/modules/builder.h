@@ -9,7 +9,7 @@
 
 namespace core::modules {
 
-// What any library can be told. Every setting answers the builder.
+// The settings that every library has. Each setter returns the builder.
 template <class TBuilder>
 class BaseBuilder {
 public:
@@ -19,9 +19,9 @@ public:
     TBuilder& SetDataStorageRoot(std::string path) { return Set(data_storage_root_, std::move(path)); }
     // Whether the module scrambles its files.
     TBuilder& SetDataCrypt(bool data_crypt) { return Set(data_crypt_, data_crypt); }
-    // Without one the module logs into a file of its own.
+    // Without a logger the module writes a log file of its own.
     TBuilder& SetLogger(std::shared_ptr<logging::ILogging> logger) { return Set(logger_, std::move(logger)); }
-    // None leaves it to the config.
+    // Without a filter the config of the module decides.
     TBuilder& SetLoggerFilter(std::optional<logging::FilterState> filter) { return Set(logger_filter_, filter); }
 
 protected:
@@ -46,7 +46,7 @@ protected:
 };
 
 struct ModuleInfo {
-    // Names its log lines and its folder.
+    // The name of the module's log lines and of its folder.
     std::string tag;
     std::string version;
 };

@@ -19,11 +19,11 @@ struct ModuleTypeInfo {
                 }};
     }
 
-    // The room of the controller.
+    // The namespace of the controller.
     std::string Tag() const;
 };
 
-// Of modules that could begin at the same time, the one further up does.
+// Of modules that could begin at the same time, the first in the list begins first.
 using ModuleCatalogue = std::vector<ModuleTypeInfo>;
 
 // The room of a module lists it in its `RegisterServices`.

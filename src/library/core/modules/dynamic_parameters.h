@@ -30,7 +30,7 @@ public:
     ParameterKey(const SharedKey<T>& key) : text_(key.name) {}
 
     bool IsText() const { return !type_; }
-    // A type by its name.
+    // The text, or the name of the type.
     std::string ToString() const;
     auto operator<=>(const ParameterKey&) const = default;
 
@@ -44,7 +44,7 @@ NAMED_ENUM(TypeAction, std::int32_t, Add, Change, Remove)
 namespace detail {
 template <class T>
 Value ToShared(T value);
-// None for another kind.
+// None when the value is of another type.
 template <class T>
 std::optional<T> FromShared(const Value& value);
 } // namespace detail
@@ -56,7 +56,7 @@ public:
     void SetParameter(const SharedKey<T>& key, std::type_identity_t<T> value) {
         SetParameter(ParameterKey(key), detail::ToShared<T>(std::move(value)));
     }
-    // Null removes.
+    // Setting null removes the parameter.
     void SetParameter(const ParameterKey& key, Value value);
     void RemoveParameter(const ParameterKey& key);
 
@@ -64,12 +64,12 @@ public:
     T GetParameter(const SharedKey<T>& key, std::type_identity_t<T> missing = {}) const {
         return detail::FromShared<T>(GetParameterObject(key)).value_or(std::move(missing));
     }
-    // A module by its type; null before it is there.
+    // The module of this type. Null until it is initialised.
     template <class T>
     std::shared_ptr<T> GetParameter() const {
         return GetParameterObject(typeid(T)).template Object<T>();
     }
-    // Null when there is none.
+    // Null when there is no such parameter.
     Value GetParameterObject(const ParameterKey& key) const;
     bool IsExistParameter(const ParameterKey& key) const { return parameters_.contains(key); }
 

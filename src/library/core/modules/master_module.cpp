@@ -28,7 +28,7 @@ std::string TextOf(const std::set<ParameterKey>& keys) {
     return engine::Joined(names, ",");
 }
 
-// With all that it needs or would like to have.
+// The controller with all keys that it needs or can use.
 std::string TextOf(const IModuleController& controller) {
     std::vector<std::string> needs;
     for (const ParameterInfo& need : controller.GetDependenciesParameters()) needs.push_back(need.key.ToString());
@@ -145,7 +145,7 @@ std::shared_ptr<tasks::ITaskSourceState> MasterModule::InitializeInOrder(const s
 MasterModule::Controllers MasterModule::CalculateOrderedInitModulesByDependencies(Controllers& waiting,
                                                                                   std::set<ParameterKey> available) {
     Controllers ordered;
-    // Moves those that can begin from `waiting` to `ordered`. What one offers counts for the next.
+    // Moves the modules that can begin from `waiting` to `ordered`. What a module offers counts for those after it.
     const auto take_wave = [&](const auto& can_begin) {
         for (const auto& controller : std::exchange(waiting, {})) {
             const bool begins = can_begin(*controller);

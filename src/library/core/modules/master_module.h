@@ -18,10 +18,10 @@ namespace core::modules {
 // What the game tells all modules, each value under the key of its name. What is left empty is not shared.
 struct CommonParameters {
     std::string server_url;
-    // No module that needs one of these begins without it.
+    // While one of these is empty, the modules that need it do not begin.
     std::string project_uid, application_version;
     std::int32_t session_number = 0;
-    // Left empty, they are those of this device and its store.
+    // When left empty, they are those of this device and its store.
     std::string application_platform, server_platform;
     // The same for ever for one folder of data: files scrambled in another way are read as nonsense.
     bool data_crypt = false;
@@ -41,7 +41,7 @@ public:
                  const std::vector<std::string>& modules_by_init_order = {});
 
     DynamicParametersObserver& GetObserver() { return observer_; }
-    // Null before the module is there.
+    // Null until the module is initialised.
     template <class TModule>
     std::shared_ptr<TModule> GetModule() const {
         return observer_.GetParameter<TModule>();
@@ -58,13 +58,13 @@ public:
     // One after another, together with those whose offers they need. The first that fails ends it with its reason;
     // those after it do not begin.
     std::shared_ptr<tasks::ITaskSourceState> InitializeModules();
-    // None of them begins when one is not in the catalogue.
+    // No module begins when one of the list is not in the catalogue.
     std::shared_ptr<tasks::ITaskSourceState> InitializeModules(const ModuleCatalogue& modules);
     template <class Controller>
     std::shared_ptr<tasks::ITaskSourceState> InitializeModule() {
         return InitializeModules({ModuleTypeInfo::Of<Controller>()});
     }
-    // After each that began.
+    // Raised after each module that was initialised.
     engine::Event<IModuleController&> OnInitModule;
 
 private:
@@ -75,16 +75,16 @@ private:
     };
 
     void ApplyCommonParameters(const CommonParameters& parameters);
-    // Null when it is not in the catalogue.
+    // Null when the module is not in the catalogue.
     Registered* Find(const std::type_info& module);
     std::string LogUnregistered(const std::vector<const std::type_info*>& controllers) const;
     const std::shared_ptr<IModuleController>& GetOrCreateInstanceModule(Registered& module);
     void OnInitializeModule(IModuleController& controller);
 
     std::shared_ptr<tasks::ITaskSourceState> InitializeInOrder(const std::vector<Registered*>& modules);
-    // What is still waiting afterwards can never begin.
+    // Modules that are left in `waiting` can never begin.
     Controllers CalculateOrderedInitModulesByDependencies(Controllers& waiting, std::set<ParameterKey> available);
-    // Who has to begin as well; nobody when that would not help.
+    // Further modules that must begin, because they offer what the waiting ones need. Empty when that would not help.
     Controllers FindProviders(const Controllers& waiting, const std::set<ParameterKey>& available);
     std::shared_ptr<tasks::ITaskSourceState> Begin(IModuleController& controller);
     void LogError(const std::string& text) const { logging::IsError(logger_.get(), this).Log(text); }
@@ -100,7 +100,7 @@ public:
     MasterModuleController(engine::assets::Assets& resources, ModuleCatalogue catalogue);
 
     std::string Id() const override { return "MasterModule"; }
-    // Before the initialisation, which fails without.
+    // Called before the initialisation, which fails without a config.
     void SetConfig(MasterModuleConfig config) { config_ = std::move(config); }
 
 private:

@@ -9,7 +9,7 @@
 
 namespace core::modules {
 
-// What the config of every module holds; their own derive from it.
+// What the config of every module holds. The configs of modules derive from it.
 struct BaseConfig {
     logging::FilterState logger_filter_state = logging::FilterState::Default;
     static void Describe(auto& type) { type.Field("logger_filter_state", &BaseConfig::logger_filter_state); }

@@ -32,14 +32,14 @@ struct ParameterInfo {
     TypeParameter type;
 };
 
-// Always held by shared pointer.
+// Controllers are always held by `shared_ptr`.
 class IModuleController : public std::enable_shared_from_this<IModuleController> {
 public:
     virtual ~IModuleController() = default;
 
     virtual std::string Id() const = 0;
     virtual std::vector<ParameterInfo> GetDependenciesParameters() const { return {}; }
-    // Besides the module itself, under its type.
+    // The keys that the module offers. The module itself, under its type, is added to them.
     virtual std::vector<ParameterKey> GetAvailableParameters() const { return {}; }
 
     // Builds the module, once. A failure is logged, ends the task and is final. The data of the task is the controller.
@@ -60,7 +60,7 @@ private:
     engine::Task<> CreateModule(std::shared_ptr<IModuleController> kept);
 
     std::shared_ptr<InitTask> init_task_;
-    // Not as soon as it was asked for.
+    // Whether the module was still missing when `Initialize` returned.
     bool is_created_late_ = false;
     Value module_;
 };

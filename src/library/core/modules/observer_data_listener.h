@@ -4,8 +4,8 @@
 
 namespace core::modules {
 
-// For a module that waits for what another will publish. It hears of a key once, when that is added: neither of a
-// change nor of a removal.
+// For a module that waits for a parameter of another. It is told when a key is added, but not when the value changes or
+// is removed.
 class ObserverDataListener {
 public:
     explicit ObserverDataListener(DynamicParametersObserver& shared)
@@ -17,9 +17,9 @@ public:
     ObserverDataListener(const ObserverDataListener&) = delete;
 
     engine::Event<const ParameterKey&, const Value&> DataArrived;
-    // The last that arrived.
+    // The last value that arrived.
     const Value& Data() const { return data_; }
-    // What is there already arrives again.
+    // Raises `DataArrived` at once if the parameter exists already.
     void TryGetData(const ParameterKey& key) {
         if (shared_.IsExistParameter(key)) Arrive(key, shared_.GetParameterObject(key));
     }

@@ -16,7 +16,7 @@ public:
     virtual ~Parameters() = default;
 
     bool Exists(std::string_view key) const { return Find(key); }
-    // As it is stored.
+    // The value as it is stored, null when there is none.
     Value Get(std::string_view key) const {
         const Value* value = Find(key);
         return value ? *value : Value();
@@ -44,7 +44,7 @@ class IConfig {
 public:
     virtual ~IConfig() = default;
     virtual std::string Name() const = 0;
-    // Null while there are none.
+    // Null until the config has been loaded.
     virtual std::shared_ptr<const Parameters> GetParameters() const = 0;
     virtual bool IsLoaded() const = 0;
     engine::Event<> ConfigLoaded;
@@ -69,7 +69,7 @@ public:
     void Set(T value) {
         getter_ = [value = std::move(value)] { return value; };
     }
-    // An empty one brings the default back.
+    // An empty getter brings the default back.
     void Set(std::function<T()> getter) { getter_ = std::move(getter); }
 
 private:
@@ -77,7 +77,7 @@ private:
     std::function<T()> getter_;
 };
 
-// Knows whether its value changed since it was last read.
+// A value that knows whether it has changed since it was last read.
 template <class T>
 class ParameterCache {
 public:
@@ -89,7 +89,7 @@ public:
         if (!is_dirty_ && getter_) is_dirty_ = Ask() != value_;
         return is_dirty_;
     }
-    // When the getter fails it is the last value, and stays dirty.
+    // When the getter fails, this is the last value, and the cache stays dirty.
     T Get() {
         const std::optional<T> value = getter_ ? Ask() : value_;
         is_dirty_ = !value;
@@ -110,17 +110,17 @@ private:
 // The parameters of a request, in the order in which they were added.
 class CacheParametersTemplate {
 public:
-    // A key that is there keeps its place.
+    // A parameter whose key is there already is replaced in its place.
     CacheParametersTemplate& AddParameter(std::string key, Value value);
     CacheParametersTemplate& AddParameter(std::string key, std::function<Value()> getter);
 
-    // For good, once anything was added or seen to have changed.
+    // Stays true for good once a parameter was added or was seen to have changed.
     bool IsDirty();
     std::size_t Count() const { return parameters_.size(); }
-    // Reads them.
+    // Reads the parameters, which counts as having seen their changes.
     enum class Which { All, OnlyDirty };
     Dictionary GetDictionary(Which which);
-    // The two share what they know of changes.
+    // The copy shares its parameters with this object: a change that one of them has read is no change for the other.
     CacheParametersTemplate Clone() const;
 
 private:

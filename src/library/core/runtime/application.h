@@ -12,8 +12,8 @@ namespace core::runtime {
 
 NAMED_ENUM(TypeAppState, std::int32_t, Focus, Pause, Quit)
 
-// Runs routines, waits and timers for objects that are no components. Waits and timers are numbered from 0, and
-// no number is used twice; one that is refused for lack of a function has -1.
+// Runs routines, waits and timers for objects that are no components. Each wait and timer has a number for `Stop`,
+// counted from 0 and never used twice. Without a function nothing is started, and the number is -1.
 class FrameHostHelper : public engine::scene::Component {
 public:
     static FrameHostHelper& GetOrCreate();
@@ -21,15 +21,15 @@ public:
     bool FocusState() const;
     bool PauseState() const;
     bool QuitState() const;
-    // Every report, also one that repeats the last. None follows the end.
+    // Raised for every report of the device, also for one that repeats the last state. Nothing follows `Quit`.
     engine::Event<TypeAppState> ChangeState;
 
-    // Calls once, in the first frame in which the condition holds; at once when it holds already.
+    // Calls the callback once, in the first frame in which the condition holds; at once when it holds already.
     int StartCondition(std::function<bool()> condition, std::function<void()> callback);
-    // In real time, once a frame at most. A single call after no time comes at once.
+    // Counts real time and calls the callback once a frame at most. With `Once` and no time it is called at once.
     enum class Repeat { Once, Forever };
     int StartTimer(engine::TimeSpan time, Repeat repeat, std::function<void()> callback);
-    // Nothing for one that is over.
+    // Stops a wait or a timer. Does nothing when it is over.
     void Stop(int index);
 
     void OnFocus(bool) override { ChangeState.RaiseSafely(TypeAppState::Focus); }
@@ -44,8 +44,8 @@ private:
     std::map<int, RoutineId> running_;
 };
 
-// Tells changes of focus and pause, and the end, to listeners that also want to know how things stand when they join.
-// A report that repeats the last one is dropped.
+// Tells its listeners of changes of focus and pause and of the quit, and also the state at the moment when they
+// subscribe. A report that repeats the last state is dropped.
 class ApplicationHelper : public engine::scene::Component {
 public:
     static ApplicationHelper& GetInstance();
@@ -54,7 +54,7 @@ public:
     bool PauseState() const { return is_paused_; }
     bool QuitState() const;
 
-    // Nobody joins any more once the end has come; who wants to know of it is told at once.
+    // After the quit nobody is subscribed any more. Listeners to the quit, and to every state, are called at once then.
     enum class StateNow { Tell, Skip };
     using FlagListener = std::function<void(bool)>;
     using StateListener = std::function<void(TypeAppState, bool)>;
@@ -67,7 +67,7 @@ public:
     [[nodiscard]] engine::Subscription AddApplicationStateChangedListener(StateListener listener,
                                                                           StateNow now = StateNow::Tell);
 
-    // As if the device had said so; only the listeners here are told.
+    // Tell the listeners of this object, and nobody else, that the device has reported the state.
     static void SimulationFocus(bool has_focus) { GetInstance().OnFocus(has_focus); }
     static void SimulationPause(bool is_paused) { GetInstance().OnPause(is_paused); }
     static void SimulationQuit() { GetInstance().OnQuit(); }

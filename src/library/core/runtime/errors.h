@@ -6,7 +6,7 @@
 
 namespace core::runtime {
 
-// An enumeration's value that nobody has thought of.
+// Thrown for a value of an enumeration that a `switch` does not handle.
 struct NotImplementationSwitchCaseEnum : engine::Error {
     template <engine::NamedEnum T>
     explicit NotImplementationSwitchCaseEnum(T value)

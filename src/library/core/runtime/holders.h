@@ -26,7 +26,8 @@ public:
     bool IsNobody() const { return !address_ && name_.empty(); }
     // False once the object is gone. Names and services stay.
     bool IsAlive() const { return !is_alive_ || is_alive_(); }
-    // Through whichever base or pointer it was named. One that is gone equals nobody: its place may be used again.
+    // An object is equal to itself through whichever base or pointer it was given. One that is gone equals nothing,
+    // because another object may have its address by now.
     bool operator==(const Holder& other) const {
         return address_ == other.address_ && name_ == other.name_ && IsAlive() && other.IsAlive();
     }
@@ -47,12 +48,12 @@ private:
 
 class HolderControl {
 public:
-    // Holders that are gone count until the next clearing; a second lies between two at least.
+    // A holder that is gone counts until the next clearing. There is a second between two clearings at least.
     explicit HolderControl(int seconds_between_clearings = 1);
 
-    // False for one that holds it already.
+    // False when the holder holds the object already.
     bool AddHoldingObject(const Holder& holder, const Holder& held);
-    // False for one that did not hold it.
+    // False when the holder did not hold the object.
     bool RemoveHoldingObject(const Holder& holder, const Holder& held);
     bool RemoveAllHoldingObjects(const Holder& holder);
     bool IsAnyHolder(const Holder& held);
@@ -62,7 +63,7 @@ private:
         Holder object;
         std::vector<Holder> holders;
     };
-    // Null when it was never held.
+    // Null when nobody ever held the object.
     std::vector<Holder>* HoldersOf(const Holder& held);
 
     engine::TimeSpan between_clearings_;
@@ -70,20 +71,20 @@ private:
     std::vector<Held> held_;
 };
 
-// Objects that somebody uses, by text. It keeps none of them alive.
+// Finds objects that are in use by a text key. The cache keeps none of them alive.
 template <class T>
 class SimpleCache {
 public:
     explicit SimpleCache(bool is_active) : is_active_(is_active) {}
 
-    // Switching it off forgets everything.
+    // Switching the cache off forgets everything.
     void SetActive(bool is_active) {
         is_active_ = is_active;
         if (!is_active) Clear();
     }
     bool IsActive() const { return is_active_; }
 
-    // Null when it is not there or gone.
+    // Null when there is no object under the key or it is gone.
     std::shared_ptr<T> TryGetValue(const std::string& key) {
         const auto found = objects_.find(key);
         if (found == objects_.end()) return nullptr;

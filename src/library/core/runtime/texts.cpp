@@ -47,7 +47,7 @@ std::string GetFormattedTime(engine::DateTime time, std::string_view pattern) {
     return engine::Format(time.ToLocal(), pattern.empty() ? log_time_pattern : pattern);
 }
 
-// Never freed: the last lines are written while the program ends.
+// Both are never freed, because the last log lines are written while the program ends.
 static std::mutex& builders_lock = *new std::mutex;
 static std::vector<std::string>& builders = *new std::vector<std::string>;
 
@@ -65,7 +65,7 @@ std::string StringBuilderPool::GetStringBuilder(std::size_t capacity) {
 }
 
 void StringBuilderPool::Recycle(std::string builder) {
-    // One that was moved from has no room to offer.
+    // A string that was moved from has no memory to reuse.
     if (builder.capacity() == std::string().capacity()) return;
     builder.clear();
     const std::scoped_lock lock(builders_lock);

@@ -6,25 +6,26 @@
 
 namespace core::runtime {
 
-// Who attaches this to something gives it a text that is made when somebody wants to read it.
+// A text that is only made when somebody reads it. A `Value` holds it as `std::shared_ptr<LazyText>`.
 using LazyText = std::function<std::string()>;
 
-// Empty for null, "True" and "False" for flags; lists and dictionaries as JSON, other objects by what they are.
+// Empty for null, "True" and "False" for flags; lists and dictionaries as JSON, other objects by the name of their
+// type.
 std::string ToText(const engine::Value& value);
-// None for null. When making the text throws: what was thrown, or none.
+// None for null. When making the text throws, the text of the exception or none.
 enum class OnFailure { ReturnNothing, ReturnException };
 std::optional<std::string> ToStringSafe(const engine::Value& value, OnFailure on_failure);
-// A type's name without the rooms that it stands in.
+// A type's name without its namespaces.
 std::string SimpleNameOf(const std::type_info& type);
 
 // As logs write it: "2026-12-20 06-18-05-123456 +3", with the offset in whole hours.
 constexpr std::string_view log_time_pattern = "yyyy-MM-dd HH-mm-ss-ffffff z";
 std::string GetFormattedTime(engine::DateTime time, std::string_view pattern = log_time_pattern);
 
-// Empty texts that have room already, for what is put together often. From any thread.
+// Reuses the memory of strings that are put together often. Can be called from any thread.
 class StringBuilderPool {
 public:
-    // The last one that came back, which has grown the most.
+    // An empty string. The one that was returned last is reused first.
     static std::string GetStringBuilder(std::size_t capacity);
     static void Recycle(std::string builder);
     static std::string GetStringAndRecycle(std::string builder);
@@ -32,10 +33,10 @@ public:
 
 // --- paths ---
 
-// The two joined; one that is empty or can't be a path is left out.
+// Joins the two paths. One that is empty or can't be a path is left out.
 std::string CombineForDirectoryPath(std::string_view path1, std::string_view path2);
 bool IsLegalStringForDirectoryPath(std::string_view path);
-// Without what follows the last dot of the file's own name.
+// The path without the extension of its file.
 std::string_view RemoveExtensions(std::string_view path);
 
 } // namespace core::runtime

@@ -47,7 +47,7 @@ engine::Routine ITimer::Run() {
     const TimeSpan start = clock_(), first_interval = interval_;
     do co_await engine::NextFrame();
     while (clock_() - start <= (FollowsNewInterval() ? interval_ : first_interval));
-    // A listener may start the timer again or end its life.
+    // A listener may start the timer again or destroy it.
     const auto callback = callback_;
     Stop();
     tasks::InvokeSafe(OnEnd);

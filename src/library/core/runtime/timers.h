@@ -7,17 +7,18 @@
 
 namespace core::runtime {
 
-// Since the program began, not slowed down with the game; it runs on while the game is away.
+// The real time since the program began. The game's time scale does not change it, and it runs on while the game is in
+// the background.
 struct TimeInfo {
     static float RealtimeStartupInSeconds();
     static std::int64_t RealtimeStartupInMs();
     static engine::TimeSpan RealtimeStartup();
 };
 
-// Calls once, in the first frame after its interval. Starting it again uses it again.
+// A timer that calls its callback once, in the first frame after its interval, and can be started again.
 class ITimer {
 public:
-    // Another clock may take the place of real time.
+    // Tests and others may replace real time by a clock of their own.
     using Clock = std::function<engine::TimeSpan()>;
     explicit ITimer(engine::TimeSpan interval, std::function<void()> callback = {},
                     Clock clock = &TimeInfo::RealtimeStartup);
@@ -25,17 +26,17 @@ public:
     virtual ~ITimer() = default;
 
     bool IsProcess() const { return is_process_; }
-    // Does nothing while it runs.
+    // Does nothing while the timer runs.
     void Start();
     void Stop();
-    // From the beginning, also when it stands still.
+    // Starts the interval from its beginning, whether the timer runs or not.
     void Restart();
 
     engine::TimeSpan Interval() const { return interval_; }
-    // Below zero it throws.
+    // Throws `ArgumentError` for a negative interval.
     void SetInterval(engine::TimeSpan interval);
 
-    // Before the callback.
+    // Raised before the callback is called.
     engine::Event<> OnEnd;
 
 private:
@@ -49,7 +50,7 @@ private:
     engine::Routine routine_;
 };
 
-// A new interval also moves the end of a running timer.
+// A timer whose end moves when its interval changes while it runs.
 class TimerOnFrameLogic final : public ITimer {
 public:
     using ITimer::ITimer;
@@ -58,7 +59,7 @@ private:
     bool FollowsNewInterval() const override { return true; }
 };
 
-// A new interval counts from the next start.
+// A timer for which a new interval counts from the next start.
 class TimerOnTask final : public ITimer {
 public:
     using ITimer::ITimer;

@@ -16,7 +16,8 @@ using engine::Value;
 template <class T>
 std::optional<T> ChangeType(const Value& value);
 
-// In the form that all texts give them: "0.1", "1E+15". Rounded to the digits that are sure, unless more are wanted.
+// Appends a number in the form that it has in all texts: "0.1", "1E+15". By default it is rounded to the digits that
+// are exact.
 void AppendReal(std::string& text, float number, int digits = 7);
 void AppendReal(std::string& text, double number, int digits = 15);
 

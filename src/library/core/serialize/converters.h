@@ -10,7 +10,7 @@
 
 namespace core::serialize {
 
-// Between flags, numbers and texts.
+// Converts between flags, numbers and texts.
 class PrimitiveConvertControl {
 public:
     // None, and why in `error`, when it can't be done; null stays null. A text is true only as the four letters "true"
@@ -21,7 +21,7 @@ public:
         if constexpr (std::is_same_v<T, Value>) {
             return source;
         } else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool> && sizeof(T) < 4) {
-            // No value is of a kind so narrow.
+            // A `Value` has no kind for such narrow numbers, so they are converted by way of 32 bits.
             if constexpr (std::is_same_v<T, char>)
                 if (const auto* text = source.If<std::string>(); text && text->size() == 1) return text->front();
             const auto wide = TryConvert<std::int32_t>(source, error);
@@ -59,7 +59,7 @@ private:
 // Texts are JSON wherever the other side is a record, a list or a map; `Value` stands for whatever it holds.
 class ConverterProvider {
 public:
-    // One for each pair of types, which fails in silence.
+    // The converter that all callers share for a pair of types. It does not log its failures.
     template <class In, class Out>
     static const ConverterTo<In, Out>& Create() {
         static const ConverterTo<In, Out> converter = Create<In, Out>(Out(), {});
@@ -67,19 +67,19 @@ public:
     }
     template <class In, class Out>
     static ConverterTo<In, Out> Create(Out missing, ConvertLogger logger);
-    // Brings values to this kind first.
+    // Converts every value to the given kind first.
     template <class Out>
     static ConverterTo<Value, Out> CreateTo(engine::ValueKind kind, Out missing = {}, ConvertLogger logger = {});
 };
 
-// From JSON text with a dictionary: what stands under the key there, as text again, through the converter.
+// Reads a dictionary from JSON text and converts what it has under the key, as text.
 template <class T>
 ConverterTo<std::string, T> FromDictKeyConverter(ConverterTo<Value, std::string> value_to_text,
                                                  ConverterTo<std::string, T> converter,
                                                  ConverterTo<std::string, Dictionary> text_to_dictionary,
                                                  std::string key);
 
-// For one user, under whose name every failure is logged; without a logger, in the console.
+// Writes and reads JSON for one user. Failures are logged with the user's name, on the console if there is no logger.
 class CommonSerializer {
 public:
     CommonSerializer(std::shared_ptr<logging::ILogging> logger, logging::LogName sender, logging::LogName tag);
@@ -113,7 +113,7 @@ public:
     static T ModelFromDictionary(const Value& data, std::span<const std::string> nested_keys = {}) {
         return ConverterProvider::Create<Value, T>().Convert(Nested(data, nested_keys));
     }
-    // From JSON text.
+    // The same from JSON text.
     template <class T>
     static T ModelFromDictionary(const std::string& data, std::span<const std::string> nested_keys = {}) {
         if (nested_keys.empty()) return ConverterProvider::Create<std::string, T>().Convert(data);
@@ -128,7 +128,7 @@ namespace detail {
 
 template <class T>
 constexpr bool is_primitive = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
-// What is no record.
+// Lists, maps and trees of values: everything that is neither primitive nor a record.
 template <class T>
 constexpr bool is_collection = std::is_same_v<T, Value> || (std::ranges::range<T> && !is_primitive<T>);
 

@@ -76,21 +76,22 @@ public:
     T Get(std::string_view key, T missing) const {
         return ParseUtils::ParseEnum(key, *dictionary_, missing);
     }
-    // From a list of numbers; those that T does not name are left out.
+    // Reads a list of numbers. Those that are no named value of T are left out.
     template <engine::NamedEnum T>
     std::vector<T> GetEnumArray(std::string_view key) const;
 
-    // An empty one that belongs to nobody when the key is missing or null.
+    // The nested repository under the key. When the key is missing or null, an empty one that is no part of this
+    // repository.
     DataRepository GetNestedRepository(std::string_view key) const;
     // The nested repositories of a list; what else is in it is left out.
     std::vector<DataRepository> GetRepositories(std::string_view key) const;
-    // Always a model, read from nothing when the key is missing.
+    // Reads a model. When the key is missing, the model is read from an empty repository.
     template <RepositoryModel T>
     T Get(std::string_view key) const;
-    // Those that accept their data.
+    // Reads a list of models and leaves out those that refuse their data.
     template <RepositoryModel T>
     std::vector<T> GetArray(std::string_view key) const;
-    // Each with its key, in the order in which they are stored.
+    // Reads models with their keys, in the order in which they are stored.
     template <RepositoryModel T>
     std::vector<std::pair<std::string, T>> GetDictionary(std::string_view key) const;
 
@@ -121,7 +122,7 @@ public:
     // `models` is a map, or a list of pairs where their order counts.
     void PutAsDictionary(std::string_view key, const auto& models);
 
-    // By name, which survives a new numbering.
+    // Enumerations are stored by name, which stays right when their numbers change.
     template <engine::NamedEnum T>
     void Put(std::string_view key, T value) {
         Put(key, engine::ToText(value));

@@ -10,7 +10,7 @@
 namespace core::serialize {
 namespace {
 
-// What is no number, or too large for one, reads as 0.
+// A text that is no number, or a number that is too large, reads as 0.
 Value ReadReal(std::string_view digits) {
     const auto number = engine::ParseNumber<double>(digits);
     return number && std::isfinite(*number) ? *number : 0.0;

@@ -26,7 +26,7 @@ public:
 // What a failed conversion tells its logger. The reason is nested in it.
 class ConvertException : public engine::Error, public std::nested_exception {
 public:
-    // Of a longer value, only the first and last characters are shown.
+    // Of a value longer than `longest_value` only the first and last characters are shown.
     ConvertException(std::string_view tag, std::string_view source_type, std::string_view target_type,
                      std::string_view value, std::size_t longest_value = 1024);
 };
@@ -65,7 +65,7 @@ public:
 
 namespace detail {
 
-// Inside a catch block.
+// Tells the logger of the exception that is being handled, so it is called in a catch block only.
 void TellLogger(const ConvertLogger& logger, std::string_view tag, const std::type_info& source,
                 const std::type_info& target, const Value& value);
 
@@ -100,7 +100,7 @@ std::optional<T> JsonConverter::TryFromJson(std::string_view json, const Convert
     return detail::ReadGuarded<T>(json, logger, [](std::string_view text) -> std::optional<T> {
         const Value tree = engine::ReadJson(text, general_codec);
         if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) return tree.As<T>();
-        // What is broken reads as null, and that is no empty collection.
+        // Broken JSON reads as null, which must not be taken for an empty collection.
         if (tree.IsNull()) return std::nullopt;
         return engine::FromValue<T>(tree);
     });

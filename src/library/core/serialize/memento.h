@@ -15,9 +15,9 @@ public:
     virtual std::string MementoName() const = 0;
     // Raised by the feature, with itself, whenever its data changed and should be written. Loading is no change.
     engine::Event<IMementoController&> MementoChanged;
-    // A fresh repository at every call.
+    // The data as it is now, in a fresh repository at every call.
     virtual IDataRepository GetMemento() = 0;
-    // Without the feature's keys it is a new player.
+    // Loads the data. A repository without the feature's keys belongs to a new player.
     virtual void SetMemento(const IDataRepository& memento) = 0;
     // Between `Run` and `Stop` the feature works with the data that was set.
     virtual void Run() = 0;

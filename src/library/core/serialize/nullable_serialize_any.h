@@ -18,7 +18,7 @@ public:
         if (!enabled_) throw engine::StateError("Serializable nullable object must have a value.");
         return value_;
     }
-    // Whether it is switched on or not.
+    // The value, whether it is switched on or not.
     operator const T&() const { return value_; }
 
     static void Describe(auto& type) {

@@ -15,7 +15,7 @@ public:
     template <class T>
     static T Parse(std::string_view key, const Dictionary& dictionary, T missing);
 
-    // By name or number. Never throws: what is no T is `missing`.
+    // Reads an enumeration by name or number. It never throws: for a text that is no T it returns `missing`.
     template <engine::NamedEnum T>
     static T ParseEnum(std::string_view key, const Dictionary& dictionary, T missing) {
         const Value* stored = dictionary.Find(key);
@@ -23,7 +23,7 @@ public:
         return text ? engine::ParseEnum<T>(*text).value_or(missing) : missing;
     }
 
-    // The very dictionary that is stored; a new one when the key is missing or null.
+    // The stored dictionary itself, not a copy; a new one when the key is missing or null.
     static std::shared_ptr<Dictionary> ParseDictionary(std::string_view key, const Dictionary& dictionary);
 
     // For texts and 32-bit numbers, whole or not. Fractions are rounded here; what is no text is left out of a list of

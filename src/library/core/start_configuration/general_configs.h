@@ -23,7 +23,7 @@ public:
 class IGeneralConfigsController {
 public:
     virtual ~IGeneralConfigsController() = default;
-    // One that needs no player. Throws while the id of the device is missing.
+    // A config that does not depend on the player. Throws while the id of the device is missing.
     virtual std::shared_ptr<IRemoteConfig> GetBaseConfig(const std::string& server_url, const std::string& name) = 0;
 };
 

@@ -13,14 +13,14 @@ using engine::Dictionary;
 using logging::FilterState;
 using serialize::NullableSerializeAny;
 
-// What holds when nobody else decides.
+// The settings of the build. They hold where neither the game nor the project config decides.
 struct BuildConfig {
     bool is_release = true;
     NullableSerializeAny<std::string> release_server_url{""}, test_server_url{""};
     NullableSerializeAny<FilterState> log_filter_state{false, FilterState::Default};
     // Whether the game waits for the project config from the server, always or only while none was ever received.
     bool wait_load_remote_config = false, wait_load_remote_config_only_if_non_cached = false;
-    // Kept because configs have it; it changes nothing.
+    // Has no effect. It is kept because existing configs have the field.
     bool wait_load_remote_config_only_editor = true;
     // A file among the player's data, the config's name on the server, and the packaged one.
     NullableSerializeAny<std::string> local_config_name{"ProjectConfig.cfg"}, remote_config_name{"ProjectConfig"},
@@ -58,7 +58,7 @@ class BindParameters {
 public:
     virtual ~BindParameters() = default;
     virtual std::optional<bool> IsRelease(const Dictionary& project_config) const { return {}; }
-    // Empty leaves it to others.
+    // An empty address leaves the decision to the project config and the build.
     virtual std::string GetServerUrl(const Dictionary& project_config) const { return {}; }
     virtual std::optional<FilterState> GetLogFilterState(const Dictionary& project_config) const { return {}; }
 };
@@ -76,7 +76,7 @@ class IProjectConfig : public modules::Parameters {
 public:
     virtual const Dictionary& GetParametersAsDictionary() const = 0;
     std::map<std::string, std::string> GetAllParametersAsStrings() const;
-    // All of it as one record; a default one when it does not fit.
+    // The whole config as one record; a default record when the config does not fit.
     template <class T>
     T CastTo() const {
         return serialize::ConvertUtils::ModelFromDictionary<T>(GetParametersAsDictionary());
@@ -91,7 +91,7 @@ public:
     virtual ~IStartConfiguration() = default;
     // Finds the project config and decides, once; every call gives the same work. The module's controller waits for it.
     virtual std::shared_ptr<tasks::ITaskSourceState> Load() = 0;
-    // Empty when neither the device nor the server has one.
+    // The project config. It is empty when neither the device nor the server has one.
     virtual const IProjectConfig& GetProjectConfig() const = 0;
     virtual const ModuleConfig& GetModuleConfig() const = 0;
 };

@@ -15,7 +15,8 @@ public:
     StartConfigurationBuilder& SetGeneralConfig(std::shared_ptr<IGeneralConfigsController> value) {
         return Set(general_configs_, std::move(value));
     }
-    // For releases or for tests, as the config says. An empty one changes nothing.
+    // Sets the address for releases or that for tests, depending on `is_release` of the config. An empty address
+    // changes nothing.
     StartConfigurationBuilder& SetServerUrl(const std::string& value);
 
 private:

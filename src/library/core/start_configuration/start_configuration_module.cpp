@@ -14,7 +14,7 @@ std::string TextIfEnabled(const NullableSerializeAny<std::string>& setting) {
 
 Dictionary ReadDictionary(const std::string& json) { return serialize::JsonConverter::FromJson<Dictionary>(json); }
 
-// As itself, or in an optional that is switched on.
+// The value under the key, which may stand in an optional that is switched on. None when it is no T.
 template <class T>
 std::optional<T> Find(const Dictionary& project_config, std::string_view key) {
     const Value* entry = project_config.Find(key);
@@ -24,7 +24,7 @@ std::optional<T> Find(const Dictionary& project_config, std::string_view key) {
     return optional ? serialize::NullableSerializeAnyHelper::TryGetParameter<T>(*optional) : std::nullopt;
 }
 
-// A number must have a name; a text may also be the digits of any number.
+// A number must be a named level; a text may also be the digits of any number.
 std::optional<FilterState> ToFilterState(const Value& value) {
     if (const std::string* text = value.If<std::string>()) return engine::ParseEnum<FilterState>(*text);
     const bool has_name = value.IsInteger() && !engine::EnumerationOf<FilterState>().NameOf(value.ToInt64()).empty();

@@ -15,7 +15,8 @@ public:
                              std::shared_ptr<logging::ILogging> logger);
 
     std::shared_ptr<tasks::ITaskSourceState> Load() override;
-    // What the build alone decides leaves alone what others have published before.
+    // Publishes the decisions as shared parameters. Those that come from the build do not replace what others have
+    // published before.
     void Publish(modules::DynamicParametersObserver& observer) const;
 
     const IProjectConfig& GetProjectConfig() const override { return project_config_; }
@@ -26,7 +27,7 @@ private:
         const Dictionary& GetParametersAsDictionary() const override { return parameters; }
         Dictionary parameters;
     };
-    // What the game or the project config decides.
+    // The decisions of the game and of the project config.
     struct External {
         std::optional<bool> is_release;
         std::optional<std::string> server_url;

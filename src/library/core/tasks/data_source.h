@@ -1,4 +1,4 @@
-// Task sources that load something and then show it.
+// Task sources that load their data when they are started.
 #pragma once
 
 #include "library/core/tasks/task_source.h"
@@ -11,9 +11,9 @@ protected:
     // Begins the load, which ends with `TaskSuccess` or `TaskFail`, at once or later.
     virtual void OnLoadData() = 0;
     virtual void OnStopLoadData() = 0;
-    // A success was announced: listeners do not see yet what is prepared here.
+    // Called after a success was announced: its listeners do not see yet what is prepared here.
     virtual void OnComplete() {}
-    // Drops the data, before the disposal is announced.
+    // Drops the data. Called before the disposal is announced.
     virtual void OnClear() {}
 
 private:
@@ -36,7 +36,7 @@ private:
     }
 };
 
-// Ended from the beginning.
+// A source that has succeeded or failed from the beginning.
 template <class T>
 class DataSourceMock final : public TemplateDataSource<T> {
 public:
@@ -53,7 +53,7 @@ private:
     T data_;
 };
 
-// Another source, with its data converted at every look.
+// Shows the data of another source. `GetData` converts it anew every time.
 template <class In, class Out>
 class DataSourceWrapper final : public TemplateDataSource<Out> {
 public:

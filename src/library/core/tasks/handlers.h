@@ -22,11 +22,12 @@ private:
     std::function<void(const T&)> callback_;
 };
 
-// Called in the order in which they were added; one that throws is logged and the others still run.
+// A list of handlers, called in the order in which they were added. A handler that throws is logged, and the others
+// still run.
 template <class T>
 class Handlers : public IHandler<T> {
 public:
-    // Once only.
+    // Does nothing for a handler that is in the list already.
     void AddHandler(std::shared_ptr<IHandler<T>> handler) {
         if (handler && std::ranges::find(handlers_, handler) == handlers_.end())
             handlers_.push_back(std::move(handler));
@@ -54,12 +55,12 @@ struct ErrorInfo {
     std::string Message;
 };
 
-// How something is run and stopped, and what came out of it. After an error the result is the default value, so it does
-// not tell a success.
+// The functions that run and stop a piece of work, and its result. After an error the result is a default value, so a
+// result does not prove a success.
 template <class T>
 class DefaultRunnerWithError {
 public:
-    // Begins a new run.
+    // Replaces both functions and forgets the last result.
     void Set(std::function<void()> run, std::function<void()> stop = {}) {
         *this = {};
         run_ = std::move(run);
@@ -71,7 +72,7 @@ public:
     void OnError(const ErrorInfo&) { result_ = T(); }
 
     bool IsProcess() const { return !result_; }
-    // None while it runs.
+    // None until `OnSuccess` or `OnError` is called.
     const std::optional<T>& Result() const { return result_; }
 
 private:
@@ -79,7 +80,7 @@ private:
     std::optional<T> result_;
 };
 
-// Begins on the first item and stays on the last one.
+// A cursor over a list, which begins on the first item and stays on the last one.
 template <class T>
 class Iterator {
 public:
@@ -87,7 +88,7 @@ public:
 
     // The default value when there are no items.
     T Current() const { return items_.empty() ? T() : items_[index_]; }
-    // False on the last item.
+    // False when the cursor is on the last item already.
     bool MoveNext() {
         if (index_ + 1 >= items_.size()) return false;
         ++index_;
@@ -100,7 +101,7 @@ private:
     std::size_t index_ = 0;
 };
 
-// The seconds to wait before another try. It stays on the last.
+// The seconds to wait before each new attempt of a request. The last delay serves for all further attempts.
 class DelayIterator : public Iterator<int> {
 public:
     explicit DelayIterator(std::vector<int> delays = {1, 3, 5, 10, 30, 60, 120, 240}) : Iterator(std::move(delays)) {}

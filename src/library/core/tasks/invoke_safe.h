@@ -10,7 +10,7 @@
 namespace core::tasks {
 namespace detail {
 
-// Inside a catch block.
+// Both log the exception that is being handled, so they are called in a catch block only.
 void LogFailedCall(std::string_view kind, std::initializer_list<const std::type_info*> types,
                    const std::type_info& callee, std::string_view message);
 void LogFailedHandler(const std::type_info& handler);
@@ -20,7 +20,7 @@ concept Raisable = requires { &Call::Raise; };
 template <class Call>
 concept Label = std::convertible_to<Call, std::string_view>;
 
-// A function that may be absent and knows what it stands for.
+// A `std::function`, which may be empty and knows the type of its target.
 template <class Call>
 concept AnyFunction = requires(const Call& call) { call.target_type(); };
 
@@ -34,8 +34,8 @@ const std::type_info& TypeOfCallee(const Call& call) {
 
 } // namespace detail
 
-// Raises an event or calls a function; one that is absent is left out. The first thing thrown is logged with the
-// message and ends the call. The answer is the function's, or the default value of its kind.
+// Raises an event or calls a function. An empty function is left out. The first exception is logged with the message
+// and ends the call. Returns the function's result, or a default value.
 template <class Call, class... Args>
 auto InvokeSafe(std::string_view message, const Call& call, Args&&... args) {
     if constexpr (detail::Raisable<Call>) {
@@ -65,7 +65,7 @@ auto InvokeSafe(const Call& call, Args&&... args) {
     return InvokeSafe(std::string_view(), call, std::forward<Args>(args)...);
 }
 
-// None when the function is absent or throws.
+// None when the function is empty or throws.
 template <class Result>
 std::optional<Result> InvokeTry(const std::function<Result()>& call, std::string_view message = {}) {
     if (!call) return {};

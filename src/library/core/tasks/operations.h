@@ -1,5 +1,5 @@
-// Operations: data sources with a state of their maker's, handed to whoever watches them and may stop them.
-// Whoever waits for one holds it.
+// Operations are data sources that a library hands to its callers, who may watch and stop them. Whoever waits for an
+// operation must hold it by `shared_ptr`.
 #pragma once
 
 #include "library/core/tasks/waiting.h"
@@ -8,10 +8,10 @@ namespace core::tasks {
 
 class IOperation : public virtual IDataSourceReadonly<>, public virtual ITaskSourceStop {
 public:
-    // Whatever the maker attached to it.
+    // Whatever the maker of the operation attached to it.
     virtual const engine::Value& GetCustomState() const = 0;
 };
-// For the one who makes it and ends it.
+// An operation as its maker sees it, who also ends it.
 class IOperationControl : public virtual IOperation, public virtual IDataSourceControl {};
 
 // --- waiting for any end ---
@@ -24,23 +24,24 @@ void WaitEnd(IOperation& target, std::shared_ptr<IOperationControl> control);
 // --- making them ---
 
 using Operations = std::vector<std::shared_ptr<IOperation>>;
-// In the text of an operation its class stands in for a name that is missing.
+// Log lines show an operation without a name by its class.
 using OperationName = std::optional<std::string>;
 enum class Begin { Later, Now };
 
-// A library may make some of them in its own way.
+// A library may derive from it to make operations of its own.
 class OperationFactory {
 public:
     virtual ~OperationFactory() = default;
 
-    // Ends when its owner says so.
+    // An operation that runs until its owner ends it.
     virtual std::shared_ptr<IOperationControl> CreateManualOperation(Begin begin, engine::Value custom_state = {},
                                                                      OperationName name = {}) const;
-    // Has ended already.
+    // An operation that has ended already.
     virtual std::shared_ptr<IOperationControl> CreateCompleteOperation(bool success, engine::Value result_or_reason,
                                                                        engine::Value custom_state = {},
                                                                        OperationName name = "") const;
-    // Succeeds, without data, when every member has; fails with the first that ends in any other way.
+    // An operation that succeeds, without data, when every member has succeeded, and fails with the first member that
+    // ends in any other way.
     virtual std::shared_ptr<IOperationControl> CreateGroupOperation(Operations operations, Begin begin,
                                                                     engine::Value custom_state = {},
                                                                     OperationName name = "") const;
@@ -82,7 +83,7 @@ public:
     enum class AtStop { LeaveMembers, StopMembers };
     explicit GroupOperation(Operations operations, engine::Value custom_state = {}, OperationName name = {},
                             AtStop at_stop = AtStop::LeaveMembers, Callback stop_action = {});
-    // Other members for the next start. Throws while the group runs.
+    // Replaces the members for the next start. Throws `StateError` while the group runs.
     void SetOperations(Operations operations, engine::Value custom_state = {}, AtStop at_stop = AtStop::LeaveMembers,
                        Callback stop_action = {});
 
@@ -96,14 +97,15 @@ private:
     Operations operations_;
     AtStop at_stop_ = AtStop::LeaveMembers;
     Callback stop_action_;
-    // By member; ended for those that have succeeded.
+    // The subscription of each member. It is ended once the member has succeeded.
     std::vector<engine::Subscription> subscriptions_;
 };
 
-// Nothing waits in this queue: a source is started as it is added.
+// Despite its name nothing waits in this queue: a source is started as soon as it is added.
 class OperationsQueue {
 public:
-    // The answer has succeeded, whatever becomes of the source. One that has ended is left alone.
+    // Returns an operation that has succeeded, whatever becomes of the source. A source that has ended is not started
+    // again.
     std::shared_ptr<IOperationControl> Add(ITaskSource* source) const;
 };
 

@@ -1,4 +1,4 @@
-// One task source that stands for several in a row.
+// A task source that runs several others one after another.
 #pragma once
 
 #include "library/core/tasks/waiting.h"
@@ -7,7 +7,7 @@ namespace core::tasks {
 
 struct OperationValidateResult {
     engine::Value result;
-    // Null when all is well.
+    // Why the result is refused. Null when it is accepted.
     engine::Value reason;
 };
 
@@ -18,7 +18,7 @@ struct TaskParams {
     // Without a validator the operation must be a data source, and its data is the result.
     TaskParams(Operation operation, Validator validator = {})
         : get([operation] { return operation; }), validator(std::move(validator)) {}
-    // For an operation that is not made before its turn.
+    // Takes a function for an operation that is to be made only when its turn comes.
     TaskParams(std::function<Operation()> get, Validator validator = {})
         : get(std::move(get)), validator(std::move(validator)) {}
 
@@ -26,8 +26,9 @@ struct TaskParams {
     Validator validator;
 };
 
-// Starts each step when the one before has succeeded; its data is the result of the last. The first step that ends in
-// another way fails it, and so does a stop, which leaves the running step alone. Always held by shared pointer.
+// Starts each step when the step before has succeeded. The data of the pipeline is the result of its last step. A step
+// that ends in any other way fails the pipeline. So does `Stop`, which leaves the running step alone. Always held by
+// `shared_ptr`.
 class PipelineTasks final : public DataSource {
 public:
     explicit PipelineTasks(std::vector<TaskParams> steps) : steps_(std::move(steps)) {}

@@ -16,7 +16,7 @@ void SyncTasksProcess::OnStart() {
     const auto has_failed = [](const Member& member) { return member.task.IsFailed(); };
     if (std::ranges::any_of(members_, has_failed)) return TaskFail();
     for (Member& member : members_) {
-        // What is started here may end other members, and the whole process.
+        // A member that is started here may end other members, and the whole process.
         if (has_failed(member)) return TaskFail();
         member.has_succeeded = member.task.IsSuccess();
         if (member.has_succeeded) continue;

@@ -1,20 +1,21 @@
-// One task source that stands for several.
+// A task source that waits for several others at once.
 #pragma once
 
 #include "library/core/tasks/task_source.h"
 
 namespace core::tasks {
 
-// Succeeds when all members have succeeded and fails, without a reason, with the first that fails. Who only stops or is
-// disposed may still come back and is waited for. The members live as long as the process.
+// Succeeds when all members have succeeded and fails, without a reason, with the first that fails. A member that is
+// stopped or disposed may be started again, so the process goes on waiting for it. The members must live as long as the
+// process.
 class SyncTasksProcess : public TaskSource {
 public:
     explicit SyncTasksProcess(const std::vector<ITaskSourceState*>& tasks);
 
 protected:
-    // For each member that it begins to wait for.
+    // Called for each member that the process begins to wait for.
     virtual void OnTaskStart(ITaskSourceState& task) {}
-    // For every member when the process fails.
+    // Called for every member when the process fails.
     virtual void OnTaskStop(ITaskSourceState& task) {}
 
 private:

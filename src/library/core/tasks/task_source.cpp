@@ -51,7 +51,7 @@ void TaskSource::OnEndDispose() { ChangeAndTell(TaskState::Dispose, OnEventDispo
 void TaskSource::OnEndSuccess() { ChangeAndTell(TaskState::Success, OnEventSuccess, OnEventComplete); }
 void TaskSource::OnEndFail() { ChangeAndTell(TaskState::Fail, OnEventFail, OnEventComplete); }
 
-// Who joins while the change is announced is not called for this end.
+// A listener that subscribes while the change is announced is not called for this end.
 template <class... Events>
 void TaskSource::ChangeAndTell(TaskState state, const Events&... events) {
     const std::array audiences{events.PresentAudience()...};

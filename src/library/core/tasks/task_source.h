@@ -39,13 +39,13 @@ public:
     bool IsDisposed() const { return State() == TaskState::Dispose; }
     bool IsProcess() const { return tasks::IsProcess(State()); }
     bool IsCompleted() const { return tasks::IsCompleted(State()); }
-    // Why it failed or was stopped. Kept until it is disposed or gets another reason.
+    // Why the source failed or was stopped. Kept until the source is disposed or gets another reason.
     virtual const engine::Value& GetReason() const = 0;
-    // For log lines.
+    // What the source is, for log lines.
     virtual std::string ToString() const;
 
     engine::Event<> OnEventStart;
-    // After a success and after a failure.
+    // Raised after `OnEventSuccess` and after `OnEventFail`.
     engine::Event<> OnEventComplete;
     engine::Event<> OnEventSuccess;
     engine::Event<> OnEventFail;
@@ -57,19 +57,19 @@ public:
 class ITaskSourceStop {
 public:
     virtual ~ITaskSourceStop() = default;
-    // Only while it runs.
+    // Does nothing unless the source is running.
     virtual void Stop() = 0;
 };
 
 class ITaskSource : public virtual ITaskSourceState, public virtual ITaskSourceStop {
 public:
-    // Only when it is new, disposed or stopped.
+    // Does nothing unless the source is new, disposed or stopped.
     virtual void Start() = 0;
-    // Back to the beginning, whether it ended or not.
+    // Returns the source to its first state, whether it has ended or not. It can be started again then.
     virtual void Dispose() = 0;
 };
 
-// For the one who does the work. All of it counts only while the source runs.
+// A task source as whoever does its work sees it. None of these operations does anything unless the source is running.
 class ITaskSourceControl : public virtual ITaskSource {
 public:
     using ITaskSource::Stop;
@@ -79,14 +79,14 @@ public:
     virtual void TaskFail(engine::Value reason) = 0;
 };
 
-// A source with something to show for its work.
+// A task source whose work brings data.
 template <class T = engine::Value>
 class IDataSourceReadonly : public virtual ITaskSourceState {
 public:
     virtual T GetData() const = 0;
 };
 
-// The answer to a request of the given kind.
+// A source whose data is the answer to a request of the type `TRequest`.
 template <class T, class TRequest>
 class IRequestControl : public virtual IDataSourceReadonly<T> {};
 
@@ -95,15 +95,15 @@ class IDataSource : public virtual ITaskSource, public virtual IDataSourceReadon
 
 class IDataSourceControl : public virtual ITaskSourceControl, public virtual IDataSource<> {
 public:
-    // Succeeds with the data.
+    // Keeps the data and ends the source with success.
     virtual void SetData(engine::Value data) = 0;
     virtual void Complete(bool success, engine::Value result_or_reason) = 0;
 };
 
 // --- the source itself ---
 
-// Kinds of work override the hooks. Each ends its step by calling the matching `OnEnd...`, at once or when its work is
-// done. A listener may drop the last reference to a shared source.
+// Derived classes override the hooks. Each hook ends its step by calling the matching `OnEnd...`, at once or when its
+// work is done. A listener may drop the last `shared_ptr` to the source that it hears of.
 class TaskSource : public virtual ITaskSourceControl, public std::enable_shared_from_this<TaskSource> {
 public:
     TaskState State() const final { return state_; }
@@ -132,8 +132,8 @@ protected:
     void OnEndSuccess();
     void OnEndFail();
 
-    // Another number after every start and every end. A hook that calls others compares it before it goes on, as they
-    // may have ended the run; the state does not tell, because it lags.
+    // Changes with every start and every end. A hook that calls other code compares the number from before with that
+    // after the call, since that code may have ended the run. `State` can't tell, because it lags behind.
     int RunNumber() const { return run_; }
 
 private:
@@ -146,11 +146,11 @@ private:
     bool is_announcing_ = false;
     int run_ = 0;
     engine::Value reason_;
-    // Asked for while another change was announced.
+    // The states that were asked for while another change was announced.
     std::vector<TaskState> requested_;
 };
 
-// Carries what it is given.
+// A source that holds the data which its owner gives it.
 class DataSource : public TaskSource, public virtual IDataSourceControl {
 public:
     engine::Value GetData() const override { return data_; }

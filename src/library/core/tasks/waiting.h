@@ -1,8 +1,8 @@
 // Ways to learn how a task source ends: functions that are called once, or a task to await.
 //
 // A source that has succeeded, failed or been stopped reports at once. A disposed one may still be started, so it is
-// waited for. The source keeps the functions until then: what they use must live as long. Who lives shorter subscribes
-// to the events of the source instead.
+// waited for. The source keeps the functions until then: what they use must live as long. An object that may end before
+// the source does subscribes to the events of the source instead.
 #pragma once
 
 #include "engine/waiting/task.h"
@@ -23,11 +23,11 @@ public:
     };
     TaskSourceCallbacks(ITaskSourceState& target, Ends ends);
 
-    // Reports at once or begins to listen.
+    // Calls the matching function at once if the source has ended, else begins to listen.
     void Wait() const;
-    // Begins to listen whatever has happened before.
+    // Begins to listen even if the source has ended.
     void Listen() const;
-    // Nothing is called any more.
+    // Stops listening: no function will be called.
     void Stop() const;
 
 private:
@@ -38,7 +38,7 @@ private:
 void Wait(ITaskSourceState& target, Callback success, Callback fail = {}, Callback stop = {}, Callback dispose = {});
 // Starts the target unless it has ended or was stopped.
 void StartAndWait(ITaskSource& target, Callback success, Callback fail = {}, Callback stop = {}, Callback dispose = {});
-// Stays on through stops and disposals until the target succeeds or fails.
+// Waits through stops and disposals until the target succeeds or fails.
 void WaitSuccessOrFail(ITaskSourceState& target, Callback success, Callback fail = {});
 
 // Ends the follower as the target ends, without its reason.
@@ -84,7 +84,7 @@ void WaitLoadData(IDataSourceReadonly<T>& target, DataCallback<T> success, Callb
     if (!success && !fail) return detail::LogNobodyWaits();
     WaitData(target, std::move(success), std::move(fail));
 }
-// Starts the target as well, also one that was stopped.
+// Starts the target, even one that was stopped, and waits for its success or failure.
 template <class T>
 void LoadData(IDataSource<T>& target, DataCallback<T> success, Callback fail = {}) {
     if (!success && !fail) detail::LogNobodyWaits();
@@ -95,7 +95,7 @@ void LoadData(IDataSource<T>& target, DataCallback<T> success, Callback fail = {
 
 struct TaskSourceResult {
     TaskState Status;
-    // The data after a success, else the reason.
+    // The data when the source has succeeded, else the reason.
     engine::Value Result;
 };
 // What an awaited task does when its source fails, stops or is disposed.

@@ -11,7 +11,8 @@ namespace {
 
 using testing::ElementsAre;
 
-// What the commands of a test do, one after another; a service, as they are made by the container.
+// Tells the commands of a test, one after another, what to do. It is a service because the container makes the
+// commands.
 struct Script {
     enum class Step { Complete, Fail, Wait, Throw, CompleteTwice };
     std::deque<Step> steps;

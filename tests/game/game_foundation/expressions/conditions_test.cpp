@@ -25,7 +25,8 @@ using engine::LogChannel;
 using sudoku::campaign::GameModeType;
 using window_layer::WindowType;
 
-// The offers "1" and "2" of the group "Daily" and "9" of "Monthly", of which those run that are named.
+// Gives the player the offers "1" and "2" of the group "Daily" and "9" of "Monthly". Those named in `active` are
+// running.
 void RunOffers(economy::offers::IOffersFacade& offers, const std::string& active) {
     offers.SetMemento(core::serialize::DataRepository(engine::ReadJson(R"({"offers_user_data": {
         "offer_user_data_models": [
@@ -80,7 +81,7 @@ protected:
     T Evaluate(const std::string& text, const expressions::ExpressionContextModel& context = {}) {
         return services_.Get<expressions::IExpressionsEvaluator>().Evaluate<T>({text}, context);
     }
-    // The text form of the result; what failed is the error.
+    // The result as a text; after a failure the text of the error.
     std::string Result(const std::string& text) {
         log_.Clear();
         std::string result = Evaluate<std::string>(text);
@@ -246,7 +247,7 @@ TEST_F(Conditions, CallTheFunctionsOfTheGame) {
               "Can't get custom function with name UnknownFunction as it is not presented in storage.");
 }
 
-// Such as the question whether the player likes to review the game.
+// The room that asks the player to review the game has such a function.
 TEST_F(Conditions, CallTheFunctionsOfOneRoom) {
     expressions::FunctionProvider functions;
     functions.RegisterFunction("review_level", [](auto) { return 7; });
@@ -258,7 +259,7 @@ TEST_F(Conditions, CallTheFunctionsOfOneRoom) {
     EXPECT_FALSE(evaluator.Evaluate<bool>({"RandomInt(1) = 0"}));
 }
 
-TEST_F(Conditions, TakeValuesOfTheCaller) {
+TEST_F(Conditions, AcceptValuesFromTheCaller) {
     const expressions::ExpressionContextModel context{{"chest_rating", 3}, {"name", "Ann"}};
     EXPECT_EQ(Evaluate<int>("{chest_rating} * 2", context), 6);
     EXPECT_TRUE(Evaluate<bool>("'{name}' = 'Ann' and 1 = {chest_rating} - 2{never closed", context));
@@ -269,7 +270,7 @@ TEST_F(Conditions, TakeValuesOfTheCaller) {
         1);
 }
 
-TEST_F(Conditions, GiveTheTypeThatIsWanted) {
+TEST_F(Conditions, GiveTheTypeThatIsAskedFor) {
     EXPECT_EQ(Evaluate<int>("2.5"), 2);
     EXPECT_EQ(Evaluate<int>("3.5"), 4);
     EXPECT_EQ(Evaluate<float>("'0.25'"), 0.25f);

@@ -37,7 +37,7 @@ protected:
     engine::Subscriptions listeners_;
 };
 
-TEST_F(Features, OpenForAPlayer) {
+TEST_F(Features, OpenForAPlayerAndAreSaved) {
     EXPECT_FALSE(features_.IsFeatureElementActive("Hint", "Lock"));
     features_.ChangeFeatureState(FeatureState::Final, "Hint");
     EXPECT_THAT(Heard(), ElementsAre());
@@ -66,7 +66,7 @@ TEST_F(Features, OpenForAPlayer) {
     EXPECT_TRUE(log_.Lines().empty());
 }
 
-TEST_F(Features, AnswerOnlyOnceTheyRun) {
+TEST_F(Features, AreInactiveUntilThePlayersDataIsRun) {
     features_.SetMemento(Read(R"({"features_user_data": [{"feature_name": "Hint", "feature_elements": [
         {"feature_element_name": "Lock", "is_active": true}]}]})"));
     EXPECT_FALSE(features_.IsFeatureElementActive("Hint", "Lock"));
@@ -84,7 +84,7 @@ TEST_F(Features, OpenAlthoughAnElementIsNamedTwice) {
 }
 
 // The saved player knows neither "Count" nor that "Old" is gone.
-TEST_F(Features, LiveWithAnOlderSave) {
+TEST_F(Features, OpenWithTheSaveOfAnOlderVersion) {
     features_.SetMemento(Read(R"({"features_user_data": [7, {"feature_name": "Hint", "feature_elements": [
         {"feature_element_name": "Old", "is_active": true}, {"feature_element_name": "Lock", "is_active": true}]}]})"));
     features_.Run();
@@ -117,7 +117,7 @@ TEST_F(Features, AreSpelledInTheConfigAsInCode) {
         EXPECT_TRUE(features_.TryGetFeatureData(name)) << name;
 }
 
-TEST_F(Features, ShowInWindows) {
+TEST_F(Features, ShowAndHideControlsOfWindows) {
     features_.Run();
     engine::scene::World world;
     const auto add = [&]<class T>(std::type_identity<T>, engine::scene::SceneObject& object, engine::Dictionary data) {

@@ -63,7 +63,7 @@ TEST(LargeNumber, CountsAcrossMagnitudes) {
 class TimeFormatterTest : public testing::Test {
 protected:
     TimeFormatterTest() {
-        // The first letter of the unit.
+        // Every unit is shown by its first letter.
         TimeFormatter::SetTexts([](std::string_view term) {
             return std::string(1, char(std::tolower(term[std::string_view("Utilities/Timer_Short_").size()])));
         });

@@ -20,7 +20,7 @@ protected:
     engine::scene::SceneObject& object = world.New("object");
 };
 
-TEST_F(HelpersTest, WaitsForAnimatorsEndWithThem) {
+TEST_F(HelpersTest, WaitingForAnAnimatorEndsWithItsStateOrWithTheAnimator) {
     const auto clip = std::make_shared<engine::animation::Clip>();
     clip->length = 0.5f;
     const auto machine = std::make_shared<engine::animation::StateMachine>();
@@ -63,7 +63,7 @@ TEST_F(HelpersTest, EnablingAnAnimatorWaitsUntilItsObjectIsActive) {
     EXPECT_TRUE(enabled.IsDone() && animator.IsActiveAndEnabled());
 }
 
-TEST_F(HelpersTest, FliesAlongItsCurves) {
+TEST_F(HelpersTest, AnObjectFliesAlongTheCurvesOfItsMovement) {
     engine::scene::SceneObject& coin = world.New("coin");
     auto& flight = object.Add<ComplexAnimationByCurvesComponent>();
     EXPECT_THROW(flight.Execute(), engine::StateError);
@@ -88,7 +88,7 @@ TEST_F(HelpersTest, FliesAlongItsCurves) {
     EXPECT_EQ(stopped, 1);
     EXPECT_NEAR(coin.Position().x, 3, 0.01f);
     EXPECT_NEAR(coin.LocalScale().x, 3, 0.01f);
-    // It follows a goal that moves, and outlives its component.
+    // A flight follows an end position that moves, and goes on when its component is gone.
     flight.Execute();
     flight.end_position.y = 5;
     Run(1);
@@ -97,7 +97,7 @@ TEST_F(HelpersTest, FliesAlongItsCurves) {
     EXPECT_NEAR(coin.Position().y, 5, 0.01f);
 }
 
-TEST_F(HelpersTest, AGroupFadesTogether) {
+TEST_F(HelpersTest, TheRenderersOfAGroupFadeTogether) {
     auto& near = object.Add<engine::graphics::SpriteRenderer>();
     auto& far = object.NewChild("child").Add<engine::graphics::SpriteRenderer>();
     auto& group = object.Add<SpriteRendererGroupComponent>();
@@ -111,7 +111,7 @@ TEST_F(HelpersTest, AGroupFadesTogether) {
     EXPECT_EQ(near.values.Get<float>("_Alpha"), 0.25f);
 }
 
-TEST_F(HelpersTest, AnInvertedMaskTurnsItsMaterialRound) {
+TEST_F(HelpersTest, AnInvertedMaskInvertsTheStencilTestOfItsMaterial) {
     auto& hole = object.Add<InvertedUIMask>();
     hole.Rect().SetSize({100, 100});
     engine::graphics::DrawList list;

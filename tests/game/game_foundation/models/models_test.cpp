@@ -32,7 +32,7 @@ TEST(Params, KeepTheFirstValueOfAnId) {
     EXPECT_EQ(params.ToString(), "Key: 'x'; Value: '1'\nKey: 'level'; Value: '15'\nKey: 'name'; Value: 'Ann'\n");
 }
 
-// What saved data looks like, and what is read when it is not there.
+// The saved data of the model as JSON. It must be the same after it was read.
 template <class T>
 std::string Saved(const T& model) {
     const T read = DataRepository([&] {
@@ -107,7 +107,7 @@ TEST(SerializableDictionary, AnswersTheFallbackForOtherKeys) {
     EXPECT_EQ(*pictures.GetValue("c"), 9);
 }
 
-TEST(Holders, LockUntilTheLastOwnerLetsGo) {
+TEST(Holders, LockUntilTheLastOwnerIsRemoved) {
     SynchronizationObject lock;
     int changes = 0;
     const auto listener = lock.Changed.Subscribe([&] { ++changes; });

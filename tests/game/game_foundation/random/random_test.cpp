@@ -22,7 +22,7 @@ TEST(Random, RangesLeaveTheirUpperEndOut) {
     EXPECT_GE(random.GetRange(INT_MIN, INT_MAX), INT_MIN);
 }
 
-// Gives the draws that a test wants.
+// Always draws the number that the test chooses.
 class Loaded final : public IRandomProvider {
 public:
     explicit Loaded(int draw) : draw_(draw) {}

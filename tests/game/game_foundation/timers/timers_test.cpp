@@ -63,7 +63,7 @@ TEST_F(TimersTest, CountsDownAndStops) {
     EXPECT_EQ(expired, 1);
 }
 
-TEST_F(TimersTest, StoppedInTheTickOfItsExpiryItStaysSilent) {
+TEST_F(TimersTest, ATimerThatIsStoppedInItsLastTickDoesNotExpire) {
     const auto other = ticks.OneSecondPassed.Subscribe([this] { timer.Stop(); });
     timer.Start(1);
     Play(2);
@@ -85,7 +85,7 @@ TEST_F(TimersTest, WaitsForEverybodyWhoPausedIt) {
 }
 
 // An hour away, with countdowns of every kind running.
-TEST_F(TimersTest, AreRightToTheSecondAfterAnHourAway) {
+TEST_F(TimersTest, CountdownsAreRightToTheSecondAfterAnHourAway) {
     TimerController careless(ticks, clock);
     careless.DontAddTimeSpentOutOfFocus();
     TimerControllerNotAutoStop calendar(ticks, clock, TimerControllerNotAutoStop::OnExpire::GoOn);
@@ -103,7 +103,7 @@ TEST_F(TimersTest, AreRightToTheSecondAfterAnHourAway) {
     EXPECT_EQ(Left(daily), 3480);
 }
 
-TEST_F(TimersTest, ExpireAtTheFirstTickAfterTimeRanOutAway) {
+TEST_F(TimersTest, ATimerThatRanOutWhileThePlayerWasAwayExpiresAtTheNextTick) {
     TimerController endless(ticks, clock);
     endless.DontAutoStopOnExpire().Start(30);
     timer.Start(30);
@@ -116,7 +116,7 @@ TEST_F(TimersTest, ExpireAtTheFirstTickAfterTimeRanOutAway) {
     EXPECT_EQ(Left(endless), -11);
 }
 
-TEST_F(TimersTest, CountTimeAwayOnceWhenTheGameRunsOnWithoutFocus) {
+TEST_F(TimersTest, TimeIsCountedOnceWhenTheGameRunsOnWithoutFocus) {
     world.runs_without_focus = true;
     timer.Start(100);
     world.SetFocus(false);
@@ -127,7 +127,7 @@ TEST_F(TimersTest, CountTimeAwayOnceWhenTheGameRunsOnWithoutFocus) {
     EXPECT_EQ(Left(timer), 80);
 }
 
-TEST_F(TimersTest, PausedAwayTheyStillLoseTheTimeAway) {
+TEST_F(TimersTest, ATimerThatPausesWithoutFocusStillLosesThatTime) {
     world.runs_without_focus = true;
     timer.PauseWhileOutOfFocus().Start(100);
     world.SetFocus(false);
@@ -152,7 +152,7 @@ TEST_F(TimersTest, TargetTimerExpiresWithEveryTickUntilStopped) {
     EXPECT_EQ(expired, 3);
 }
 
-TEST_F(TimersTest, TellItBeforeTheyStopWhereTheOwnerWantsIt) {
+TEST_F(TimersTest, ATimerCanStillBeActiveWhileItTellsThatItExpired) {
     TimerControllerNotAutoStop last_words(ticks, clock, TimerControllerNotAutoStop::OnExpire::Stop);
     const auto listener = last_words.Expired.Subscribe([&] {
         ++expired;
@@ -164,7 +164,7 @@ TEST_F(TimersTest, TellItBeforeTheyStopWhereTheOwnerWantsIt) {
     EXPECT_FALSE(last_words.IsActive());
 }
 
-TEST_F(TimersTest, OthersCountByHandOrUpwards) {
+TEST_F(TimersTest, TimeCanBeCountedByTheOwnerOrUpwards) {
     ManualUpdateTimerController manual(ticks, clock);
     manual.Start(1);
     PassedTimeController passed(ticks);
@@ -198,7 +198,7 @@ TEST_F(TimersTest, AnOwnerMayStopOrDropATimerThatExpiresAtItsStart) {
     EXPECT_FALSE(daily);
 }
 
-TEST_F(TimersTest, OneKindShowsWhetherItIsActive) {
+TEST_F(TimersTest, ViewsCanFollowWhetherATimerIsActive) {
     TimerControllerNotAutoStop offer(ticks, clock, TimerControllerNotAutoStop::OnExpire::Stop);
     offer.Start(2);
     EXPECT_TRUE(offer.IsActiveToken().Value());

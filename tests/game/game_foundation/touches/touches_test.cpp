@@ -24,7 +24,7 @@ protected:
                               (args.listener ? " " + args.listener->GetObject().name : ""));
         });
     }
-    // One unit wide.
+    // A touchable object that is one world unit wide.
     SceneObject& NewCell(std::string name, engine::Vector3 place) {
         SceneObject& cell = world.New(name);
         cell.SetLocalPosition(place);
@@ -136,7 +136,7 @@ TEST_F(TouchesTest, ACancelledTouchClicksNothing) {
     EXPECT_THAT(Heard(), ElementsAre("b down", "b click", "b up"));
 }
 
-TEST_F(TouchesTest, BlockedItHearsNothing) {
+TEST_F(TouchesTest, NothingIsTouchedWhileTouchesAreBlocked) {
     NewCell("a", {0, 0});
     NewCell("b", {3, 0});
     const int window = 0, intro = 0;

@@ -21,7 +21,7 @@ UserProfileSettings Settings(std::string_view json) {
 
 const UserProfileModificationContext context{RewardModificationReason::Store, "test"};
 
-TEST(Currencies, TellTheWalletBeforeEverybodyElse) {
+TEST(Currencies, AreMarkedForSavingBeforeOtherListenersHearOfAChange) {
     UserProfileDataProvider profile;
     std::vector<std::string> heard;
     engine::Subscriptions listeners;
@@ -49,7 +49,7 @@ TEST(Currencies, StopAtTheLargestAmount) {
     EXPECT_EQ(gems.Value(), INT32_MIN);
 }
 
-TEST(Currencies, TakeNumbersOfAnyKind) {
+TEST(Currencies, AcceptNumbersOfAnyType) {
     UserProfileItemInt coins(UserProfileItemType::Coins);
     IUserProfileItem& item = coins;
     item.ChangeValue(engine::Value(2.5), context);
@@ -72,7 +72,7 @@ TEST(Currencies, TakeNumbersOfAnyKind) {
     EXPECT_EQ(large.GetIntValue(), INT32_MAX);
 }
 
-TEST(Currencies, BeginAnewWhenTheCoinsAreBroken) {
+TEST(Currencies, AreResetWhenTheCoinsAreBelowZero) {
     UserProfileDataProvider profile;
     int changes = 0;
     const auto listener = profile.Updated.Subscribe([&] { ++changes; });

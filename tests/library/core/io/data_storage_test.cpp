@@ -86,7 +86,7 @@ TEST_F(DataStorageTest, KeepsTheFormatOfItsFiles) {
     EXPECT_EQ(plain.Load("", "default"), "default");
 }
 
-// A value that tells whether it is whole.
+// A text for which `IsWhole` can tell whether a part of it is missing.
 std::string Numbered(int number) { return std::string(std::size_t(500 + number % 7 * 1000), char('a' + number % 26)); }
 bool IsWhole(const std::string& text) {
     for (int number = 0; number < 7 * 26; ++number)

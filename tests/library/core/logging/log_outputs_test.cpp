@@ -84,7 +84,7 @@ TEST_F(LogFiles, OfTheLastRunStayUntilTheFirstWrite) {
     EXPECT_THAT(Lines("RunsLog.txt"), ElementsAre(" Runs: later"));
 }
 
-TEST_F(LogFiles, EndOnAFullDisk) {
+TEST_F(LogFiles, EndOnAFullDiskWhileTheConsoleGoesOn) {
     engine::LogCapture console;
     std::filesystem::create_symlink("/dev/full", folder.path / "FullLog.txt");
     ConsoleLogger logger("Full", io::CryptControl(false));

@@ -74,7 +74,7 @@ struct Request : ILogNode {
     void GetLog(TypeLog level, std::string& text) const override { text += level == TypeLog::Info ? "short" : "long"; }
 };
 
-TEST(Logging, LetsNodesSayMoreOrLess) {
+TEST(Logging, LetsObjectsWriteMoreOrLessDependingOnTheLevel) {
     Listener logger;
     IsInfo(&logger).Log(Request());
     IsError(&logger).Log(Request());
@@ -107,7 +107,7 @@ TEST(Logging, ShowsRecordsAndFunctions) {
     EXPECT_EQ(LogText(std::function<void()>()), "Method:");
 }
 
-TEST(Logging, GoesOnWithATextOfOthers) {
+TEST(Logging, AppendsToATextOfTheCaller) {
     std::string text = "[";
     LogBuilder(text).AppendConcreteWithBrackets("Request").AddNewLine().AddNewLine().AddNode({}, "GET");
     EXPECT_EQ(text, "[Request]\nGET ");

@@ -16,7 +16,7 @@ protected:
         shared.SetParameter(keys::logger_filter_state, logging::FilterState::Full);
     }
 
-    // Builds the module, well or not.
+    // Builds the module, which may fail.
     template <class Controller>
     std::shared_ptr<Controller> Begin(Controller::PostBuildCallback set_up = {}) {
         const auto controller = std::make_shared<Controller>(shared);

@@ -10,7 +10,7 @@ using engine::LogChannel;
 using logging::FilterState;
 using testing::ElementsAre;
 
-TEST(DynamicParameters, KeepTheKindOfTheirKey) {
+TEST(DynamicParameters, AreReadOnlyAsTheTypeOfTheirKey) {
     DynamicParametersObserver shared;
     EXPECT_EQ(shared.GetParameter(keys::session_number, 7), 7);
     shared.SetParameter("session_number", std::int64_t(3));
@@ -28,7 +28,7 @@ TEST(DynamicParameters, KeepTheKindOfTheirKey) {
     EXPECT_EQ(shared.GetParameter(keys::logger), logger);
 }
 
-TEST(DynamicParameters, TellEveryChange) {
+TEST(DynamicParameters, TellListenersEveryChange) {
     DynamicParametersObserver shared;
     std::vector<std::string> news;
     const auto all = shared.AddListener(
@@ -58,7 +58,7 @@ TEST(DynamicParameters, AreFoundByAPartOfTheirKey) {
     EXPECT_EQ(shared.GetParametersByFullOrPartKey("").size(), 3u);
 }
 
-TEST(DynamicParameters, FilterTheLogOfOneModule) {
+TEST(DynamicParameters, CanFilterTheLogOfASingleModule) {
     DynamicParametersObserver shared;
     EXPECT_EQ(shared.GetLoggerFilterState("Net"), std::nullopt);
     shared.SetParameter(keys::logger_filter_state, FilterState::Critical);
@@ -74,7 +74,7 @@ struct Bag : Parameters {
     const Value* Find(std::string_view key) const override { return values.Find(key); }
 };
 
-TEST(Parameters, AreReadAsTheKindThatIsWanted) {
+TEST(Parameters, AreConvertedToTheTypeThatIsAskedFor) {
     engine::LogCapture log;
     Bag bag;
     bag.values = {{"text", "12"}, {"word", "abc"}, {"null", {}}, {"json", "[1, 2]"}, {"mixed", R"([1, "a"])"}};

@@ -11,12 +11,12 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// What a test wants the modules to be like.
+// How a test wants a module to behave.
 struct Plan {
     std::vector<ParameterInfo> needs;
     std::vector<ParameterKey> offers;
     bool keeps_its_promise = true;
-    // It begins when this is done.
+    // When set, the module is only built once this is completed.
     std::optional<engine::Completion<>> wait;
 };
 std::array<Plan, 5> plans;
@@ -117,7 +117,7 @@ TEST_F(Registry, BeginsOneModuleWithThoseThatItNeeds) {
     EXPECT_THAT(begun, ElementsAre(2, 1, 0));
 }
 
-TEST_F(Registry, BeginsThoseOfAListOrNone) {
+TEST_F(Registry, BeginsNoModuleOfAListWhenOneIsUnknown) {
     const auto first = ModuleTypeInfo::Of<ThingController<1>>(), second = ModuleTypeInfo::Of<ThingController<3>>();
     EXPECT_TRUE(Modules().InitializeModules({first, ModuleTypeInfo::Of<ThingController<4>>()})->IsFailed());
     EXPECT_THAT(begun, ElementsAre());
@@ -125,7 +125,7 @@ TEST_F(Registry, BeginsThoseOfAListOrNone) {
     EXPECT_THAT(begun, ElementsAre(1, 3));
 }
 
-TEST_F(Registry, SharesWhatTheGameLeavesOpen) {
+TEST_F(Registry, SharesDefaultsForSettingsThatTheGameLeavesEmpty) {
     DynamicParametersObserver& shared = Modules().GetObserver();
     EXPECT_EQ(shared.GetParameter(keys::application_platform), "android");
     EXPECT_EQ(shared.GetParameter(keys::server_platform), "googleplay");
@@ -154,7 +154,7 @@ TEST_F(Registry, StopsAtAFailureAndNamesTheKeyThatWasMissing) {
     EXPECT_EQ(begun.size(), 2u);
 }
 
-TEST_F(Registry, BeginsNobodyWhenOneNeverCan) {
+TEST_F(Registry, BeginsNoModuleWhenTheNeedsOfOneCanNeverBeMet) {
     plans[0] = {.needs = {"nobody's"}};
     EXPECT_TRUE(Modules().InitializeModules()->IsFailed());
     ASSERT_EQ(lines->errors.size(), 2u);
@@ -169,8 +169,8 @@ TEST_F(Registry, BeginsNobodyWhenOneNeverCan) {
     EXPECT_THAT(begun, ElementsAre());
 }
 
-// A controller can publish before its module begins, but only one that was there before counts.
-TEST_F(Registry, CountsControllersThatWereMadeBefore) {
+// A controller can publish keys before its module begins, but they count only if it was made before the ordering.
+TEST_F(Registry, AControllerMeetsANeedOnlyIfItWasMadeBefore) {
     plans[0] = {.needs = {"Thing3"}};
     EXPECT_TRUE(Modules().InitializeModules()->IsFailed());
     controller = nullptr;
@@ -203,7 +203,7 @@ TEST_F(Registry, LetsTheGameSetUpABuilder) {
     EXPECT_EQ(console.Count(engine::LogChannel::Exception, "clumsy"), 1);
 }
 
-TEST_F(Registry, SaysWhichModuleIsNotThere) {
+TEST_F(Registry, LogsWhichModuleIsUnknown) {
     EXPECT_FALSE(Modules().GetModuleController<ThingController<4>>());
     EXPECT_TRUE(Modules().InitializeModule<ThingController<4>>()->IsFailed());
     ASSERT_EQ(lines->errors.size(), 2u);

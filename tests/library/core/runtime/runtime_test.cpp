@@ -24,7 +24,7 @@ struct OtherBase {
 };
 struct View : engine::scene::Component, Base, OtherBase {};
 
-TEST(Holder, IsTheSameThroughEveryBase) {
+TEST(Holder, EqualsItselfThroughEveryBaseOfTheObject) {
     World world;
     View& view = world.New("view").Add<View>();
     EXPECT_EQ(Holder(static_cast<Base*>(&view)), Holder(static_cast<OtherBase*>(&view)));
@@ -35,7 +35,7 @@ TEST(Holder, IsTheSameThroughEveryBase) {
     EXPECT_TRUE(Holder(nullptr).IsNobody());
 }
 
-TEST(HolderControl, HoldsWhileAnybodyDoes) {
+TEST(HolderControl, AnObjectIsHeldWhileAnyHolderRemains) {
     engine::DateTime now;
     engine::Clock::Set([&] { return now; });
     World world;
@@ -70,7 +70,7 @@ TEST(HolderControl, HoldsWhileAnybodyDoes) {
     engine::Clock::Set({});
 }
 
-TEST(SimpleCache, KeepsNothingAlive) {
+TEST(SimpleCache, KeepsNoObjectAlive) {
     SimpleCache<int> cache(true);
     auto object = std::make_shared<int>(5);
     cache.OverrideObject("a", object);
@@ -150,7 +150,7 @@ TEST(Timer, CanBeStartedAgainOrDestroyedByItsEnd) {
     EXPECT_EQ(timer, nullptr);
 }
 
-TEST(Timer, CountsTheTimeAway) {
+TEST(Timer, CountsTheTimeThatTheGameIsInTheBackground) {
     World world;
     int ends = 0;
     TimerOnFrameLogic timer(TimeSpan::Seconds(60), [&] { ++ends; });
@@ -232,7 +232,7 @@ TEST(FrameHost, PassesEveryReportOnUntilTheEnd) {
     EXPECT_THAT(reports, ElementsAre("Focus", "Focus", "Focus focused", "Pause focused", "Quit focused"));
 }
 
-TEST(ApplicationHelper, TellsHowThingsStandAndWhatChanges) {
+TEST(ApplicationHelper, TellsNewListenersTheStateAndThenEveryChange) {
     World world;
     ApplicationHelper& helper = ApplicationHelper::GetInstance();
     std::vector<std::string> calls;

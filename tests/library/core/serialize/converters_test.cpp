@@ -15,7 +15,7 @@ struct Config {
 };
 using Texts = std::map<std::string, std::string>;
 
-TEST(Converters, OfFlagsNumbersAndTexts) {
+TEST(Converters, ConvertBetweenFlagsNumbersAndTexts) {
     const std::pair<const char*, bool> flags[] = {{"TRUE", true}, {"True ", false}, {"1", false}};
     for (const auto& [text, expected] : flags) EXPECT_EQ(PrimitiveConvertControl::Convert<bool>(text), expected);
     EXPECT_EQ(PrimitiveConvertControl::Convert<std::string>(true), "true");
@@ -32,7 +32,7 @@ TEST(Converters, OfFlagsNumbersAndTexts) {
     EXPECT_EQ(error, "CanConvertTo_False");
 }
 
-TEST(Converters, OfTextsTreesAndRecords) {
+TEST(Converters, ConvertBetweenJsonTreesAndRecords) {
     const auto& text_to_config = ConverterProvider::Create<std::string, Config>();
     EXPECT_EQ(&text_to_config, &(ConverterProvider::Create<std::string, Config>()));
 
@@ -59,7 +59,7 @@ TEST(Converters, OfTextsTreesAndRecords) {
     EXPECT_EQ(log.Count(engine::LogChannel::Exception, "[Response][Sender] [FromJson]bad convert from"), 1);
 }
 
-TEST(Converters, AreBuiltOfOthers) {
+TEST(Converters, CanBeCombined) {
     std::vector<std::string> failures;
     const ConvertLogger logger = [&](const ConvertException& failure) { failures.push_back(failure.what()); };
     const auto to_number = ConverterProvider::Create<Value, int>(7, logger);
@@ -67,7 +67,7 @@ TEST(Converters, AreBuiltOfOthers) {
     EXPECT_TRUE(failures.empty());
     EXPECT_EQ(to_number.Convert("many"), 7);
     EXPECT_THAT(failures, testing::ElementsAre(testing::HasSubstr("[DefaultConverter]bad convert from")));
-    // As a whole number first.
+    // The fraction is converted to a whole number first.
     EXPECT_EQ(ConverterProvider::CreateTo<std::string>(engine::ValueKind::Int64).Convert(2.5), "2");
 
     const auto config = FromDictKeyConverter(ConverterProvider::Create<Value, std::string>(),
@@ -106,7 +106,7 @@ TEST(PrimitiveConvertControl, ReadsNarrowNumbersThatFit) {
     EXPECT_EQ(PrimitiveConvertControl::TryConvert<char>("x"), 'x');
 }
 
-TEST(NullableSerializeAnyHelper, TakesNullForNoDecision) {
+TEST(NullableSerializeAnyHelper, TreatsANullValueAsMissing) {
     const Dictionary optional{{"enabled", true}, {"value", Value()}};
     EXPECT_EQ(NullableSerializeAnyHelper::TryGetParameter<bool>(optional), std::nullopt);
 }

@@ -22,7 +22,7 @@ struct Chest {
     }
 };
 
-// As it comes back from a save.
+// The repository as it comes back from a save.
 DataRepository AfterTheTrip(const DataRepository& repository) {
     const std::string json = engine::WriteJson(repository.GetRawDictionary(), repository_codec);
     return DataRepository(engine::ReadJson(json, repository_codec).SharedEntries());
@@ -31,7 +31,7 @@ DataRepository Parsed(std::string_view json) {
     return DataRepository(engine::ReadJson(json, repository_codec).SharedEntries());
 }
 
-TEST(DataRepository, GivesBackWhatWasPutBeforeAndAfterTheTrip) {
+TEST(DataRepository, GivesBackWhatWasPutAlsoAfterATripThroughJson) {
     const auto date = *engine::DateTime::From(2024, 3, 5, 7, 8, 9);
     DataRepository repository;
     repository.Put("flag", true);

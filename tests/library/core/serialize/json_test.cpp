@@ -107,7 +107,7 @@ TEST(JsonConverters, LetModelsWriteThemselves) {
 }
 
 // Every repeat goes on with new texts: --gtest_repeat in the sanitizer build looks longer.
-TEST(Codecs, StandAnyText) {
+TEST(Codecs, SurviveAnyText) {
     const std::string seeds[] = {
         R"({"a":[1,2.5,-1E-05,"x\u00e9\ud83d\ude00"],"b":{"c":null,"d":[true,false]},"e":"é😀"})",
         std::string(300, '[') + std::string(300, ']'), "[" + std::string(400, '9') + ",1e999,-,\"\\"};

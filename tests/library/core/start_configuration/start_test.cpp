@@ -19,7 +19,7 @@ using start_configuration::Config;
 using start_configuration::StartConfigurationController;
 namespace keys = modules::keys;
 
-// What the server would say.
+// The answers of the server.
 struct Server {
     std::optional<std::string> project_config;
     bool is_cached = false, fails = false;
@@ -79,7 +79,7 @@ struct Start : testing::Test {
     std::shared_ptr<StartConfigurationController> controller;
 };
 
-TEST_F(Start, TakesTheFirstThatDecides) {
+TEST_F(Start, PrefersTheFileOnTheDeviceToTheServerAndBothToTheBuild) {
     struct Case {
         std::string on_device, on_server, published;
     };
@@ -127,7 +127,7 @@ TEST_F(Start, LeavesAloneWhatOthersDecidedUnlessTheProjectConfigSaysOtherwise) {
     EXPECT_FALSE(project_config.CastTo<start_configuration::BuildConfig>().log_filter_state.HasValue());
 }
 
-TEST_F(Start, WaitsForTheServerWhereItIsTold) {
+TEST_F(Start, WaitsForTheServerOnlyWhenConfiguredTo) {
     config.build_config.wait_load_remote_config_only_if_non_cached = true;
     Begin();
     EXPECT_EQ(server.local_path, "ProjectConfig");
@@ -159,7 +159,7 @@ TEST_F(Start, FailsInsteadOfWaitingForEver) {
     EXPECT_EQ(console.Count(LogChannel::Exception, "Config.TestServerUrl is null or empty"), 2);
 }
 
-TEST_F(Start, KnowsTheDeviceAgain) {
+TEST_F(Start, KeepsTheDeviceIdForLaterRuns) {
     const auto id = [&] {
         const auto info = std::make_shared<device_info::DeviceInfoController>(shared);
         info->Initialize();
@@ -176,7 +176,7 @@ TEST_F(Start, KnowsTheDeviceAgain) {
     EXPECT_EQ(id(), std::pair(std::string("older"), device_info::DeviceIdSource::NotSet));
 }
 
-TEST_F(Start, TakesAnotherDeviceForTests) {
+TEST_F(Start, AcceptsAChangingDeviceIdForTests) {
     std::string id = "first";
     const auto info = std::make_shared<device_info::DeviceInfoController>(shared);
     info->AddPostBuildCallback([&](auto& builder) { builder.SetDynamicDeviceId_ONLY_TEST([&] { return id; }); });
@@ -202,8 +202,8 @@ TEST(BuildParameters, AreReadLineByLine) {
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "used DefaultValue="), 2);
 }
 
-// The modules and the content of the game as they are.
-TEST_F(Start, WorksWithWhatIsPackaged) {
+// Uses the modules and the content of the real game.
+TEST_F(Start, WorksWithThePackagedConfigs) {
     core::RegisterTypes(engine::TypeList::Common());
     engine::assets::Assets assets(CONTENT_FOLDER);
     EXPECT_EQ(build_parameters::GetParametersFromResources(assets).Get<std::string>("BUILD_SCHEME"), "Release");

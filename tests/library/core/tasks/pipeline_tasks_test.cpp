@@ -36,7 +36,7 @@ TEST_F(Pipeline, FailsWhenItIsStoppedAndLeavesItsStepAlone) {
     EXPECT_TRUE(second->IsDisposed());
 }
 
-TEST_F(Pipeline, EndsAtAStepThatWillNotDo) {
+TEST_F(Pipeline, FailsAtAStepThatIsMissingOrRefused) {
     const auto plain = std::make_shared<TaskSource>();
     first->Start();
     first->SetData(1);

@@ -200,7 +200,7 @@ TEST(Waiting, CanBeAwaited) {
     EXPECT_THAT([&] { failed.Result(); }, testing::ThrowsMessage<engine::Error>(EndsWith("was fail(reason)")));
 }
 
-TEST(Waiting, EndsWithItsSource) {
+TEST(Waiting, FunctionsAreReleasedWithTheirSource) {
     const auto witness = std::make_shared<int>();
     {
         DataSource source;
@@ -259,7 +259,7 @@ TEST(DataSource, MockHasEndedAndWrapperFollows) {
     EXPECT_THAT(loader->calls, ElementsAre());
 }
 
-TEST(Operations, TellTheirStateInWords) {
+TEST(Operations, DescribeTheirStateForLogs) {
     const OperationFactory factory;
     const auto failed = factory.CreateCompleteOperation(false, "x", 3, "load");
     EXPECT_TRUE(failed->IsFailed());
@@ -270,7 +270,7 @@ TEST(Operations, TellTheirStateInWords) {
     EXPECT_EQ(manual->ToString(), "Op(ManualOperation)_State(Dispose)_CustomState()_Reason()\nResult()");
 }
 
-TEST(Operations, ManualOneMayEndInItsStartAction) {
+TEST(Operations, MayEndInTheirOwnStartAction) {
     ManualOperation* self = nullptr;
     ManualOperation operation(Begin::Later, {}, {}, [&] { self->TaskFail("at once"); });
     self = &operation;
@@ -344,7 +344,7 @@ TEST(Operations, QueueStartsAtOnceAndAlwaysAnswersWithSuccess) {
     EXPECT_THAT(queue.Add(first.get())->ToString(), HasSubstr("_CompleteOnSourceState(Fail))_State(Success)"));
 }
 
-TEST(Operations, EndOfOneCompletesAnother) {
+TEST(Operations, CanCompleteAnotherOperationWhenTheyEnd) {
     const OperationFactory factory;
     const auto target = factory.CreateManualOperation(Begin::Now), control = factory.CreateManualOperation(Begin::Now);
     WaitEnd(*target, control);
@@ -366,7 +366,7 @@ struct Starter : SyncTasksProcess {
     void OnTaskStop(ITaskSourceState&) override { ++stopped; }
 };
 
-TEST(SyncTasksProcess, SucceedsWithAllAndFailsWithOne) {
+TEST(SyncTasksProcess, SucceedsWhenAllMembersDoAndFailsWithTheFirstFailure) {
     SyncTasksProcess empty({});
     empty.Start();
     EXPECT_TRUE(empty.IsSuccess());
