@@ -7,6 +7,12 @@ engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seco
     return moment < that_day ? that_day : that_day + engine::TimeSpan::Days(1);
 }
 
+bool RepairMomentAhead(engine::DateTime& moment, engine::DateTime now) {
+    if (moment - now <= engine::TimeSpan::Days(1)) return false;
+    moment = now;
+    return true;
+}
+
 void ResetCountdown::Start(engine::DateTime reset, std::function<void()> on_expired) {
     Stop();
     end_ = reset;

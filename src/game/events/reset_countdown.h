@@ -9,6 +9,10 @@ namespace events {
 // The first moment after `moment` at which the clock shows that time of day.
 engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seconds);
 
+// A moment of the past that lies more than a day ahead was noted while the device's clock was wrong. The feature would
+// stay closed until then, so the moment becomes the present one. True when it was changed.
+bool RepairMomentAhead(engine::DateTime& moment, engine::DateTime now);
+
 class ResetCountdown {
 public:
     ResetCountdown(game_foundation::clock::ITimeProvider& clock,

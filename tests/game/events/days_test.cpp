@@ -45,11 +45,11 @@ TEST_F(Days, EachOfSixtyDaysBringsOnePuzzleAndOneFreeTurn) {
     }
 }
 
-TEST_F(Days, WithTheClockSetBackThePuzzleWaitsForItsDayAndTheWheelForTheNextReset) {
+TEST_F(Days, WithTheClockSetBackByHoursThePuzzleWaitsForItsDayAndTheWheelForTheNextReset) {
     ASSERT_EQ(TakeAll(), one_of_each);
-    StartAgainAt(At("2026-05-29 12:00:00"));
+    StartAgainAt(At("2026-05-31 20:00:00"));
     EXPECT_EQ(TakeAll(), nothing);
-    ComeBackAt(At("2026-05-30 07:00:00"));
+    ComeBackAt(At("2026-06-01 07:00:00"));
     EXPECT_EQ(TakeAll(), std::pair(0, 1));
 
     ComeBackAt(At("2026-06-02 05:59:00"));
@@ -59,6 +59,17 @@ TEST_F(Days, WithTheClockSetBackThePuzzleWaitsForItsDayAndTheWheelForTheNextRese
         ComeBackAt(At(morning));
         EXPECT_EQ(TakeAll(), one_of_each) << morning;
     }
+}
+
+TEST_F(Days, AClockThatWasAYearAheadKeepsThePlayerWaitingForOneDay) {
+    ComeBackAt(At("2027-06-01 12:00:00"));
+    ASSERT_EQ(TakeAll(), one_of_each);
+    for (const char* const same_day : {"2026-06-01 13:00:00", "2026-06-01 20:00:00"}) {
+        StartAgainAt(At(same_day));
+        EXPECT_EQ(TakeAll(), nothing) << same_day;
+    }
+    StartAgainAt(At("2026-06-02 07:00:00"));
+    EXPECT_EQ(TakeAll(), one_of_each);
 }
 
 TEST(DailyReset, TheInstantOfTheResetBelongsToTheNewDay) {

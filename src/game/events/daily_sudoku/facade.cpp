@@ -58,9 +58,11 @@ void DailySudokuFacade::ValidateFeature() {
 void DailySudokuFacade::UpdateToday() {
     countdown_.Stop();
     if (is_feature_available_.Value()) {
+        const engine::DateTime now = clock_.GetNowDateTime();
+        if (RepairMomentAhead(user_data_.last_level_time, now)) MementoChanged.Raise(*this);
         const engine::DateTime reset =
             NextResetAfter(user_data_.last_level_time, config_.reset_data_model.time_of_day_in_seconds);
-        if (clock_.GetNowDateTime() < reset) {
+        if (now < reset) {
             countdown_.Start(reset, [this] {
                 user_data_.level_id.clear();
                 UpdateToday();
