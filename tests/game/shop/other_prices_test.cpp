@@ -159,6 +159,19 @@ TEST(FreeProducts, DisappearWithTheirBadgeWhenTakenAndComeBackAfterThePause) {
     EXPECT_TRUE(is_marked());
 }
 
+TEST(FreeProducts, ComeBackAfterOnePauseWhenTheClockWasAYearAhead) {
+    ShopGame game;
+    game.LeaveFor(engine::TimeSpan::Days(365));
+    game.Buy("chest_daily");
+    ASSERT_FALSE(game.Price("chest_daily").IsReadyForPurchase());
+    game.LeaveFor(engine::TimeSpan::Days(-365));
+    game.Run(2);
+    EXPECT_FALSE(game.Price("chest_daily").IsReadyForPurchase());
+    game.LeaveFor(engine::TimeSpan::Hours(20));
+    game.Run(2);
+    EXPECT_TRUE(game.Price("chest_daily").IsReadyForPurchase());
+}
+
 TEST(FreeProducts, FollowAProfileThatComesFromAnotherDevice) {
     ShopGame game;
     auto& free = game.Get<IFreeProductsModuleFacade>();

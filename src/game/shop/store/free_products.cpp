@@ -46,6 +46,12 @@ private:
     FreeProductUserDataModel& Row() const { return facade_.saved_.GetFreeProductUserDataModel(model_.product_id); }
 
     void RestoreIfDue() {
+        // With the clock set back, the player waits for one pause, and not for all the time that comes again.
+        const engine::DateTime latest = facade_.clock_.GetNowDateTime() + engine::TimeSpan::Seconds(model_.cooldown);
+        if (!HasFreeProduct() && Row().restore_date_time > latest) {
+            Row().restore_date_time = latest;
+            return SaveAndTell();
+        }
         if (HasFreeProduct() || GetTimeToNextFreeProduct() > engine::TimeSpan()) return;
         tick_.End();
         Row().products_received_count = 0;
