@@ -32,12 +32,16 @@ void LocationCameraView::Initialize(std::unique_ptr<ILocationCameraSizeStrategy>
 
 void LocationCameraView::UpdateSize(Vector2 area) {
     const Vector2 screen = GetWorld().Part<engine::graphics::Screen>().Size();
-    GetObject().Get<engine::graphics::Camera>()->orthographic_size = strategy_->GetSize(screen, area);
+    Camera().orthographic_size = strategy_->GetSize(screen, area);
 }
 
 float LocationCameraView::SafeAreaOffset() const {
     const auto& screen = GetWorld().Part<engine::graphics::Screen>();
     return (screen.Size().y - screen.SafeArea().height) / pixels_per_unit;
+}
+
+Vector3 LocationCameraView::ScreenToWorldPoint(Vector3 screen_point) const {
+    return Camera().ScreenToWorld(screen_point);
 }
 
 } // namespace render

@@ -78,7 +78,7 @@ void RenderManager::RestoreDefaultPipeline() {
 void RenderManager::DisableRenderExclude(Layers kept) {
     active_.clear();
     for (Camera* const camera : MadeCameras()) {
-        if ((camera->culling_mask & kept) == kept)
+        if (CompareLayerMask(camera->culling_mask, kept))
             AddToPipeline(*camera);
         else
             camera->SetEnabled(false);
@@ -101,7 +101,7 @@ std::vector<Camera*> RenderManager::GetCamerasBy(int layer) const {
 
 bool RenderManager::IsEnableRenderOnlyFor(Layers layers) const {
     return std::ranges::all_of(
-        active_, [&](const Ref<Camera>& camera) { return !camera || (camera->culling_mask & layers) == layers; });
+        active_, [&](const Ref<Camera>& camera) { return !camera || CompareLayerMask(camera->culling_mask, layers); });
 }
 
 Camera* RenderManager::GetLastDepthCamera() const { return active_.empty() ? nullptr : active_.back().Get(); }

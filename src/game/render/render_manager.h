@@ -51,6 +51,8 @@ class RenderManager : public IRenderManager {
 public:
     using Layers = std::uint32_t; // a bit for each
     static constexpr Layers ui_layers = 1u << engine::scene::ui_layer;
+    // Whether `layers` includes all of `part`.
+    static constexpr bool CompareLayerMask(Layers layers, Layers part) { return (layers & part) == part; }
 
     RenderManager(engine::scene::World& world, const RenderPipelineObject& pipeline)
         : world_(world), contexts_(pipeline.camera_contexts) {}

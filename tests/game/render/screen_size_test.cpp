@@ -30,6 +30,17 @@ TEST(LocationCamera, KnowsTheUnsafePartOfTheScreen) {
     EXPECT_FLOAT_EQ(view.SafeAreaOffset(), 0.9f);
 }
 
+TEST(LocationCamera, FindsThePlaceOfTheMapUnderAFinger) {
+    engine::scene::World world;
+    world.Part<engine::graphics::Screen>().SetPhone(1080, 1920);
+    auto& camera = world.New("camera");
+    camera.SetPosition({0, 20, 0});
+    camera.Add<engine::graphics::Camera>();
+    auto& view = camera.Add<LocationCameraView>();
+    view.Initialize(std::make_unique<LocationCameraSizeSagaMapStrategy>());
+    EXPECT_LT((view.ScreenToWorldPoint({1080, 0, 5}) - Vector3{5.4f, 10.4f, 5}).Length(), 0.001f);
+}
+
 TEST(VisualQuality, FineScreensAreDrawnWithFewerPixels) {
     constexpr float phone = 420, tablet = 280; // dots an inch
     const VisualQualityDataModel usual, none{.max_screen_smallest_size_phone = 0, .max_screen_smallest_size_tab = -1};

@@ -6,6 +6,7 @@
 namespace render {
 
 using engine::Vector2;
+using engine::Vector3;
 
 class ILocationCameraSizeStrategy {
 public:
@@ -48,8 +49,12 @@ public:
     void UpdateSize(Vector2 area);
     // The height of the unsafe part of the screen, such as a notch, in units of the world.
     float SafeAreaOffset() const;
+    // Converts a place on the screen, in pixels and with its distance from the camera as z, to one in the world.
+    Vector3 ScreenToWorldPoint(Vector3 screen_point) const;
 
 private:
+    engine::graphics::Camera& Camera() const { return *GetObject().Get<engine::graphics::Camera>(); }
+
     std::unique_ptr<ILocationCameraSizeStrategy> strategy_;
 };
 

@@ -15,7 +15,7 @@ Task<Ref<scene::SceneObject>> UiParticlesFactory::CreateUiEffectsParentForWindow
     if (!pattern) throw NullError("there is no canvas for the window " + window_token);
     ui::Canvas& canvas = ui_framework::windows::CreateCanvas(*pattern, config_.window_canvas_config, sorting_order, 0,
                                                              cameras_.UiCamera());
-    // It may have carried the tutorial before.
+    // The canvas comes from a pool, and may have shown the tutorial before, in a higher layer.
     canvas.sorting_layer = 0;
     scene::SceneObject& object = canvas.GetObject();
     if (auto* const touches = object.Get<ui::GraphicRaycaster>()) object.Remove(*touches);
