@@ -143,6 +143,20 @@ TEST_F(ShopWindow, SellsCoinsForAnAdvertisement) {
     EXPECT_EQ(game.TextOf("Shop/coins_for_ad/Buy"), "4/5");
 }
 
+TEST_F(ShopWindow, ATakenFreeChestTellsWhenTheNextOneComes) {
+    EnterShop();
+    TapBuy(game, "Chests", "chest_daily");
+    TakeRewards(game, "ChestReward");
+    EXPECT_EQ(game.TextOf("Shop/chest_daily/Buy"), "19h 59m");
+    game.LeaveFor(engine::TimeSpan::Minutes(19 * 60 + 30));
+    game.Run(2);
+    EXPECT_THAT(game.TextOf("Shop/chest_daily/Buy"), testing::StartsWith("29:"));
+    game.LeaveFor(engine::TimeSpan::Minutes(30));
+    game.Run(2);
+    EXPECT_EQ(game.TextOf("Shop/chest_daily/Buy"), "Free");
+    EXPECT_TRUE(CanBuy("chest_daily"));
+}
+
 TEST_F(ShopWindow, AChestShowsWhatItMayHoldAndCountsDownToItsPromise) {
     EnterShop();
     SetMoney(game, 0, 30);

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/feature_windows/purchases/selling_scenario.h"
+#include "game/game_foundation/formatting/time_formatter.h"
 #include "game/shop/api/store_names.h"
 
 namespace feature_windows::purchases {
@@ -44,8 +45,19 @@ void BuyButtonView::UpdateView() {
     button_->SetInteractable(is_ready);
     price_ready_content_->SetActive(is_shown);
     price_not_ready_content_->SetActive(!is_shown);
+    countdown_->SetActive(false);
     if (is_shown && !custom_button_text_) button_text_->SetText(PriceTextOf(*price));
     decoration_.SetValue(DecorationOf(price.get()));
+    StopAllRoutines();
+    if (price && price->GetTimeToNextFreeProduct() > engine::TimeSpan()) StartRoutine(CountDown(price));
+}
+
+Routine BuyButtonView::CountDown(Price price) {
+    price_not_ready_content_->SetActive(false);
+    countdown_->SetActive(true);
+    for (;; co_await engine::RealSeconds(1))
+        time_left_->SetText(
+            game_foundation::formatting::TimeFormatter::ToCounterTimeString(price->GetTimeToNextFreeProduct()));
 }
 
 SceneObjectReference BuyButtonView::DecorationOf(const shop::IPriceController* price) const {

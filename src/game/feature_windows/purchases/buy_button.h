@@ -15,8 +15,9 @@ struct BuyButtonViewModel final : IViewModelMarkup {
     const std::shared_ptr<shop::IStoreProductRuntimeReadonly> product;
 };
 
-// Shows the first price that can be paid, or else the last, and follows all of them. Sends `BuyButtonClicked` with the
-// product. Its registered element is called "product." and the product's id.
+// Shows the first price that can be paid, or else the last, and follows all of them. For a free product that was taken
+// it counts down to the next one. Sends `BuyButtonClicked` with the product. Its registered element is called
+// "product." and the product's id.
 class BuyButtonView final : public BaseSpecificUiElementView<BuyButtonViewModel> {
 public:
     static void Describe(auto& type) {
@@ -26,6 +27,8 @@ public:
         type.Field("custom_button_text", &BuyButtonView::custom_button_text_);
         type.Field("price_ready_content", &BuyButtonView::price_ready_content_);
         type.Field("price_not_ready_content", &BuyButtonView::price_not_ready_content_);
+        type.Field("countdown", &BuyButtonView::countdown_);
+        type.Field("time_left", &BuyButtonView::time_left_);
         type.Field("visual_dictionary", &BuyButtonView::visual_dictionary_);
         type.Field("button_visual_transform_parent", &BuyButtonView::button_visual_parent_);
     }
@@ -34,7 +37,10 @@ private:
     void OnModelResolve() override;
     void Bind(BindingsProvider& bindings) override;
     void OnButtonsSubscribe(ButtonsPool& buttons) override;
+    // Once more, as the countdown runs only in an active object.
+    void OnStartActive() override { UpdateView(); }
     void UpdateView();
+    Routine CountDown(std::shared_ptr<shop::IPriceController> price);
     SceneObjectReference DecorationOf(const shop::IPriceController* price) const;
 
     Ref<Button> button_;
@@ -42,6 +48,9 @@ private:
     // The template has words of its own in place of the price.
     bool custom_button_text_ = false;
     Ref<SceneObject> price_ready_content_, price_not_ready_content_;
+    // Shown instead of `price_not_ready_content` while it is known how long the player has to wait.
+    Ref<SceneObject> countdown_;
+    Ref<Text> time_left_;
     // By "hard", "free", "coins", "gems", "ad" and "ad_cooldown".
     std::shared_ptr<pictures::SceneObjectReferencesDictionary> visual_dictionary_;
     Ref<SceneObject> button_visual_parent_;

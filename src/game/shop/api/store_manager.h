@@ -44,6 +44,8 @@ public:
     virtual bool IsReadyForPurchase() const = 0;
     // Callers ask this first: `InitiatePurchase` does not.
     virtual bool IsEnoughResourcesForPurchase() const = 0;
+    // How long the player has to wait for the next free unit; zero for any other kind of price, and while one is left.
+    virtual engine::TimeSpan GetTimeToNextFreeProduct() const { return {}; }
     // One of the two answers above, or the price's text, may have changed.
     engine::Event<> AvailabilityChanged;
     // Fails at once when the price is not ready, or a payment is under way.

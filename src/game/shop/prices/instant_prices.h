@@ -60,6 +60,7 @@ public:
     std::string GetPriceString() const override { return texts_.GetValue("Store/Window_Store_Button_Free"); }
     bool IsReadyForPurchase() const override { return product_.HasFreeProduct(); }
     bool IsEnoughResourcesForPurchase() const override { return product_.HasFreeProduct(); }
+    engine::TimeSpan GetTimeToNextFreeProduct() const override { return product_.GetTimeToNextFreeProduct(); }
 
 private:
     void InitiatePurchaseInternal() override;
