@@ -24,12 +24,12 @@ struct Config : core::modules::BaseConfig {
 
 struct ModuleParameters {
     Config config;
-    // These four are needed.
+    // Without these four the library is not built.
     std::shared_ptr<IProductProvider> product_provider;
     std::shared_ptr<server::IRlvManager> server_manager;
     engine::outside::IPurchasing* purchasing = nullptr;
     engine::files::Preferences* preferences = nullptr;
-    // Without these two the backend is asked.
+    // Where these two are left out, requests to the backend take their place.
     ConsumeRequestExecutor consume_request_launcher;
     std::shared_ptr<IServerInfoExtractor> server_info_extractor;
 
@@ -53,16 +53,18 @@ public:
 
     // --- the platform's store ---
 
-    // Once.
+    // Starts the platform's store. May be called once.
     void Init();
     StoreServiceState State() const { return state_; }
     engine::Event<StoreServiceState> StateChanged;
-    // With the store's reason. Another try follows by itself.
+    // The platform's store did not start, or did not answer a fetch; with its reason. The library tries again by
+    // itself.
     engine::Event<const std::string&> InitFailed, FetchFailed;
     // After the start, and after every change of the provider's list; the state is not `Operational` yet.
     engine::Event<> ProductsFetched;
 
-    // False when this store can't be asked to: then no `RestoreFinished` follows.
+    // Asks the platform's store to deliver earlier purchases again. False when that store knows no such request: then
+    // no `RestoreFinished` follows.
     bool Restore() { return store_.Restore(); }
     engine::Event<bool> RestoreFinished;
     // For testing a build for Amazon's store.

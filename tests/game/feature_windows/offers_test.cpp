@@ -26,7 +26,7 @@ struct OfferWindow : Shopper {
     }
 };
 
-TEST_F(OfferWindow, SellsItsOfferAndGoesWithIt) {
+TEST_F(OfferWindow, SellsItsOfferAndThenCloses) {
     EXPECT_EQ(game.TextOf("Offer/Rewards"), "x120 400 ×5 ×2");
     EXPECT_THAT(game.TextOf("Offer/Buy"), HasSubstr("1.99"));
     EXPECT_THAT(Heard(CustomEventTriggerType::WindowActivated),
@@ -38,7 +38,7 @@ TEST_F(OfferWindow, SellsItsOfferAndGoesWithIt) {
     EXPECT_FALSE(game.Sees("MainMenu/Offers/starter"));
 }
 
-TEST_F(OfferWindow, TriesAgainWhenTheNetworkIsBack) {
+TEST_F(OfferWindow, RepeatsThePurchaseWhenTheNetworkIsBack) {
     engine::device::SetReachability(engine::device::Reachability::None);
     game.TapOn("Offer/Buy");
     ExpectWindow(game, "ConnectionLost");
@@ -49,7 +49,7 @@ TEST_F(OfferWindow, TriesAgainWhenTheNetworkIsBack) {
     EXPECT_EQ(GemsOf(game), 120);
 }
 
-TEST_F(OfferWindow, ShowsWhatCameMeanwhileBeforeItTriesAgain) {
+TEST_F(OfferWindow, ShowsRewardsThatCameMeanwhileBeforeItRepeatsThePurchase) {
     engine::device::SetReachability(engine::device::Reachability::None);
     game.TapOn("Offer/Buy");
     ExpectWindow(game, "ConnectionLost");

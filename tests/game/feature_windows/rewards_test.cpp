@@ -62,7 +62,7 @@ TEST_F(RewardWindows, AnyNumberOfRewardsFindsItsArrangement) {
     EXPECT_EQ(GemsOf(game), 0);
 }
 
-TEST_F(RewardWindows, WithNothingToShowThereIsOnlyTheBackdrop) {
+TEST_F(RewardWindows, WithoutARewardToShowOnlyTheBackdropOpens) {
     for (const ScenarioType type : {ScenarioType::Rewards, ScenarioType::ChestReward}) {
         game.Open(type, ChestRewardWindowScenarioModel{});
         game.Run(1);
@@ -97,7 +97,7 @@ TEST_F(RewardWindows, AChestThatWasGrantedShowsItsContentsSummedUp) {
     EXPECT_EQ(CoinsOf(game), 0);
 }
 
-TEST_F(RewardWindows, TheOneThatGoesOnByItselfCanBeSkippedOnceItsRewardsAreThere) {
+TEST_F(RewardWindows, AWindowThatClosesByItselfCanBeSkippedOnceItsRewardsHaveAppeared) {
     game.Open(ScenarioType::RewardsAutoFlow, ToGrant({coins, gems, hints}));
     game.PressBack();
     EXPECT_EQ(game.TextOf("RewardsAutoFlow/Rewards"), amounts);
@@ -137,7 +137,7 @@ TEST_F(RewardWindows, UngivenChestsAndRewardsComeOneAfterAnotherEachOnce) {
     EXPECT_EQ(Ungiven().UngivenRewards().size(), 1u);
 }
 
-TEST_F(RewardWindows, AChestThatFailsToOpenKeepsItsRecord) {
+TEST_F(RewardWindows, AChestThatFailsToOpenIsNotLost) {
     Ungiven().StartChestRewardTransaction("oak", {}, "chest");
     auto& rewards = game.Get<economy::rewards::IRewardsManager>();
     {

@@ -174,7 +174,7 @@ TEST_F(ShopWindow, AChestShowsWhatItMayHoldAndCountsDownToItsPromise) {
     EXPECT_EQ(GemsOf(game), 5);
 }
 
-TEST_F(ShopWindow, WhatCannotBePaidInCoinsOrGemsLeadsBackToIt) {
+TEST_F(ShopWindow, TooFewCoinsOrGemsOpenAWindowThatLeadsBackToTheShop) {
     EnterShop();
     for (const std::string pack : {"pack_hint", "pack_magiclamp"}) {
         TapBuy(game, "Boosters", pack);
@@ -185,7 +185,7 @@ TEST_F(ShopWindow, WhatCannotBePaidInCoinsOrGemsLeadsBackToIt) {
     EXPECT_EQ(CoinsOf(game) + GemsOf(game), 0);
 }
 
-TEST_F(ShopWindow, TheWindowsForTooLittleMoneyOpenItForOthers) {
+TEST_F(ShopWindow, TheWindowsForTooFewCoinsOrGemsOpenTheShopFromAnywhereElse) {
     EnterMenu();
     for (const auto& [scenario, card] :
          {std::pair(ScenarioType::NotEnoughCoins, "coins_small"), {ScenarioType::NotEnoughGems, "no_ads"}}) {
@@ -239,7 +239,7 @@ TEST_F(ShopWindow, AWindowOverTheWaitingOneDoesNotTakeTheOutcome) {
     EXPECT_EQ(game.TopWindow(), "Shop");
 }
 
-TEST_F(ShopWindow, TwoTapsAroundAWaitingWindowThatWentEarlyBeginOnePurchase) {
+TEST_F(ShopWindow, BuyingAgainAfterTheWaitingWindowHasGoneTooEarlyPaysOnlyOnce) {
     EnterShop();
     game.TapOn("Shop/gems_small/Buy");
     NavigationManager::Current().CompleteCurrentScenario(nullptr);
@@ -257,7 +257,7 @@ TEST_F(ShopWindow, APurchaseThatEndsWhileAChestIsOpenIsShownAfterIt) {
     EXPECT_EQ(game.TopWindow(), "Shop");
 }
 
-TEST_F(ShopWindow, TheMapIsNotDrawnBehindItAndAgainAfterIt) {
+TEST_F(ShopWindow, TheMapIsNotDrawnWhileTheShopCoversIt) {
     EnterShop();
     const auto& camera = game.Get<render::IGameRenderManager>().LocationCamera();
     EXPECT_FALSE(camera.IsEnabled());
@@ -268,7 +268,7 @@ TEST_F(ShopWindow, TheMapIsNotDrawnBehindItAndAgainAfterIt) {
     EXPECT_TRUE(camera.IsEnabled());
 }
 
-TEST_F(ShopWindow, WhoIsKilledInTheMiddleOfAPurchaseGetsItInTheMenuOnce) {
+TEST_F(ShopWindow, APurchaseThatAKillInterruptsIsGrantedInTheMenuOnce) {
     Store().outcome = StoreOutcome::AtNextStart;
     EnterShop();
     game.TapOn("Shop/gems_large/Buy");

@@ -114,7 +114,7 @@ TEST_F(StoreLibrary, StartsAndFetchesAgainEveryThreeSecondsUntilItWorks) {
     EXPECT_THAT(store->asked, ElementsAre("gems"));
 }
 
-TEST_F(StoreLibrary, NewsThatMakesNoSenseInItsStateIsLoggedAndChangesNothing) {
+TEST_F(StoreLibrary, AnAnswerThatDoesNotFitTheStateIsLoggedAndChangesNothing) {
     FailToOpen();
     Open();
     FailToOpen();
@@ -128,7 +128,7 @@ TEST_F(StoreLibrary, NewsThatMakesNoSenseInItsStateIsLoggedAndChangesNothing) {
 
 // --- transactions ---
 
-TEST_F(StoreLibrary, AWaitingPurchaseHidesASuccessAndALateAnswerStillCounts) {
+TEST_F(StoreLibrary, AProductIsBeingBoughtUntilAllItsPurchasesHaveEndedAndALateAnswerStillCounts) {
     Open();
     Gems().InitiatePurchase();
     Gems().InitiatePurchase();
@@ -147,7 +147,7 @@ TEST_F(StoreLibrary, AWaitingPurchaseHidesASuccessAndALateAnswerStillCounts) {
     EXPECT_EQ(device.Logged("secret receipt"), 0);
 }
 
-TEST_F(StoreLibrary, TheStoresReasonsBecomeCodes) {
+TEST_F(StoreLibrary, EveryFailureOfThePlatformsStoreHasItsResponseCode) {
     Open();
     const int codes[]{303, 304, 305, 306, 307, 308, 309, 301, 300};
     for (int reason = 0; reason < 9; ++reason) {
@@ -199,13 +199,13 @@ TEST_F(StoreLibrary, OnlyApplesStoreRestoresOnRequest) {
 
 // --- the file ---
 
-TEST_F(StoreLibrary, EvenALongFileIsWrittenBeforeTheStoreHearsComplete) {
+TEST_F(StoreLibrary, APurchaseIsOnTheDiskBeforeTheStoreMayForgetIt) {
     Open();
     EXPECT_EQ(Deliver("gems", "t1", std::string(9000, 'r')), PurchaseProcessingResult::Complete);
     EXPECT_TRUE(TransactionStorage(true, {}).Load().at(0)->IsPaid());
 }
 
-TEST_F(StoreLibrary, AFileOfTheOtherScramblingIsReadAndWhatItLeftOpenIsConfirmed) {
+TEST_F(StoreLibrary, TransactionsAreReadWhetherScrambledOrPlainAndOpenOnesAreConfirmed) {
     const auto text_with = [](std::string_view state) {
         return core::io::Encoded(R"({"_transactions":[{"_id":"t1","_productId":"gems","_receipt":"r",)" +
                                      std::string(state) + R"(,"_purchaseDate":1700000000123}]})",
@@ -224,7 +224,7 @@ TEST_F(StoreLibrary, AFileOfTheOtherScramblingIsReadAndWhatItLeftOpenIsConfirmed
     EXPECT_EQ(engine::files::ReadFile(file), text_with(R"("_state":7,"_isValid":true)"));
 }
 
-TEST_F(StoreLibrary, ARecordWhoseStateMakesNoSenseIsConfirmedAndBlocksNothing) {
+TEST_F(StoreLibrary, ATransactionWithAnUnknownStateIsConfirmedAndBlocksNoPurchase) {
     for (const std::string state : {"1", "2", "9"}) {
         engine::files::WriteFile(
             TransactionStorage::Path(),
@@ -236,7 +236,7 @@ TEST_F(StoreLibrary, ARecordWhoseStateMakesNoSenseIsConfirmedAndBlocksNothing) {
     }
 }
 
-TEST_F(StoreLibrary, ADamagedFileIsPutAsideBeforeTheNextWrite) {
+TEST_F(StoreLibrary, ADamagedFileOfTransactionsIsKeptAside) {
     engine::files::WriteFile(TransactionStorage::Path(), "what is left of it");
     Build();
     Open();
@@ -247,7 +247,7 @@ TEST_F(StoreLibrary, ADamagedFileIsPutAsideBeforeTheNextWrite) {
 
 // --- the backend ---
 
-TEST_F(StoreLibrary, APassBringsItemsAndPurchasesAndConsumesWhatIsOpen) {
+TEST_F(StoreLibrary, ProductsLearnWhatTheBackendKnowsAndOpenPurchasesAreConsumedThere) {
     ListPurchaseOnBackend(false);
     Open();
     ASSERT_TRUE(device.RunUntil([&] { return passes == 1; }));
@@ -258,7 +258,7 @@ TEST_F(StoreLibrary, APassBringsItemsAndPurchasesAndConsumesWhatIsOpen) {
     EXPECT_EQ(PendingUids(), R"({"Data":[]})");
 }
 
-TEST_F(StoreLibrary, AProxysPageIsNoConsumeAnswerAndTheNextPassSettlesIt) {
+TEST_F(StoreLibrary, APurchaseWhoseConsumeAnswerWasLostIsSettledAtTheNextStart) {
     ListPurchaseOnBackend(false);
     device.backend.SetTrouble({.fault = Fault::LoginPage, .only = "in.consume_purchases"});
     Open();
@@ -275,7 +275,7 @@ TEST_F(StoreLibrary, AProxysPageIsNoConsumeAnswerAndTheNextPassSettlesIt) {
     EXPECT_EQ(PendingUids(), R"({"Data":[]})");
 }
 
-TEST_F(StoreLibrary, ABrokenAnswerIsAskedAgainAfterTwoMinutesAndAFetchMeanwhileBeginsANewPass) {
+TEST_F(StoreLibrary, AfterABrokenAnswerTheBackendIsAskedAgainInTwoMinutesFromTheBeginningIfAFetchCameBetween) {
     Answer("in.purchase_statuses", R"({"subscriptions": [{"item_uid": "without its dates"}]})");
     Open();
     device.Run(100);
@@ -311,7 +311,7 @@ TEST_F(StoreLibrary, EveryOutcomeOfARequestHasItsCode) {
     EXPECT_EQ(RunRequestAsync(nullptr, {}).Result().response_code, RequestFault);
 }
 
-TEST_F(StoreLibrary, WithTheEmptyExtractorAPassAsksNobody) {
+TEST_F(StoreLibrary, WithTheEmptyExtractorTheBackendIsNotAsked) {
     extractor = std::make_shared<EmptyServerInfoExtractor>();
     Build();
     Open();
@@ -330,7 +330,7 @@ TEST(ServerStatus, PurchasesAreAppendedEvenToAnEmptyListAndAnythingElseIsIgnored
     EXPECT_EQ(info.Status()->size(), 2u);
 }
 
-TEST(StoreAnswers, WhatIsMissingHasItsDefaultAndWhatIsWrongFails) {
+TEST(StoreAnswers, MissingValuesHaveDefaultsAndValuesOfAWrongTypeFail) {
     const auto items = ParseServerProducts(R"({"consumables": [{"local_price": {"sku": "s"}}], "subscriptions": 7})");
     EXPECT_EQ(items->model.consumables.at(0).base_price.usd, -1);
     EXPECT_EQ(items->model.consumables.at(0).local_price.usd, 0);

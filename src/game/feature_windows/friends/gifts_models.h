@@ -63,7 +63,7 @@ struct FacebookGiftsAndInviteMessageReceivedViewModel final : FacebookGiftsAndIn
     std::string amount;
 };
 
-// It has one of its two models.
+// A line in the list of messages. It has exactly one of its two models.
 struct FacebookGiftsAndInviteMessageViewModel final : IViewModelMarkup {
     FacebookGiftsAndInviteMessageSendViewModel& Line() const { return received ? *received : *send; }
 

@@ -89,7 +89,7 @@ private:
     Ref<reward_previews::RewardBubbleView> bubble_;
 };
 
-// The button while a step is left, and else the time until the ladder begins again.
+// Shows its button while a step is left for today, and afterwards the time until the ladder begins again.
 class LadderedOfferWatchAdButtonView final : public BaseSpecificUiElementView<LadderedOfferWatchAdButtonViewModel> {
 public:
     static void Describe(auto& type) {

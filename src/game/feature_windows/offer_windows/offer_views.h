@@ -24,7 +24,7 @@ struct OfferWindowContentViewModel final : IViewModelMarkup {
                                 std::shared_ptr<shop::IStoreProductRuntimeReadonly> product, labels::Countdown& timer)
         : services(services), product(std::move(product)), timer(timer) {}
 
-    // Of the first price that is ready; empty when none is.
+    // What the first price that is ready says; empty when no price is ready.
     std::string PriceText() const;
 
     const RewardServices& services;
@@ -37,7 +37,7 @@ struct OfferWindowViewModel {
     DynamicValueModel<std::shared_ptr<OfferWindowContentViewModel>> content;
 };
 
-// An arrangement for so many further rewards.
+// How the further rewards are arranged when there are between the least and the most of these numbers of them.
 struct OfferAdditionalRewardHolderData {
     int min_rewards_count = 0, max_rewards_count = 0;
     Ref<SceneObject> holder, scene_object;

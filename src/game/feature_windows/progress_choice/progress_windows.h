@@ -14,7 +14,7 @@ namespace feature_windows::progress_choice {
 using app::choose_progress::IChooseProgressModuleFacade;
 using sudoku::campaign::ICampaignGameModeFacade;
 
-// Only a choice ends it.
+// The window stays until the player has chosen.
 class ChooseProgressWindowScenario final : public BaseWindowScenario {
 public:
     ChooseProgressWindowScenario(IChooseProgressModuleFacade& choice, ICampaignGameModeFacade& campaign,

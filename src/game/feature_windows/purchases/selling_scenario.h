@@ -37,7 +37,7 @@ protected:
     void WatchPurchases();
     virtual void HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase);
 
-    // Such a product can't be bought again.
+    // Whether an earlier purchase of the product has not ended. Until then it must not be bought again.
     bool HasUncompletedPurchase(const std::string& product_id) const;
     static bool IsOffline();
     static void InitiatePurchase(const std::string& product_id, shop::IPriceController& price);
@@ -54,7 +54,7 @@ private:
 
     UngivenRewards& ungiven_rewards_;
     int waiting_windows_opened_ = 0;
-    // Of purchases that ended while another window lay over this one.
+    // The windows of purchases that ended while another window lay over this one.
     std::deque<NextScenario> due_rewards_;
 };
 

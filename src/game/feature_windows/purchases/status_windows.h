@@ -30,7 +30,7 @@ struct PurchaseErrorsCompositeWindowScenarioModel {
     std::string method_name;
 };
 
-// Has no window: it gives its place to that of the error.
+// Has no window: it gives its place to the window that fits the error.
 class PurchaseErrorsCompositeWindowScenario final : public BaseWindowScenario {
 public:
     PurchaseErrorsCompositeWindowScenario() : BaseWindowScenario(ScenarioType::PurchaseErrorComposite) {}
@@ -60,7 +60,7 @@ private:
     engine::Routine OnExecute() override { co_await AddWindow(WindowType::UnsuccessfulPurchase); }
 };
 
-// Its button leads to the shop, or back to it.
+// The base of the windows for too few gems or coins. Their button leads to the shop, or back to it.
 class NotEnoughCurrencyScenario : public BaseWindowScenario {
 protected:
     using Currency = game_foundation::user_data::UserProfileItemType;

@@ -95,7 +95,7 @@ private:
     Ref<LocalizedText> text_;
 };
 
-// One that has nothing to say cancels itself at the end of its first frame.
+// The whole preview. One that has nothing to say cancels itself at the end of its first frame.
 class RewardsPreviewView final : public BaseSpecificUiElementView<reward_views::RewardsPreviewViewModel> {
 public:
     static void Describe(auto& type) {

@@ -11,7 +11,7 @@
 
 namespace feature_windows::reward_windows {
 
-// What all of them do with their rewards.
+// What all these scenarios do with their rewards.
 class RewardDelivery {
 public:
     RewardDelivery(RewardServices& services, economy::rewards::IRewardsManager& rewards,
@@ -27,7 +27,7 @@ public:
     economy::rewards::IRewardsManager& rewards;
     economy::rewards::IRewardDeferredStorage& deferred_rewards;
 
-    // All of the model's rewards, if it asks for that, whether they are shown or not.
+    // Grants all rewards of the model, shown or not, if the model asks for that.
     void Grant(const RewardWindowScenarioModel& model);
     RewardWindowViewModel MakeViewModel(const RewardWindowScenarioModel& model, const std::vector<RewardModel>& shown,
                                         const HeldValue<bool>& on_pressed_close_button_token) const;
@@ -74,7 +74,7 @@ private:
     std::vector<RewardModel> GetRewardTokens() override;
 };
 
-// The board or the map behind it is not drawn meanwhile.
+// Opens chests. The board or the map behind the window is not drawn meanwhile.
 class ChestRewardWindowScenario final : public BaseRewardWindowScenario {
 public:
     ChestRewardWindowScenario(RewardDelivery& delivery, render::IGameRenderManager& cameras,
@@ -94,7 +94,7 @@ private:
     game_foundation::custom_events::ICustomEventsManager& bus_;
 };
 
-// Needs no tap. One that comes after the rewards have appeared skips the rest.
+// Closes by itself. A tap that comes after the rewards have appeared closes it at once.
 class RewardWindowAutoFlowScenario final : public BaseWindowScenario {
 public:
     explicit RewardWindowAutoFlowScenario(RewardDelivery& delivery)

@@ -9,7 +9,7 @@ namespace feature_windows::reward_windows {
 
 struct RewardWindowViewModel {
     std::shared_ptr<RewardGridViewModel> grid;
-    // Null for a chest.
+    // The panels of coins and gems; null for a chest.
     std::shared_ptr<hud::HudPanelViewModel> hud;
     // Whether anything will fly to those panels.
     bool has_flights = false;
@@ -34,7 +34,7 @@ protected:
     void Bind(BindingsProvider& bindings) override;
     void OnButtonsSubscribe(ButtonsPool& buttons) override;
     void OnStartActive() override;
-    // The close button can be used by then.
+    // Called when all rewards have appeared. The close button can be used by then.
     virtual void OnRewardsAppeared() = 0;
     virtual void OnCloseButtonClicked();
 

@@ -9,7 +9,7 @@
 
 namespace feature_windows::reward_windows {
 
-// Grants nothing: that was done with the purchase.
+// Thanks for the purchase that ends advertisements. It grants nothing: that was done with the purchase.
 class NoAdsRewardWindowScenario final : public BaseWindowScenario {
 public:
     explicit NoAdsRewardWindowScenario(economy::rewards::IRewardDeferredStorage& deferred_rewards)

@@ -9,7 +9,7 @@
 
 namespace feature_windows::shop_window {
 
-// Whom the views of the shop ask.
+// The services that the views of the shop use.
 struct ShopServices {
     ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications,
                  ads::IAdManager& advertisements)
@@ -21,7 +21,7 @@ struct ShopServices {
     ads::IAdManager& advertisements;
 };
 
-// Of a card, and of the slot in which it stands.
+// The view model of a card, and of the slot in which the card stands.
 struct ShopItemViewModel final : IViewModelMarkup {
     ShopItemViewModel(ShopServices& services, std::shared_ptr<shop::IStoreProductRuntimeReadonly> product,
                       labels::Countdown* timer_controller, float wait_time_before_animation)
@@ -30,14 +30,14 @@ struct ShopItemViewModel final : IViewModelMarkup {
           timer_controller(timer_controller),
           wait_time_before_animation(wait_time_before_animation) {}
 
-    // Of the first reward with this id.
+    // The amount of the first reward with this id; none when the product has no such reward.
     std::optional<int> AmountOf(std::string_view reward_id) const;
     // Lit while any of the product's prices has news.
     std::shared_ptr<badges::CompositeNotificationViewModel> NotificationViewModel() const;
 
     ShopServices& services;
     const std::shared_ptr<shop::IStoreProductRuntimeReadonly> product;
-    // Null for what is no offer.
+    // The time until the offer ends; null for a product that is no offer.
     labels::Countdown* const timer_controller;
     const float wait_time_before_animation; // seconds
 };
@@ -90,7 +90,8 @@ private:
     Ref<badges::CompositeNotificationView> notification_view_;
 };
 
-// Once the advertisements are gone, a note takes the place of its button: the store would refuse a second purchase.
+// The card of the product that ends all advertisements. Once it is bought, a note takes the place of the button: the
+// store would refuse a second purchase.
 class AdsShopProductView final : public BaseShopItemView {
 public:
     static void Describe(auto& type) {
@@ -105,7 +106,7 @@ private:
     Ref<SceneObject> for_sale_, owned_;
 };
 
-// Says how much of one currency the product holds.
+// A card that says how much of one currency the product holds.
 class CurrencyShopItemView : public BaseShopItemView {
 public:
     static void Describe(auto& type) {
@@ -151,7 +152,7 @@ private:
     Ref<LocalizedText> pity_timer_;
 };
 
-// Of an offer or a pack: it lists the rewards, the coins apart from the others.
+// The card of an offer or a pack. It lists the rewards, the coins apart from the others.
 class ShopOfferView final : public BaseShopItemView {
 public:
     static void Describe(auto& type) {

@@ -27,9 +27,9 @@ struct ShopCategoryPanelsViewModel final : IViewModelMarkup {
     ShopCategoryPanelsViewModel(shop::IStoreFacade& store, ShopServices& services) : store(store), services(services) {}
 
     bool HasCategory(std::string_view id) const;
-    // One for each category of the tab that has a card. An offer has one while it is active.
+    // A panel for each category of the tab that has any card. An offer has its card only while it is active.
     std::vector<std::shared_ptr<ShopCategoryPanelViewModel>> GetCategoryPanelViewModels() const;
-    // That of the selected category; all of them when the tab does not have that.
+    // The panel of the selected category, or all panels when the tab lacks that category.
     std::vector<std::shared_ptr<ShopCategoryPanelViewModel>> ShownPanels() const;
     // Null unless the first of several tabs is shown.
     std::shared_ptr<ShopMoreOffersViewModel> GetMoreOffersViewModel() const;
@@ -38,7 +38,7 @@ struct ShopCategoryPanelsViewModel final : IViewModelMarkup {
     ShopServices& services;
     // Null until the store is ready.
     DynamicValueModel<std::shared_ptr<shop::StoreTabModel>> current_shop_layout;
-    // Empty for none.
+    // Empty when no category is selected.
     DynamicValueModel<std::string> current_category_id;
     DynamicValueModel<std::vector<ActiveOfferViewModel>> active_offers_token;
 };
@@ -48,7 +48,7 @@ struct ShopWindowViewModel {
     std::shared_ptr<ShopCategoryPanelsViewModel> category_panels_model;
 };
 
-// The cards of one category. Those that its template brings are only samples, and go.
+// The cards of one category. The cards that its template brings are only samples, and are removed.
 class ShopCategoryPanelView final : public BaseSpecificUiElementView<ShopCategoryPanelViewModel> {
 public:
     static void Describe(auto& type) {

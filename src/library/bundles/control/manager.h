@@ -49,7 +49,7 @@ private:
 
 class BundleResourcesManager final : public references::IBundleResourcesManager {
 public:
-    // Throws when the folder for downloads can't be written. References find the newest library that still lives.
+    // References find the newest library that still lives.
     static std::shared_ptr<BundleResourcesManager> Build(LibraryParameters parameters);
     explicit BundleResourcesManager(LibraryParameters parameters);
 

@@ -13,7 +13,7 @@ class AssetBundleCacheManager {
 public:
     using Path = std::filesystem::path;
 
-    // Throws `StateError` when the folder can't be written.
+    // Where the folder can't be written, that is logged, and every download fails.
     explicit AssetBundleCacheManager(std::shared_ptr<core::logging::ILogging> logger, Path folder = RuntimeCachePath());
     // The folder that early versions of the game used, as long as it exists; else one among the library modules' files.
     static Path RuntimeCachePath();

@@ -48,11 +48,11 @@ public:
 
     const std::vector<PurchaseData>& Entries() const { return entries_; }
     std::optional<std::string> GetItemUidByPurchaseUid(std::string_view purchase_uid) const;
-    // Unless it is there already.
+    // Ignores an entry that is there already.
     void Add(PurchaseData entry);
     void Remove(std::string_view purchase_uid);
     void SaveData();
-    // Deletes the key, too.
+    // Forgets all entries, also on the disk.
     void Clear();
 
 private:
@@ -68,9 +68,9 @@ public:
                          const Log& log)
         : executor_(std::move(executor)), notifier_(notifier), pending_(pending), log_(log.Tagged("Consume service")) {}
 
-    // Without any it sends nothing, and ends with `PreconditionsFailure`.
+    // Asks the backend to consume the purchases. An empty list is not sent, and ends with `PreconditionsFailure`.
     engine::Task<ServerConsumeArgs> ConsumeProducts(std::vector<ConsumablePurchase> purchases);
-    // Tells the products, and forgets the purchases that the answer has settled.
+    // Tells the products how the backend has answered, and forgets the purchases that are settled by it.
     void NotifyWithConsumeResult(const ServerConsumeArgs& args);
     // The same for purchases whose answer was lost, and which the backend now lists as consumed.
     void NotifyAlreadyConsumedPurchases(const std::vector<std::string>& purchase_uids);

@@ -6,7 +6,7 @@
 
 namespace store_library {
 
-// There, a subscription's terms are SKUs of their own, and are bought through their parent.
+// In Amazon's store, each term of a subscription is a SKU of its own, and is bought through its parent.
 struct AmazonSubscriptionRelation {
     std::string parent;
     std::vector<std::string> children;

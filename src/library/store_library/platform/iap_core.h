@@ -17,7 +17,7 @@ struct PurchaseFailedArgs {
     // For a text that the store did not give.
     static constexpr const char* EmptyVal = "#EMPTY";
 
-    // Of the product.
+    // The product's.
     std::string id;
     StoreServicesResponseCode reason;
     std::string error_code, failure_description;
@@ -30,10 +30,10 @@ public:
     PlatformIapCore(engine::outside::IPurchasing& purchasing, std::function<bool()> save_transactions, Log log)
         : purchasing_(purchasing), save_transactions_(std::move(save_transactions)), log_(std::move(log)) {}
 
-    // Again after a failure.
+    // Starts the store. After a failure it may be called again.
     void Init(const std::vector<ProductInitData>& products);
     engine::Event<const std::string&> InitFailed;
-    // With all products that the store knows, after the start and after every fetch.
+    // Raised after the start and after every fetch, with all products that the store knows.
     engine::Event<const std::vector<StoreProductModel>&> StoreProductsUpdated;
 
     // --- before the store has started these log an error, and no event follows ---
@@ -42,7 +42,7 @@ public:
     engine::Event<const std::string&> FetchFailed;
 
     void InitiatePurchase(const std::string& product_id);
-    // Before the store is asked.
+    // Raised before the store is asked.
     engine::Event<const std::string&> PurchaseInitiated;
     engine::Event<const TransactionPointer&> PurchaseProcessed;
     engine::Event<const std::string&> PurchaseDeferred;

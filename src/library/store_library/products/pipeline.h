@@ -26,9 +26,9 @@ public:
           is_server_connected_(std::move(is_server_connected)),
           log_(log.Tagged("New store pipeline")) {}
 
-    // During a pass, the step that runs ends first, and then a new pass begins.
+    // Begins a pass. If one is under way, its present step ends first, and the rest of it is left out.
     void Run();
-    // Before the state's step runs.
+    // Raised before the step of the new state runs.
     engine::Event<NewStorePipelineState> StateChanged;
     engine::Event<> NewStorePipelineFinished;
 
@@ -38,7 +38,7 @@ private:
 
     void UpdateState(Command command);
     engine::Task<> RunQueuedSteps();
-    // Each ends with the command that follows it.
+    // Runs the step of one state, and answers with the command that leads on from there.
     engine::Task<Command> Step(State state);
     engine::Task<Command> ServerStep(State state, engine::Task<bool> (NewStorePipeline::*request)(),
                                      Command after_success, Command after_failure);
@@ -47,7 +47,7 @@ private:
     engine::Task<bool> ObtainPurchaseStatuses();
     engine::Task<bool> ConsumeOpenPurchases();
     void MapStoreItems();
-    // Of the consumables whose purchase is idle.
+    // The backend's purchases of all consumables that are not being bought just now.
     std::vector<ConsumablePurchase> Records(ConsumableProduct::Consumed consumed) const;
 
     ServerInfoManager& server_info_;
@@ -57,7 +57,7 @@ private:
     const std::function<bool()> is_server_connected_;
     Log log_;
 
-    // The last one entered, which may still wait in the queue.
+    // The state that was entered last. Its step may still wait in the queue.
     State state_ = State::Idle;
     std::deque<State> queue_;
     std::optional<State> running_;

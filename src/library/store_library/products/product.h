@@ -20,16 +20,16 @@ class Product : public IProductTransactionListener {
 public:
     // Null for a type that has no name.
     static std::unique_ptr<Product> Create(std::string id, ProductType type);
-    // Before anything is bought or consumed.
+    // Must be called before anything is bought or consumed.
     void Init(TransactionsManager& transactions, ServerConsumeService& consume_service);
 
     // Follows every change of the three infos, and a purchase that the store defers.
     engine::Event<ProductChangeType> InfoChanged;
 
-    // The SKU.
+    // The SKU in the platform's store.
     const std::string& Id() const { return id_; }
     ProductType Type() const { return type_; }
-    // The backend's name of it; none until that has told.
+    // The id that the backend gives the product; none until the backend has sent its items.
     virtual std::optional<std::string> Uid() const = 0;
     ProductStateInfo& StateInfo() { return state_info_; }
     const ProductStateInfo& StateInfo() const { return state_info_; }
@@ -44,15 +44,15 @@ public:
     virtual void Consume(engine::Task<> rewards_saved = {});
     void RevalidateNotFinishedTransactions() { transactions_->RevalidateNotFinishedTransactions(id_); }
 
-    // Confirmed by the store, and not consumed.
+    // The purchases that the store has confirmed and the game has not consumed yet.
     Transactions PaidTransactions() const;
-    // All that the store has ever confirmed on this device, consumed or not.
+    // The purchases that the store has ever confirmed on this device, consumed or not.
     Transactions ValidTransactions() const;
     // Null when there is none.
     TransactionPointer LastFinishedTransaction() const { return transactions_->GetLastRealFinishedTransaction(id_); }
     TransactionPointer LastFailedTransaction() const { return transactions_->GetLastFailedTransaction(id_); }
 
-    // --- for the library ---
+    // --- called by the library when there is news ---
 
     void UpdatePurchaseState() override { state_info_.UpdatePurchaseState(transactions_->GetPurchaseState(id_)); }
     void UpdateStateInfo(ProductState state, std::optional<bool> is_available);
@@ -82,7 +82,7 @@ public:
 
     std::optional<std::string> Uid() const override { return UidOf(server_info_.Meta()); }
     ConsumableProductServerInfo& ServerInfo() override { return server_info_; }
-    // Those of the backend, in its order.
+    // The purchases that the backend lists, in its order.
     enum class Consumed { No, Yes };
     std::vector<ConsumablePurchase> ServerPurchases(Consumed consumed) const;
 
@@ -116,10 +116,10 @@ public:
     SubscriptionProductServerInfo& ServerInfo() override { return server_info_; }
     engine::Event<SubscriptionInfoChangeType> SubscriptionInfoChanged;
 
-    // With a parent it is the parent that is bought, and only while that is idle.
+    // A subscription with a parent is bought through it: the purchase of the parent begins, unless one is under way.
     void InitiatePurchase() override;
     Subscription* ParentSubscription() const { return parent_; }
-    // The first one stays.
+    // The parent that is set first stays.
     void SetParentId(Subscription& parent) {
         if (!parent_) parent_ = &parent;
     }

@@ -12,7 +12,7 @@ NAMED_ENUM(ProductState, std::int32_t, NotInited, Inited)
 
 class ProductStateInfo {
 public:
-    // Also when nothing has changed: for every answer of the store about the product, and for a repeated failure.
+    // Raised even when nothing has changed: for every answer of the store about it, and for a repeated failure.
     engine::Event<> Changed;
     // With the product's id.
     engine::Event<const std::string&> PurchaseTriggered;
@@ -63,7 +63,7 @@ private:
     ProductStoreMetaInfo meta_;
 };
 
-// --- the backend's ---
+// --- what the backend says ---
 
 // An empty list of purchases is a status; only what never came is missing.
 struct ServerStatus {
@@ -98,18 +98,18 @@ protected:
 template <class TStatus, class TMeta>
 class TypedProductServerInfo : public ProductServerInfo {
 public:
-    // Null when there is none of that type.
+    // Null when nothing has come from the backend, or something of another type.
     const TStatus* Status() const { return std::any_cast<TStatus>(&info_.status); }
     const TMeta* Meta() const { return std::any_cast<TMeta>(&info_.meta); }
 
-    // Replaces it. Throws for another type.
+    // Replaces the status. Throws for a value of another type.
     void AppendServerStatus(const std::any& status) override { UpdateServerStatus(std::any_cast<TStatus>(status)); }
 };
 
 template <class Purchase, class Item>
 class ListProductServerInfo final : public TypedProductServerInfo<std::vector<Purchase>, Item> {
 public:
-    // Ignores what is no list of purchases.
+    // Adds the purchases to those that are listed. Ignores a value that is no list of purchases.
     void AppendServerStatus(const std::any& status) override {
         const auto* const added = std::any_cast<std::vector<Purchase>>(&status);
         if (!added) return;

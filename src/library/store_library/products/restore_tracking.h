@@ -33,7 +33,8 @@ public:
     RestoreTrackingService(PlatformIapCore& store, const ProductsStorage& products, core::io::IDataStorage& storage,
                            const Log& log);
 
-    // Never a consumable. Anything else unless it is being bought here and the backend knows no status of it.
+    // Always false for a consumable. Any other product counts as restored, unless it is being bought on this device and
+    // the backend has no record of it.
     bool IsTransactionRestored(const std::string& sku) const override;
     void ResetPurchaseMark(const std::string& sku) override;
 

@@ -23,9 +23,9 @@ public:
                     Platform platform, Log log)
         : provider_(provider), relations_(relations), platform_(platform), log_(std::move(log)) {}
 
-    // Makes the provider's products. Once.
+    // Makes the products of the provider's list. Later calls do nothing.
     void Init();
-    // Nothing when there is one with its id already.
+    // Ignores a product whose id is known already.
     void AddProduct(std::unique_ptr<Product> product);
 
     std::vector<Product*> CurrentProducts() const;
@@ -63,9 +63,9 @@ public:
           consume_service_(consume_service),
           log_(std::move(log)) {}
 
-    // Connects the storage's products to their sources of news. Once.
+    // Connects the storage's products to their sources of news. Later calls do nothing.
     void Init();
-    // Also makes those that the store knows and the provider did not list.
+    // Passes the store's data on to the products, and makes those that the provider did not list.
     void UpdateProducts(const std::vector<StoreProductModel>& store_products);
     engine::Event<> ProductsUpdated;
 

@@ -17,7 +17,7 @@ public:
     static std::filesystem::path Path();
     // A file that can't be read, whether scrambled or plain, is put aside as "<name>.damaged".
     Transactions Load();
-    // True when they are on the disk. What is there already is not written again.
+    // True when the transactions are on the disk. A file that says so already is not written again.
     bool Save(const Transactions& transactions);
 
 private:
@@ -28,7 +28,7 @@ private:
 
 class TransactionsHolder {
 public:
-    // Reads the file.
+    // Reads the transactions from the file.
     TransactionsHolder(bool is_crypt, const Log& log);
 
     // Product by product, each in the order in which they were added.
@@ -39,7 +39,8 @@ public:
     TransactionPointer GetTransaction(std::string_view id) const;
 
     void AddTransaction(TransactionPointer transaction);
-    // One that has timed out, else the one that has waited longest. Null when there is neither.
+    // Answers the removed transaction: one that has timed out, or else the one that has waited longest. Null when the
+    // product has no fake transaction.
     TransactionPointer RemoveOneFakeTransactionForProduct(const std::string& product_id);
     void Clear();
 

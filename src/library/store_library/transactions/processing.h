@@ -57,7 +57,7 @@ public:
     };
     void UpdateTransactionState(TransactionPointer transaction, TransactionCommand command,
                                 std::optional<Outcome> outcome = std::nullopt);
-    // Saves and notifies once.
+    // The same for several transactions of one product: saves and notifies only once.
     void UpdateTransactionsState(const std::string& product_id, const Transactions& transactions,
                                  TransactionCommand command);
 
@@ -77,12 +77,13 @@ public:
           log_(std::move(log)),
           store_timeout_(store_timeout_in_seconds) {}
 
-    // A purchase begins. It fails when the store does not answer within the time-out.
+    // Records that a purchase begins. The purchase fails when the store does not answer within the time-out.
     void CreateTransaction(const std::string& product_id);
-    // One that is known already adds nothing.
+    // Records and confirms what the store has delivered. A transaction that was recorded before is not recorded again.
     void ProcessStoreTransaction(const TransactionPointer& transaction);
     void ProcessStoreTransactionFailure(const std::string& product_id, StoreServicesResponseCode code);
-    // Those that the last run recorded and did not get to confirm: of one product, or of all.
+    // Confirms the transactions that an earlier run of the program has recorded but not confirmed: those of one
+    // product, or all.
     void ConfirmStoredTransactions(std::optional<std::string_view> product_id = std::nullopt);
     // The game has taken all finished transactions of the product. The file says so only once `rewards_saved` has
     // ended, so a program that is killed before that finds them paid and unconsumed again.
@@ -100,11 +101,11 @@ private:
     IRestoreTrackingService& restores_;
     Log log_;
     const int store_timeout_;
-    // By the id of the fake transaction.
+    // The time-outs that are running, by the ids of their fake transactions.
     std::map<std::string, engine::Routine> timeouts_;
 };
 
-// What the products ask.
+// Answers the products' questions about their transactions.
 class TransactionsManager {
 public:
     TransactionsManager(TransactionsHolder& holder, TransactionsProcessor& processor, Log log)

@@ -24,13 +24,13 @@ NAMED_ENUM(StoreServicesResponseCode, std::int32_t, Idle = 200, StoreNotDefined 
 struct ProductTransaction {
     static constexpr std::string_view FakePrefix = "#FAKE_";
 
-    // Without an id it is a fake one.
+    // A transaction without an id becomes a fake one.
     static std::shared_ptr<ProductTransaction> New(std::string id, std::string product_id, std::string receipt = "",
                                                    engine::DateTime purchase_time = engine::Clock::UtcNow());
 
     std::string id, product_id, receipt;
     TransactionState state = TransactionState::Init;
-    // The store has confirmed it.
+    // The store has confirmed the purchase.
     bool is_valid = false;
     // In milliseconds since 1970.
     std::int64_t purchase_date = 0;
