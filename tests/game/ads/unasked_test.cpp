@@ -250,12 +250,14 @@ TEST_F(AdUnits, WithoutAMediationEveryAdvertisementIsWatchedAtOnceAndCounted) {
     EXPECT_FALSE(editor.GetUnitController("extra")->IsAvailable());
 }
 
-TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitLongerThanItsResetTime) {
-    Start({.units = {Unit("unlimited", AdTypes::Interstitial),
-                     Unit("limited", AdTypes::Interstitial, {.reset_time_in_seconds = 60})}});
-    ASSERT_TRUE(Shows("unlimited") && Shows("limited"));
+TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitLongerThanItsLimits) {
+    Start({.units = {Unit("delayed", AdTypes::Interstitial, {.delay_after_previous_view_in_group = 20}),
+                     Unit("limited", AdTypes::Interstitial, {.reset_time_in_seconds = 60})},
+           .ad_group_limitations = {{.group_id = "delayed", .delay_after_app_start = 1}}});
+    ASSERT_TRUE(Shows("delayed") && Shows("limited"));
+    EXPECT_FALSE(ads.GetUnitController("delayed")->IsAvailable());
     game.SetTime(engine::Clock::UtcNow() - TimeSpan::Days(30));
-    EXPECT_TRUE(ads.GetUnitController("unlimited")->IsAvailable());
+    EXPECT_TRUE(ads.GetUnitController("delayed")->IsAvailable());
     EXPECT_FALSE(ads.GetUnitController("limited")->IsAvailable());
     game.Run(62);
     EXPECT_TRUE(ads.GetUnitController("limited")->IsAvailable());

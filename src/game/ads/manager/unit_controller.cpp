@@ -23,11 +23,11 @@ AdUnitController::AdUnitController(IAdImplementation& implementation, AdUnitMode
 }
 
 bool AdUnitController::IsAvailable() const {
+    const double seconds_from_start = services_.user_data.SecondsFromStart();
     return services_.evaluator.Evaluate<bool>(description_.limitation.available_expression) &&
            GetViewsCount() < GetMaxViewsCount() &&
-           // Without a delay there is nothing to wait for, even when the device's clock has been put back.
-           (group_.delay_after_app_start <= 0 ||
-            services_.user_data.SecondsFromStart() >= group_.delay_after_app_start) &&
+           // A clock that is put back, as by the end of summer time, must not make the player wait for hours.
+           (seconds_from_start < 0 || seconds_from_start >= group_.delay_after_app_start) &&
            GetGroupCooldown() == TimeSpan();
 }
 
@@ -48,10 +48,10 @@ TimeSpan AdUnitController::GetTimeBeforeLimitsReset() const {
 }
 
 TimeSpan AdUnitController::GetGroupCooldown() const {
-    const int delay = description_.limitation.delay_after_previous_view_in_group;
-    if (delay <= 0) return {};
     const TimeSpan passed = engine::Clock::LocalNow() - services_.user_data.GetGroupLastViewTime(description_.group);
-    return std::max(TimeSpan::Seconds(delay) - passed, TimeSpan());
+    if (passed < TimeSpan()) return {}; // the clock has been put back
+    const TimeSpan delay = TimeSpan::Seconds(description_.limitation.delay_after_previous_view_in_group);
+    return std::max(delay - passed, TimeSpan());
 }
 
 TimeSpan AdUnitController::GetCooldown() const {
