@@ -58,8 +58,9 @@ Belongings Bookkeeper::Count() const {
     auto& wallet = game_.Get<IUserProfileDataProvider>();
     Belongings belongings{game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex(),
                           wallet.Coins().Value(), wallet.Gems().Value()};
+    // Until the boosters start, after the profile, the counts of a player who never had any are -1.
     std::ranges::transform(BoosterUtils::AllBoosterTypes, belongings.boosters.begin(),
-                           [&](auto type) { return game_.Get<IBoosterStorageFacade>().GetAmount(type); });
+                           [&](auto type) { return std::max(0, game_.Get<IBoosterStorageFacade>().GetAmount(type)); });
     return belongings;
 }
 
