@@ -102,7 +102,7 @@ TEST(AllWindows, DISABLED_Sheet) {
 // One player on his way through a level.
 TEST(AllWindows, DISABLED_Readme) {
     using namespace steps;
-    constexpr int level_index = 13, width = 450, height = 800, between = 16, screens_count = 4;
+    constexpr int level_index = 13, width = 450, height = 800, between = 16, screens_count = 5;
     Image sheet = WhiteSheet(screens_count * (width + between) - between, height);
     PlayedGame game;
     int left = 0;
@@ -134,6 +134,14 @@ TEST(AllWindows, DISABLED_Readme) {
     SolveLevel(game);
     game.RunUntil([&] { return game.Sees("WinLevel"); });
     add_screen(5);
+
+    // A board of two joined grids.
+    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(23);
+    game.TapOn("WinLevel/Next");
+    game.TapOn("StartLevel/Play");
+    WaitForBoard(game);
+    SolveLevel(game, /*cells_left=*/20);
+    add_screen(3);
     Save(sheet, "screens.png");
 }
 
