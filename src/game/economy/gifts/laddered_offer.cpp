@@ -43,8 +43,11 @@ DateTime LadderedOfferFacade::ResetTime() const {
 }
 
 void LadderedOfferFacade::WatchForNewDay() {
-    if (availability_.IsStarted() && HasClaimed() && clock_.GetNowDateTime().Date() > last_claim_.Date())
-        SetProgress(0, {});
+    if (!availability_.IsStarted() || !HasClaimed()) return;
+    const DateTime now = clock_.GetNowDateTime();
+    // The device's clock was ahead when the reward was claimed. That must not keep the ladder closed until then.
+    if (last_claim_ - now > engine::TimeSpan::Days(1)) return SetProgress(claimed_, now);
+    if (now.Date() > last_claim_.Date()) SetProgress(0, {});
 }
 
 void LadderedOfferFacade::Reset() {

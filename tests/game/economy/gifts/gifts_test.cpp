@@ -57,6 +57,20 @@ TEST_F(Gifts, TheLadderIsClimbedInOrderAndBeginsAgainAtMidnight) {
     EXPECT_EQ(saved.count, 1);
 }
 
+TEST_F(Gifts, AClockThatWasAYearAheadKeepsTheLadderClosedForOneDayAtMost) {
+    ladder.Initialize(steps);
+    ladder.Run();
+    ladder.ValidateFeature();
+    ladder.ReceiveAvailableReward();
+    ASSERT_EQ(ladder.GetAvailableRewardIndex(), 1);
+    Pass(TimeSpan::Days(-365));
+    Play(2);
+    EXPECT_EQ(ladder.GetAvailableRewardIndex(), 1);
+    Pass(TimeSpan::Days(1));
+    Play(2);
+    EXPECT_EQ(ladder.GetAvailableRewardIndex(), 0);
+}
+
 TEST_F(Gifts, TheLadderStartsWhenItHasBothConfigAndProfile) {
     const auto yesterday = Json(
         R"({"is_feature_available": true, "received_rewards_count": 1, "last_received_reward_date": "30.05.2026 12:00:00"})");
