@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "game/sudoku/api/campaign.h"
 #include "tests/game/customer.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/all_windows/window_states.h"
@@ -117,6 +118,7 @@ TEST(AllWindows, DISABLED_Readme) {
     for (const BoosterType booster : {BoosterType::Hint, BoosterType::CellCheck, BoosterType::QuickPick})
         Unlock(booster)(game);
     SkipPresent(game);
+    SkipLoginReminder(game);
     game.TapOn("StartGame/Play");
     add_screen(2);
 
@@ -135,12 +137,10 @@ TEST(AllWindows, DISABLED_Readme) {
     game.RunUntil([&] { return game.Sees("WinLevel"); });
     add_screen(5);
 
-    // A board of two joined grids.
-    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(23);
-    game.TapOn("WinLevel/Next");
-    game.TapOn("StartLevel/Play");
-    WaitForBoard(game);
-    SolveLevel(game, /*cells_left=*/20);
+    // A board of joined grids.
+    game.Start();
+    OpenLevel(game, 16);
+    SolveLevel(game, /*cells_left=*/14);
     add_screen(3);
     Save(sheet, "screens.png");
 }
