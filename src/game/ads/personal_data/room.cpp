@@ -41,6 +41,19 @@ static engine::Task<> PersonalDataConsentInit(IPersonalDataConsentManager& conse
     }
 }
 
+// Tells the social network's library whether it may track the player.
+static engine::Task<> InitializeIdfa(tracking::IAppTrackingTransparency& transparency, tracking::AdSettings& settings) {
+    // The listener has a share in it, for this task ends inside its call.
+    const auto answered = std::make_shared<engine::Completion<>>();
+    const auto listening = transparency.StatusRequestCompleted.Subscribe([answered] { answered->TrySet(); });
+    transparency.RunStatusRequest();
+    co_await answered->Task();
+
+    using enum tracking::AppTrackingStatus;
+    const auto status = transparency.GetAppTrackingStatus();
+    settings.SetAdvertiserTrackingEnabled(status != DENIED && status != RESTRICTED);
+}
+
 void RegisterTypes(engine::TypeList& types) { types.Add<CustomGdprPopupController, IdfaLayoutDataProvider>(); }
 
 void RegisterServices(engine::Container& services) {
@@ -53,6 +66,7 @@ void RegisterServices(engine::Container& services) {
     engine::assets::RegisterDataAssetResource<IdfaLayoutDataProvider>(services, services.Get<engine::assets::Assets>(),
                                                                       "Configs/Idfa/IdfaLayoutConfig");
     services.Add<IdfaManager>();
+    app::startup::AddEntry(services, app::startup::Entry::InitializeIdfa, InitializeIdfa);
 }
 
 } // namespace ads::personal_data

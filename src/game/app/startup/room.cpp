@@ -7,7 +7,6 @@
 #include "game/app/api/library_modules.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/startup/game_initializer.h"
-#include "game/app/startup/social_entries.h"
 #include "game/game_foundation/clock/clock.h"
 #include "game/game_foundation/dynamic_properties/dynamic_properties.h"
 #include "game/game_foundation/features_activator/features.h"
@@ -78,7 +77,6 @@ void RegisterServices(engine::Container& services) {
     AddEntry(services, Entry::DynamicPropertiesInit, DynamicPropertiesInit);
     AddEntry(services, Entry::FeaturesActivatorInit, FeaturesActivatorInit);
     AddEntry(services, Entry::UserProfileInit, UserProfileInit);
-    AddSocialEntries(services);
     // To ask for the clock makes it.
     AddEntry(services, Entry::TimeModuleInit, [](game_foundation::clock::ITimeProvider&) {});
 }
