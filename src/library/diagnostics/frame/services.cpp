@@ -38,24 +38,25 @@ void Updater::UpdateData() {
         }
 }
 
+void PostedCalls::Add(std::function<void()> call) {
+    const std::scoped_lock lock(lock_);
+    calls_.push_back(std::move(call));
+}
+
+void PostedCalls::MakeAll() {
+    std::unique_lock lock(lock_);
+    const auto calls = std::exchange(calls_, {});
+    lock.unlock();
+    for (const auto& call : calls) core::tasks::InvokeSafe(call);
+}
+
 AppHelper::AppHelper(Runner& runner)
-    : updater_(runner),
-      frames_(Helper().GetWorld().On(engine::scene::Phase::Window).Subscribe([this](const auto&) { RunPosted(); })) {}
+    : updater_(runner), frames_(Helper().GetWorld().On(engine::scene::Phase::Window).Subscribe([this](const auto&) {
+          posted_->MakeAll();
+      })) {}
 
 int AppHelper::Frame() const { return World::Current() ? int(World::Current()->FrameCount()) : 0; }
 float AppHelper::TimeScale() const { return World::Current() ? World::Current()->time_scale : 1; }
-
-void AppHelper::Post(std::function<void()> call) {
-    const std::scoped_lock lock(posted_lock_);
-    posted_.push_back(std::move(call));
-}
-
-void AppHelper::RunPosted() {
-    std::unique_lock lock(posted_lock_);
-    const auto posted = std::exchange(posted_, {});
-    lock.unlock();
-    for (const auto& call : posted) core::tasks::InvokeSafe(call);
-}
 
 SaveControl::SaveControl(AppHelper& application) : application_(application), helper_(application.Helper()) {
     state_changes_ = helper_->ChangeState.Subscribe([this](TypeAppState) {

@@ -43,6 +43,20 @@ private:
     core::runtime::TimerOnFrameLogic timer_;
 };
 
+// Calls that any thread leaves for the main thread. A thread that may not have ended when the center is destroyed holds
+// this object, and not the center.
+class PostedCalls {
+public:
+    // The call is made when the next frame begins. Calls keep their order. Those that are left when the center is
+    // destroyed are never made.
+    void Add(std::function<void()> call);
+    void MakeAll();
+
+private:
+    std::mutex lock_;
+    std::vector<std::function<void()>> calls_;
+};
+
 class AppHelper {
 public:
     explicit AppHelper(Runner& runner);
@@ -56,17 +70,12 @@ public:
 
     // --- from any thread ---
     bool IsMainThread() const { return std::this_thread::get_id() == main_thread_; }
-    // Makes the call on the main thread when the next frame begins. Calls keep their order. Those that are left when
-    // the center is destroyed are never made.
-    void Post(std::function<void()> call);
+    const std::shared_ptr<PostedCalls>& Posted() const { return posted_; }
 
 private:
-    void RunPosted();
-
     diagnostics::Updater updater_;
     const std::thread::id main_thread_ = std::this_thread::get_id();
-    std::mutex posted_lock_;
-    std::vector<std::function<void()>> posted_;
+    const std::shared_ptr<PostedCalls> posted_ = std::make_shared<PostedCalls>();
     engine::Subscription frames_;
 };
 

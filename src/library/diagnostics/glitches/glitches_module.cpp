@@ -37,9 +37,8 @@ void GlitchesModule::SetAnrTimeout(std::int64_t seconds) {
 }
 
 INativeWatcher::Callback GlitchesModule::OnMainThread(std::function<void(const std::string&)> hear) {
-    return [module = weak_from_this(), hear = std::move(hear)](std::string stack) {
-        if (const auto alive = module.lock(); alive && !stack.empty())
-            alive->services_.app_helper.Post([hear, stack = std::move(stack)] { hear(stack); });
+    return [posted = services_.app_helper.Posted(), hear = std::move(hear)](std::string stack) {
+        if (!stack.empty()) posted->Add([hear, stack = std::move(stack)] { hear(stack); });
     };
 }
 

@@ -8,7 +8,7 @@ namespace diagnostics::glitches {
 
 enum class GlitchSession { Previous, Current };
 
-class GlitchesModule : public std::enable_shared_from_this<GlitchesModule> {
+class GlitchesModule {
 public:
     // `watcher` may be null; then no freeze and no crash is noticed.
     GlitchesModule(ModuleParameters& services, engine::outside::INativeWatcher* watcher);

@@ -44,6 +44,8 @@ TEST_F(Glitches, AreReportedOnTheMainThreadAndNotAfterTheEnd) {
     }).join();
     EXPECT_THAT(heard, IsEmpty());
     Step(0.25f);
+    // A module that outlives the center must not reach for it.
+    const auto held = center->Glitches;
     Kill();
     watcher.crashed("d");
     EXPECT_THAT(heard, ElementsAre("a now", "b earlier", "ANDROID_CRASH"));

@@ -4,7 +4,7 @@ namespace diagnostics::reports {
 
 void LogReportProvider::CreateReport(const logs::LogData& record) {
     if (!services_.app_helper.IsMainThread())
-        return services_.app_helper.Post([this, record] { CreateReport(record); });
+        return services_.app_helper.Posted()->Add([this, record] { CreateReport(record); });
     SessionManager& session = services_.session_manager;
     const ReasonInfo info{.session = session.ModuleSession(), .date = record.GetFormattedTime(), .type = Type()};
     ReasonData data{.type = engine::ToText(record.type),
