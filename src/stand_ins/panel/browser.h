@@ -1,6 +1,5 @@
 // Keeps made-up addresses away from the real browser. What the game opens (`device::OpenAddress`) on a host that ends
-// in
-// ".invalid", or in the platform's store, is a page on the panel: a plain one, unless a stand-in has one for it.
+// in ".invalid", or in the platform's store, is a page on the panel: a plain one, unless a stand-in has one for it.
 //
 //     services.WhenBuilt([](engine::Container& services) {
 //         services.Get<panel::Browser>().AddPage("privacy", [&services](const std::string&) {
