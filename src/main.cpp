@@ -26,7 +26,7 @@ int main(int count, char** arguments) {
         return 1;
     }
     const std::jthread listening =
-        only_copy.ListenForLinks([&application](const std::string& opened) { application.OpenLink(opened); });
+        only_copy.ListenForLinks(std::bind_front(&engine::application::Application::OpenLink, &application));
     // What is thrown from here on is a crash. Uncaught it keeps its stack, for the report at the next start.
     composition::Launch(application);
     return application.Run();

@@ -168,9 +168,9 @@ void Application::Close() {
     preferences.Save();
 }
 
-void Application::OpenLink(const std::string& link) {
+void Application::OpenLink(const std::string& link, std::function<void()> answer) {
     const std::scoped_lock lock(links_lock_);
-    links_.push_back(link);
+    links_.emplace_back(link, std::move(answer));
     // Without focus the program sleeps until something happens to its window.
     SDL_Event wake{};
     wake.type = SDL_USEREVENT;
@@ -186,7 +186,8 @@ void Application::HearLinks() {
         if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
         SDL_RaiseWindow(window);
     }
-    for (const std::string& link : links) {
+    for (const auto& [link, answer] : links) {
+        answer();
         if (link.empty()) continue;
         // Who only begins to listen later, in the middle of the start, finds it here.
         launch_link = link;

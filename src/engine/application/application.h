@@ -52,8 +52,9 @@ public:
     // While the program runs.
     Event<const std::string&> LinkOpened;
     // From any thread. The next frame brings the window to the front, where the desktop allows that, and tells of the
-    // link; an empty one only does the former.
-    void OpenLink(const std::string& link);
+    // link; an empty one only does the former. `answer` is called in that frame: not at all when there is none any
+    // more.
+    void OpenLink(const std::string& link, std::function<void()> answer = [] {});
 
 private:
     bool OpenWindow();
@@ -63,7 +64,7 @@ private:
     float wanted_frame_rate_ = 0, frame_seconds_ = 1 / 60.f;
     bool has_dozed_ = false;
     std::mutex links_lock_;
-    std::vector<std::string> links_;
+    std::vector<std::pair<std::string, std::function<void()>>> links_;
     Subscription window_events_;
 };
 

@@ -21,8 +21,9 @@ using namespace std::chrono_literals;
 constexpr std::size_t longest_link = 2000;
 constexpr const char* mailbox_name = "opened_links";
 
-// A copy that has just started has no mailbox yet, and one that is about to end has none any more.
-constexpr auto patience = 5s;
+// A copy that is still starting, or is about to end, may take a while.
+constexpr auto patience = 8s;
+constexpr char heard = '!';
 
 bool IsClaimedByAnother(int folder) {
     return folder >= 0 && flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
@@ -37,37 +38,82 @@ sockaddr_un MailboxIn(int folder) {
 }
 
 int OpenMailbox(int folder) {
-    const int mailbox = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const int mailbox = socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0);
     const sockaddr_un address = MailboxIn(folder);
     // One that was killed has left its own.
     unlinkat(folder, mailbox_name, 0);
     // The socket's rights become those of its name: nobody else may write to it, from the first moment on.
-    if (fchmod(mailbox, 0600) == 0 && bind(mailbox, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
+    if (fchmod(mailbox, 0600) == 0 && bind(mailbox, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0 &&
+        listen(mailbox, 16) == 0)
         return mailbox;
     Log("application.OnlyCopy", "A link that is opened from now on will not reach the game");
     close(mailbox);
     return -1;
 }
 
-bool Send(const std::string& link, int folder) {
-    const int sender = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    const sockaddr_un address = MailboxIn(folder);
-    const bool is_sent = sendto(sender, link.data(), link.size(), MSG_NOSIGNAL,
-                                reinterpret_cast<const sockaddr*>(&address), sizeof address) >= 0;
-    close(sender);
-    return is_sent;
-}
-
 bool IsWellFormed(std::string_view link) {
     return link.size() <= longest_link && std::ranges::all_of(link, [](char c) { return c > ' ' && c <= '~'; });
 }
+
+// Tells the first copy of a link, and waits for its answer.
+class Call {
+public:
+    Call(const std::string& link, int folder)
+        : socket_(socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
+        const sockaddr_un mailbox = MailboxIn(folder);
+        is_lost_ = connect(socket_, reinterpret_cast<const sockaddr*>(&mailbox), sizeof mailbox) != 0 ||
+                   send(socket_, link.data(), link.size(), MSG_NOSIGNAL) < 0;
+    }
+    ~Call() { close(socket_); }
+    Call(const Call&) = delete;
+
+    bool IsHeard() {
+        char answer = 0;
+        const ssize_t size = is_lost_ ? 0 : recv(socket_, &answer, 1, 0);
+        is_lost_ = size == 0 || (size < 0 && errno != EAGAIN && errno != EINTR);
+        return answer == heard;
+    }
+    // There is no mailbox, or its owner has ended without an answer.
+    bool IsLost() const { return is_lost_; }
+
+private:
+    int socket_;
+    bool is_lost_;
+};
+
+// What another copy has told, and the way to answer it.
+class Caller {
+public:
+    explicit Caller(int mailbox) : socket_(accept4(mailbox, nullptr, nullptr, SOCK_CLOEXEC)) {}
+    ~Caller() {
+        if (socket_ >= 0) close(socket_);
+    }
+    Caller(const Caller&) = delete;
+
+    explicit operator bool() const { return socket_ >= 0; }
+    // Empty, too, when it tells nothing in time, or what is no link.
+    std::string Link() const {
+        const timeval longest{.tv_sec = 1, .tv_usec = 0};
+        setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+        // A longer message is cut here, and refused for its length.
+        char bytes[longest_link + 1];
+        const std::string_view link(bytes, std::size_t(std::max<ssize_t>(recv(socket_, bytes, sizeof bytes, 0), 0)));
+        return std::string(IsWellFormed(link) ? link : "");
+    }
+    void Answer() const { send(socket_, &heard, 1, MSG_NOSIGNAL | MSG_DONTWAIT); }
+
+private:
+    int socket_;
+};
 
 } // namespace
 
 OnlyCopy::OnlyCopy(const std::filesystem::path& data_folder, const std::string& link)
     : folder_(open(data_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    std::optional<Call> call;
     for (const auto end = std::chrono::steady_clock::now() + patience; IsClaimedByAnother(folder_);) {
-        role_ = Send(IsWellFormed(link) ? link : "", folder_) ? Role::HandedOver : Role::Refused;
+        if (!call || call->IsLost()) call.emplace(IsWellFormed(link) ? link : "", folder_);
+        role_ = call->IsHeard() ? Role::HandedOver : Role::Refused;
         if (role_ == Role::HandedOver || std::chrono::steady_clock::now() > end) return;
         std::this_thread::sleep_for(10ms);
     }
@@ -89,19 +135,19 @@ void OnlyCopy::TellPlayer() {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Number Grove", text, nullptr);
 }
 
-std::jthread OnlyCopy::ListenForLinks(std::function<void(const std::string& link)> opened) const {
+std::jthread OnlyCopy::ListenForLinks(Opened opened) const {
     if (mailbox_ < 0) return {};
     return std::jthread([mailbox = mailbox_, opened = std::move(opened)](const std::stop_token& stop) {
         const SpareStack spare_stack;
         // Ends the wait below.
         const std::stop_callback wake(stop, [mailbox] { shutdown(mailbox, SHUT_RD); });
-        // A longer message is cut here, and refused for its length.
-        char bytes[longest_link + 1];
         while (!stop.stop_requested()) {
-            const ssize_t size = recv(mailbox, bytes, sizeof bytes, 0);
-            if (stop.stop_requested() || (size < 0 && errno != EINTR)) return;
-            const std::string_view link(bytes, std::size_t(std::max<ssize_t>(size, 0)));
-            if (size >= 0) opened(std::string(IsWellFormed(link) ? link : ""));
+            const auto caller = std::make_shared<Caller>(mailbox);
+            if (stop.stop_requested()) return;
+            if (*caller)
+                opened(caller->Link(), [caller] { caller->Answer(); });
+            else // There may be too many open files.
+                std::this_thread::sleep_for(100ms);
         }
     });
 }

@@ -18,39 +18,29 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class OnlyCopyTest : public testing::Test {
-protected:
-    // Like any program of the same user.
-    void Write(const std::string& bytes) const {
-        const int sender = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-        sockaddr_un address{};
-        address.sun_family = AF_UNIX;
-        std::strncpy(address.sun_path, (home.path / "opened_links").c_str(), sizeof address.sun_path - 1);
-        EXPECT_EQ(
-            sendto(sender, bytes.data(), bytes.size(), 0, reinterpret_cast<const sockaddr*>(&address), sizeof address),
-            ssize_t(bytes.size()));
-        close(sender);
-    }
-
+struct OnlyCopyTest : testing::Test {
     const TemporaryFolder home;
+    std::vector<std::string> links;
+    const OnlyCopy::Opened remember = [this](const std::string& link, const auto& answer) {
+        links.push_back(link);
+        answer();
+    };
 };
 
 TEST_F(OnlyCopyTest, ASecondCopyHandsItsLinkToTheFirst) {
     const OnlyCopy first(home.path);
     ASSERT_TRUE(first);
-    // Nobody listens yet, just as when the first copy is stuck.
-    for (const std::string link : {"grove://one", "", "grove://two?id=3"}) {
+    // The first copy is still starting.
+    auto early = std::async(std::launch::async, [&] { return OnlyCopy(home.path, "grove://one").HasHandedOver(); });
+    std::this_thread::sleep_for(50ms);
+    std::jthread listening = first.ListenForLinks(remember);
+    EXPECT_TRUE(early.get());
+    for (const std::string link : {"", "grove://two?id=3"}) {
         const OnlyCopy second(home.path, link);
         EXPECT_FALSE(second);
         EXPECT_TRUE(second.HasHandedOver());
     }
-    std::vector<std::string> links;
-    std::promise<void> all;
-    const std::jthread listening = first.ListenForLinks([&](const std::string& link) {
-        links.push_back(link);
-        if (links.size() == 3) all.set_value();
-    });
-    ASSERT_EQ(all.get_future().wait_for(20s), std::future_status::ready);
+    listening = {};
     EXPECT_THAT(links, testing::ElementsAre("grove://one", "", "grove://two?id=3"));
 }
 
@@ -58,25 +48,36 @@ TEST_F(OnlyCopyTest, OnlyWellFormedLinksOfTheSameUserGetThrough) {
     const OnlyCopy first(home.path);
     EXPECT_EQ(std::filesystem::status(home.path / "opened_links").permissions(),
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    std::jthread listening = first.ListenForLinks(remember);
+    // Like any program of the same user.
+    const auto write = [&](const std::string& bytes) {
+        const int sender = socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0);
+        sockaddr_un address{};
+        address.sun_family = AF_UNIX;
+        std::strncpy(address.sun_path, (home.path / "opened_links").c_str(), sizeof address.sun_path - 1);
+        EXPECT_EQ(connect(sender, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        EXPECT_EQ(send(sender, bytes.data(), bytes.size(), 0), ssize_t(bytes.size()));
+        char answer = 0;
+        EXPECT_EQ(recv(sender, &answer, 1, 0), 1);
+        close(sender);
+    };
     for (const std::string& bytes : {"grove://" + std::string(100'000, 'a'), std::string("grove://a\nb"),
                                      std::string("grove://a\0b", 11), std::string("grove://\xff"), std::string()})
-        Write(bytes);
-    Write("grove://good");
-    std::vector<std::string> links;
-    std::promise<void> good;
-    const std::jthread listening = first.ListenForLinks([&](const std::string& link) {
-        links.push_back(link);
-        if (link == "grove://good") good.set_value();
-    });
-    ASSERT_EQ(good.get_future().wait_for(20s), std::future_status::ready);
+        write(bytes);
+    write("grove://good");
+    listening = {};
     EXPECT_THAT(links, testing::ElementsAre("", "", "", "", "", "grove://good"));
 }
 
 TEST_F(OnlyCopyTest, ACopyThatStartsWhileTheFirstEndsTakesItsPlace) {
     auto first = std::make_unique<OnlyCopy>(home.path);
-    // It hears of nothing any more, but still has files to write.
-    first->ListenForLinks([](auto&) {}).request_stop();
+    // It takes the link, but runs no frame any more in which it could follow it.
+    std::promise<std::function<void()>> call;
+    std::jthread listening = first->ListenForLinks([&](auto&, auto answer) { call.set_value(std::move(answer)); });
     auto next = std::async(std::launch::async, [&] { return bool(OnlyCopy(home.path, "grove://late")); });
+    call.get_future().get() = nullptr;
+    listening = {};
+    // It still has files to write.
     std::this_thread::sleep_for(50ms);
     first.reset();
     EXPECT_TRUE(next.get());

@@ -86,20 +86,21 @@ TEST(RealProgram, ALinkThatIsOpenedWhileItRunsReachesIt) {
     const fs::path data = home.path / "NumberGrove";
     fs::create_directories(data);
     engine::files::WriteFile(data / "ProjectConfig.cfg", R"({"IsDeepLinksLogsEnabled": true})");
-    const auto open_link = [&](const std::string& link) {
-        Process second({program, link}, home.path);
-        const int status = second.Wait();
-        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << second.said;
-    };
     Process game({program}, home.path);
     while (!fs::exists(data / "opened_links")) std::this_thread::sleep_for(1ms);
-    open_link("roroviziver://saga_map");
+    Process early({program, "roroviziver://saga_map"}, home.path);
     game.Listen(120s, "Parse deep link: roroviziver://saga_map");
     EXPECT_THAT(game.said, testing::HasSubstr("Parse deep link: roroviziver://saga_map")) << "it was still starting";
 
     game.Listen(120s, "All commands execution completed");
+    Process second({program, "roroviziver://offer"}, home.path);
+    const int status = second.Wait();
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << second.said;
+
     game.Signal(SIGSTOP);
-    open_link("roroviziver://daily_sudoku");
+    Process unheard({program, "roroviziver://daily_sudoku"}, home.path);
+    unheard.Listen(60s, "Number Grove is running already, and does not answer");
+    EXPECT_THAT(unheard.said, testing::HasSubstr("does not answer")) << "the player would wait for nothing";
     game.Signal(SIGCONT);
     game.Listen(20s, "Application deep link activated: roroviziver://daily_sudoku");
     EXPECT_THAT(game.said, testing::HasSubstr("Application deep link activated: roroviziver://daily_sudoku"))
