@@ -22,9 +22,10 @@ namespace engine::application {
 Application::Application()
     : preferences(files::DataFolder() / "preferences"),
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
-          HearLinks();
-          if (!SDL_WasInit(SDL_INIT_VIDEO) || world.Part<graphics::Screen>().IsWindowComing()) return;
-          for (SDL_Event event; SDL_PollEvent(&event);) Hear(event);
+          const bool has_window = SDL_WasInit(SDL_INIT_VIDEO) && !world.Part<graphics::Screen>().IsWindowComing();
+          for (SDL_Event event; has_window && SDL_PollEvent(&event);) Hear(event);
+          // A link that comes while the player closes the game is left to the copy that brings it.
+          if (!world.IsQuitting()) HearLinks();
       })) {
     services.AddExisting(*this);
     services.AddExisting(preferences);

@@ -15,13 +15,28 @@ Output::Output(scene::World& world) : world_(world) {
     subscriptions_ += world.PauseChanged.Subscribe([this](bool) { PauseWithTheFrames(); });
 }
 
+// A sound server that is stuck can take half a minute to answer. Only the very end of the program waits for that.
+struct UnwantedSpeakers {
+    std::vector<std::future<ALCdevice*>> coming;
+    ~UnwantedSpeakers() {
+        for (auto& speakers : coming)
+            if (ALCdevice* const device = speakers.get()) alcCloseDevice(device);
+    }
+};
+
 Output::~Output() {
-    if (speakers_.valid()) device_ = speakers_.get();
+    static UnwantedSpeakers unwanted;
+    if (speakers_.valid()) unwanted.coming.push_back(std::move(speakers_));
+    Close();
+}
+
+void Output::Close() {
     if (context_) {
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context_);
+        alcDestroyContext(std::exchange(context_, nullptr));
     }
-    if (device_) alcCloseDevice(device_);
+    if (device_) alcCloseDevice(std::exchange(device_, nullptr));
+    has_speakers_ = false;
 }
 
 bool HasSoundCard() {
@@ -34,6 +49,23 @@ void Output::UseSpeakers() {
     if (!device_ && !speakers_.valid()) speakers_ = std::async(std::launch::async, alcOpenDevice, nullptr);
 }
 
+// A sound server may end, and a card be pulled out. The next one can take a while to come.
+void Output::ReplaceLostSpeakers(float seconds) {
+    constexpr float seconds_between_tries = 5;
+    ALCint are_connected = 1;
+    if (has_speakers_) alcGetIntegerv(device_, ALC_CONNECTED, 1, &are_connected);
+    if (!are_connected) {
+        for (const Ref<Source>& source : playing_)
+            if (source && source->voice_) source->voice_ = std::make_unique<Voice>(source->clip_, Voice::Heard::No);
+        Close();
+        are_lost_ = true;
+        seconds_to_next_try_ = 0;
+    }
+    if (!are_lost_ || (seconds_to_next_try_ -= seconds) > 0) return;
+    seconds_to_next_try_ = seconds_between_tries;
+    UseSpeakers();
+}
+
 bool Output::AreSpeakersComing() const {
     return speakers_.valid() && speakers_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
@@ -43,7 +75,8 @@ void Output::Open() {
     if (speakers_.valid()) {
         device_ = speakers_.get();
         has_speakers_ = device_ != nullptr;
-        if (!has_speakers_) (HasSoundCard() ? LogWarning : Log)("audio.Output", "there are no speakers");
+        if (!has_speakers_ && !are_lost_) (HasSoundCard() ? LogWarning : Log)("audio.Output", "there are no speakers");
+        are_lost_ &= !has_speakers_;
     }
     if (!device_ && is_listened_to_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device_) return;
@@ -64,6 +97,7 @@ void Output::Start(Source& source) {
 void Output::Update(float seconds) {
     heard_.clear();
     if (playing_.empty()) return;
+    ReplaceLostSpeakers(seconds);
     if (speakers_.valid() && !AreSpeakersComing())
         for (const Ref<Source>& unheard : std::vector(playing_))
             if (unheard && unheard->voice_) Start(*unheard);

@@ -20,7 +20,8 @@ public:
     explicit Output(scene::World& world);
     ~Output();
 
-    // Opens the speakers on another thread. Sounds that begin earlier are heard from then on, from their start.
+    // Opens the speakers on another thread. Sounds that begin earlier are heard from then on, from their start. The
+    // same happens whenever the speakers are lost.
     void UseSpeakers();
 
     // Mixes the sounds that begin from now on, for `Heard`.
@@ -34,13 +35,16 @@ private:
     friend class Listener;
     bool AreSpeakersComing() const;
     void Open();
+    void Close();
+    void ReplaceLostSpeakers(float seconds);
     void Start(Source& source);
     void Update(float seconds);
     void PauseWithTheFrames();
 
     scene::World& world_;
     std::future<ALCdevice*> speakers_;
-    bool has_speakers_ = false, is_listened_to_ = false;
+    bool has_speakers_ = false, are_lost_ = false, is_listened_to_ = false;
+    float seconds_to_next_try_ = 0;
     ALCdevice* device_ = nullptr;
     ALCcontext* context_ = nullptr;
     std::vector<Ref<Source>> playing_;

@@ -1,4 +1,7 @@
 // Starts the game as a process of its own, in real time and with real files.
+#include <sys/socket.h>
+#include <sys/un.h>
+
 #include <random>
 #include <thread>
 
@@ -105,6 +108,43 @@ TEST(RealProgram, ALinkThatIsOpenedWhileItRunsReachesIt) {
     game.Listen(20s, "Application deep link activated: roroviziver://daily_sudoku");
     EXPECT_THAT(game.said, testing::HasSubstr("Application deep link activated: roroviziver://daily_sudoku"))
         << "it was stuck";
+}
+
+TEST(RealProgram, SoundComesBackWhenTheSoundCardDoes) {
+    const TemporaryFolder home;
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    // The library writes into this file what it would play, and takes a full disk for a card that was pulled out.
+    const fs::path card = home.path / "card", recording = home.path / "recording";
+    fs::create_symlink("/dev/full", card);
+    engine::files::WriteFile(home.path / "sound.conf", "[wave]\nfile=" + card.string());
+    Process game({program}, home.path, {"ALSOFT_DRIVERS=wave", "ALSOFT_CONF=" + (home.path / "sound.conf").string()});
+    game.Listen(120s, "All commands execution completed");
+    game.Listen(3s);
+    fs::remove(card);
+    fs::create_symlink(recording, card);
+    const auto is_heard = [&] {
+        const auto sound = engine::files::ReadFile(recording);
+        return sound && sound->size() > 100 && sound->find_first_not_of('\0', 100) != sound->npos;
+    };
+    for (int i = 0; i < 300 && !(fs::exists(recording) && is_heard()); ++i) game.Listen(100ms);
+    EXPECT_TRUE(fs::exists(recording) && is_heard()) << game.said;
+}
+
+TEST(RealProgram, AStuckSoundServerKeepsNobodyFromStartingTheGameAgain) {
+    const TemporaryFolder home;
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    // Clients wait half a minute for a server that says nothing.
+    const int server = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    (home.path / "server").string().copy(address.sun_path, sizeof address.sun_path - 1);
+    ASSERT_EQ(bind(server, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    ASSERT_EQ(listen(server, 5), 0);
+    Process game({program}, home.path,
+                 {"ALSOFT_DRIVERS=pulse", "PULSE_SERVER=unix:" + (home.path / "server").string()});
+    game.Listen(120s, "All commands execution completed");
+    game.Signal(SIGTERM);
+    EXPECT_TRUE(engine::application::OnlyCopy(home.path / "NumberGrove")) << game.said;
+    close(server);
 }
 
 TEST(RealProgram, ASoundStartLeavesThePlayersTerminalEmpty) {
