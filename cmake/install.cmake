@@ -12,6 +12,7 @@ install(CODE [=[
   get_filename_component(program "${CMAKE_INSTALL_PREFIX}/bin/number_grove" ABSOLUTE)
   if(NOT program MATCHES "^[A-Za-z0-9/._+-]+$")
     string(REGEX REPLACE "([\"`$\\])" "\\\\\\\\\\1" program "${program}")
+    string(REPLACE "%" "%%" program "${program}")
     set(program "\"${program}\"")
   endif()
   configure_file("${source}/cmake/number_grove.desktop.in" "${build}/number_grove.desktop" @ONLY)

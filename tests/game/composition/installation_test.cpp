@@ -51,12 +51,12 @@ TEST_F(Installation, StartsWithoutTheCheckoutAndTheBuild) {
 }
 
 TEST_F(Installation, TheDesktopKnowsTheGameItsIconAndItsLinks) {
-    const fs::path prefix = home.path / "my games";
+    const fs::path prefix = home.path / "100% my games";
     ASSERT_TRUE(Install(prefix));
     const std::string scheme(
         app::deep_links::DeeplinkUrlPrefix.substr(0, app::deep_links::DeeplinkUrlPrefix.find(':')));
     EXPECT_THAT(EntryIn(prefix),
-                AllOf(HasSubstr("\nExec=\"" + (prefix / "bin/number_grove").string() + "\" %u\n"),
+                AllOf(HasSubstr("\nExec=\"" + (home.path / "100%% my games/bin/number_grove").string() + "\" %u\n"),
                       HasSubstr("\nMimeType=x-scheme-handler/" + scheme + ";\n"), HasSubstr("\nIcon=number_grove\n")));
     EXPECT_TRUE(fs::exists(prefix / "share/icons/hicolor/scalable/apps/number_grove.svg"));
     EXPECT_TRUE(fs::exists(prefix / "share/doc/number_grove/NOTICES.txt"));

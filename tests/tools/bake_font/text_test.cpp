@@ -107,6 +107,14 @@ TEST_F(TextTest, NoWordIsLeftAloneBelowALongCentredLine) {
     EXPECT_NEAR(width_of(HorizontalAlignment::Left), Width("word word word word"), 0.1);
 }
 
+TEST_F(TextTest, ALargeWordThatMovesDownMakesNoCentredTextHigher) {
+    const auto height_of = [&](HorizontalAlignment alignment) {
+        style.horizontal = alignment;
+        return LayOut("word word word <size=50%>word", {0, 0, Width("word word word") * 1.01f, 1000}).size.y;
+    };
+    EXPECT_EQ(height_of(HorizontalAlignment::Centre), height_of(HorizontalAlignment::Left));
+}
+
 TEST_F(TextTest, TextShrinksUntilItFits) {
     style.least_size = 20;
     const TextExtent lines = LayOut("a few more words than fit", {0, 0, 300, 150});

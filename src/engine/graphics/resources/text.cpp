@@ -298,8 +298,12 @@ void TextLayout::Balance() {
     const size_t count = lines_.size();
     if (count < 2 || style_.horizontal != HorizontalAlignment::Centre) return;
     const std::vector<Line> unbalanced = lines_;
-    const auto breaks_alike = [&](float width) { return BreakLines(width) && lines_.size() == count; };
-    float wide = Size().x * 1.001f, narrow = wide / 2;
+    const Vector2 size = Size();
+    // A large letter that moves into a line of small ones makes the text higher than its place.
+    const auto breaks_alike = [&](float width) {
+        return BreakLines(width) && lines_.size() == count && Size().y <= size.y;
+    };
+    float wide = size.x * 1.001f, narrow = wide / 2;
     if (!breaks_alike(wide)) {
         lines_ = unbalanced;
         return;
