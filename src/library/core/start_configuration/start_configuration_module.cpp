@@ -1,5 +1,7 @@
 #include "library/core/start_configuration/start_configuration_module.h"
 
+#include "engine/base/log.h"
+#include "engine/data/json.h"
 #include "engine/files/files.h"
 #include "library/core/io/system_io.h"
 
@@ -98,6 +100,11 @@ Dictionary StartConfigurationModule::LoadFromDevice() const {
     const std::string json = io::SystemIO().ReadAllText(path, io::Encoding::Utf8).value_or("");
     Dictionary project_config = ReadDictionary(json);
     if (!project_config.empty()) Tell("ExternalConfigFromDevice\n" + json);
+    // Somebody wrote the file by hand, and wants to know why it changes nothing.
+    std::string error = "no JSON object";
+    const auto read = json.empty() ? Dictionary() : engine::TryReadJson(json, &error);
+    if (project_config.empty() && !(read && read->IsDictionary()))
+        engine::LogWarning("start_configuration.StartConfigurationModule", path.string() + " is ignored: " + error);
     return project_config;
 }
 

@@ -109,6 +109,15 @@ TEST_F(Start, PrefersTheFileOnTheDeviceToTheServerAndBothToTheBuild) {
     }
 }
 
+TEST_F(Start, TellsWhyAFileOnTheDeviceChangesNothing) {
+    engine::files::WriteFile(folder.path / "ProjectConfig.cfg", R"({"ServerUrl": "https://my.server")");
+    Begin();
+    EXPECT_EQ(console.Count(engine::LogChannel::Warning, "ProjectConfig.cfg is ignored: JSON, line 1, column"), 1);
+    engine::files::WriteFile(folder.path / "ProjectConfig.cfg", "{}");
+    Begin();
+    EXPECT_EQ(console.Count(engine::LogChannel::Warning, "ProjectConfig.cfg"), 1);
+}
+
 TEST_F(Start, LeavesAloneWhatOthersDecidedUnlessTheProjectConfigSaysOtherwise) {
     shared.SetParameter(keys::is_release, false);
     shared.SetParameter(keys::logger_filter_state, FilterState::Full);
