@@ -41,8 +41,16 @@ engine::Routine StartGameWindowScenario::OnExecute() {
     // Whoever came here may have done so behind the cover.
     cover_.Hide();
 
+    subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](auto&) {
+        // Under another window it waits until that is closed.
+        if (IsRunning() && State() != ScenarioState::Pause) FollowLink();
+    });
+    FollowLink();
+}
+
+void StartGameWindowScenario::FollowLink() {
     const auto link = deep_links_.CurrentDeepLinkController();
-    if (link->IsHandled() || link->Type() != app::deep_links::DeepLinksType::SagaMap) co_return;
+    if (link->IsHandled() || link->Type() != app::deep_links::DeepLinksType::SagaMap) return;
     link->MarkAsHandled();
     Choose(Wish::SeeMap);
 }
@@ -64,7 +72,7 @@ engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
     // Somebody else's window has changed nothing of the player's wish.
-    if (!model.IsFrom(ScenarioType::ConnectionLost)) return;
+    if (!model.IsFrom(ScenarioType::ConnectionLost)) return FollowLink();
     const auto* const answer = model.Result<ConnectionLostWindowScenarioResult>();
     if (wish_ && answer && answer->type == ConnectionLostWindowResultType::Retry)
         StartRoutine(TryToLoadGame());

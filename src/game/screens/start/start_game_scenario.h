@@ -47,6 +47,7 @@ private:
     void UpdateFacebookButton();
     engine::Routine LearnWhatPlayDoes();
 
+    void FollowLink();
     void Choose(Wish wish);
     engine::Routine TryToLoadGame();
     bool WaitsForPreviousEdition() const;

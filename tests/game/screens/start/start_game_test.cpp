@@ -138,6 +138,23 @@ TEST(StartWindow, ALinkToTheMapPressesPlay) {
     EXPECT_TRUE(game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController()->IsHandled());
 }
 
+TEST(StartWindow, ALinkThatIsOpenedOverItLeadsToTheMap) {
+    for (const bool is_asked_to_quit : {false, true}) {
+        PlayedGame game;
+        SkipPresent(game);
+        Win(game, 5);
+        game.Run(1);
+        if (is_asked_to_quit) game.PressBack();
+        game.Run(1);
+        ASSERT_EQ(game.TopScenario(), is_asked_to_quit ? "QuitGame" : "StartGame");
+        game.Program().OpenLink("roroviziver://saga_map");
+        game.Run(1);
+        if (is_asked_to_quit) game.PressBack();
+        game.Run(1);
+        EXPECT_EQ(game.TopScenario(), "MainMenu");
+    }
+}
+
 TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
     std::string link;
     PlayedGame game([&](Application& application) { application.launch_link = link; });
