@@ -9,10 +9,6 @@ namespace events {
 // The first moment after `moment` at which the clock shows that time of day.
 engine::DateTime NextResetAfter(engine::DateTime moment, int time_of_day_in_seconds);
 
-// A moment of the past that lies more than a day ahead was noted while the device's clock was wrong. The feature would
-// stay closed until then, so the moment becomes the present one. True when it was changed.
-bool RepairMomentAhead(engine::DateTime& moment, engine::DateTime now);
-
 class ResetCountdown {
 public:
     ResetCountdown(game_foundation::clock::ITimeProvider& clock,
@@ -23,6 +19,9 @@ public:
     void Start(engine::DateTime reset, std::function<void()> on_expired);
     void Stop();
     bool IsRunning() const { return timer_ != nullptr; }
+    // Raised when more than two days are left: the countdown began while the device's clock was ahead, and would keep
+    // the feature closed until a date that was wrong. Its owner starts another.
+    engine::Event<> FoundWrongClock;
     std::optional<engine::DateTime> End() const { return IsRunning() ? std::optional(end_) : std::nullopt; }
     ResetTimerValue& Token() { return token_; }
 
@@ -32,7 +31,7 @@ private:
     std::shared_ptr<game_foundation::timers::TargetTimerController> timer_;
     ui_framework::values::DynamicValueModel<ResetTimer> token_;
     engine::DateTime end_;
-    engine::Subscription expiry_;
+    engine::Subscriptions watching_;
 };
 
 } // namespace events

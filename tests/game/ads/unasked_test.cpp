@@ -259,8 +259,12 @@ TEST_F(AdUnits, AClockThatIsPutBackHoldsNoUnitLongerThanItsLimits) {
     game.SetTime(engine::Clock::UtcNow() - TimeSpan::Days(30));
     EXPECT_TRUE(ads.GetUnitController("delayed")->IsAvailable());
     EXPECT_FALSE(ads.GetUnitController("limited")->IsAvailable());
-    game.Run(62);
-    EXPECT_TRUE(ads.GetUnitController("limited")->IsAvailable());
+    for (int time = 0; time < 2; ++time) {
+        game.Run(62);
+        EXPECT_TRUE(ads.GetUnitController("limited")->IsAvailable());
+        EXPECT_EQ(ads.GetUnitController("limited")->GetTimeBeforeLimitsReset(), TimeSpan());
+        game.SetTime(engine::Clock::UtcNow() - TimeSpan::Days(30));
+    }
 }
 
 TEST(UnaskedAds, ABannerThatLoadsLateAppearsOnlyWhileItIsWanted) {

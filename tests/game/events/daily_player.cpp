@@ -62,6 +62,8 @@ std::string DailyPlayer::TodaysLevel() {
     return choice.Result();
 }
 
+void DailyPlayer::SetClock(DateTime wall_time) { game.SetTime(UtcOf(wall_time)); }
+
 void DailyPlayer::ComeBackAt(DateTime wall_time) {
     game.Program().SetPaused(true);
     game.SetTime(UtcOf(wall_time));

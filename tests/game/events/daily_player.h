@@ -49,6 +49,8 @@ protected:
     const daily_spin::SpinRewardModel& Turn(SpinPriceType type);
     std::string TodaysLevel();
 
+    // While the game goes on.
+    void SetClock(DateTime wall_time);
     // The game lies in the background until the wall clock shows this, which may be earlier.
     void ComeBackAt(DateTime wall_time);
     // The same with the game killed, once all is saved.

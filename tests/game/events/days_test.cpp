@@ -72,6 +72,24 @@ TEST_F(Days, AClockThatWasAYearAheadKeepsThePlayerWaitingForOneDay) {
     EXPECT_EQ(TakeAll(), one_of_each);
 }
 
+TEST_F(Days, AClockThatIsPutRightWhileTheGameIsOpenKeepsThePlayerWaitingForOneDay) {
+    for (const bool is_away : {true, false}) {
+        const auto set_clock = [&](const char* time) {
+            is_away ? ComeBackAt(At(time)) : SetClock(At(time));
+            game.Run(2.1f);
+        };
+        for (const char* const ahead : {"2027-06-01 12:00:00", "9999-12-31 23:00:00"}) {
+            SCOPED_TRACE(ahead);
+            set_clock(ahead);
+            ASSERT_EQ(TakeAll(), one_of_each);
+            set_clock("2026-06-01 13:00:00");
+            EXPECT_EQ(TakeAll(), nothing);
+            set_clock("2026-06-02 07:00:00");
+            EXPECT_EQ(TakeAll(), one_of_each);
+        }
+    }
+}
+
 TEST(DailyReset, TheInstantOfTheResetBelongsToTheNewDay) {
     EXPECT_EQ(NextResetAfter(At("2026-06-01 05:59:59"), 21600), At("2026-06-01 06:00:00"));
     EXPECT_EQ(NextResetAfter(At("2026-06-01 06:00:00"), 21600), At("2026-06-02 06:00:00"));

@@ -1,5 +1,7 @@
 #include "game/ads/manager/unit_controller.h"
 
+#include "game/game_foundation/clock/moment_ahead.h"
+
 namespace ads::manager {
 
 using engine::TimeSpan;
@@ -69,16 +71,13 @@ void AdUnitController::CountView() {
 
 void AdUnitController::UpdateLimits() {
     AdUnitDataModel& record = Record();
-    if (record.current_views_count == 0) return;
-    const engine::DateTime now = services_.clock.GetUtcNowDateTime();
-    // A first view in the future comes from a clock that has been put back since: its limit could last for years.
-    if (record.start_reload > now)
-        record.start_reload = now;
-    else if (GetTimeBeforeLimitsReset() == TimeSpan())
+    bool has_changed =
+        game_foundation::clock::RepairMomentAhead(record.start_reload, services_.clock.GetUtcNowDateTime());
+    if (record.current_views_count > 0 && GetTimeBeforeLimitsReset() == TimeSpan()) {
         record.current_views_count = 0;
-    else
-        return;
-    LimitsChanged.RaiseToEach();
+        has_changed = true;
+    }
+    if (has_changed) LimitsChanged.RaiseToEach();
 }
 
 // A listener that throws must not end it: the unit's limits would never be reset again.

@@ -1,5 +1,7 @@
 #include "game/economy/gifts/laddered_offer.h"
 
+#include "game/game_foundation/clock/moment_ahead.h"
+
 namespace economy::gifts {
 
 using core::serialize::IDataRepository;
@@ -45,8 +47,7 @@ DateTime LadderedOfferFacade::ResetTime() const {
 void LadderedOfferFacade::WatchForNewDay() {
     if (!availability_.IsStarted() || !HasClaimed()) return;
     const DateTime now = clock_.GetNowDateTime();
-    // The device's clock was ahead when the reward was claimed. That must not keep the ladder closed until then.
-    if (last_claim_ - now > engine::TimeSpan::Days(1)) return SetProgress(claimed_, now);
+    if (game_foundation::clock::RepairWallTimeAhead(last_claim_, now)) return SetProgress(claimed_, now);
     if (now.Date() > last_claim_.Date()) SetProgress(0, {});
 }
 

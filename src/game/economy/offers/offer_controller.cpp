@@ -1,6 +1,7 @@
 #include "game/economy/offers/offer_controller.h"
 
 #include "engine/base/numbers.h"
+#include "game/game_foundation/clock/moment_ahead.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::offers {
@@ -24,7 +25,20 @@ void OfferController::CheckExpiration() {
         End(Expiration, Activation().expiration_date);
 }
 
+// Otherwise the offer would last until a date that was wrong, and keep others away for as long.
+void OfferController::RepairDatesAhead() {
+    const DateTime now = Now();
+    if (!game_foundation::clock::RepairMomentAhead(History().last_activation_date, now)) return;
+    if (IsActive() && IsLimited()) {
+        ActiveOfferUserDataModel& activation = Activation();
+        activation.expiration_date = now + (activation.expiration_date - activation.activation_date);
+        activation.activation_date = now;
+    }
+    Changed.Raise();
+}
+
 void OfferController::TryActivate() {
+    RepairDatesAhead();
     if (!IsActive()) {
         if (Holds(model_.availability_condition_model) && Holds(model_.activation_condition_model)) Activate();
     } else if (Holds(model_.force_deactivation_condition_model)) {

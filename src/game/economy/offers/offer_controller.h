@@ -50,6 +50,7 @@ private:
         return services_.evaluator.Evaluate<bool>(condition.expression);
     }
     engine::DateTime Now() const { return services_.clock.GetUtcNowDateTime(); }
+    void RepairDatesAhead();
     int Duration() const;
     void Activate();
     void End(OfferDeactivationReason reason, engine::DateTime date);

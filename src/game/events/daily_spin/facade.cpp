@@ -32,10 +32,8 @@ void DailySpinFacade::StartControllers() {
     for (const SpinPriceType type : all_price_types) {
         const SpinDataModel& spin = *config_.spins_counter.GetModel(type);
         SpinController& controller = controllers_.try_emplace(type, clock_, ticks_, user_data_).first->second;
-        if (RepairMomentAhead(user_data_.GetSpinUserDataModel(type).last_spin_time, clock_.GetNowDateTime()))
-            MementoChanged.Raise(*this);
-        controller.Start(spin, purchases_.CreateSpinPurchaseController(spin));
         controller_changes_ += controller.Changed.Subscribe([this] { MementoChanged.Raise(*this); });
+        controller.Start(spin, purchases_.CreateSpinPurchaseController(spin));
     }
 }
 

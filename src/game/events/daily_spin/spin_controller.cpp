@@ -1,6 +1,7 @@
 #include "game/events/daily_spin/spin_controller.h"
 
 #include "engine/base/numbers.h"
+#include "game/game_foundation/clock/moment_ahead.h"
 
 namespace events::daily_spin {
 
@@ -30,6 +31,7 @@ void SpinController::UpdateState() {
     countdown_.Stop();
     if (const ResetSpinsByTimeModel& reset = config_.reset_spins_by_time_model; reset.is_enabled) {
         const engine::DateTime now = clock_.GetNowDateTime();
+        if (game_foundation::clock::RepairWallTimeAhead(Record().last_spin_time, now)) Changed.Raise();
         if (now >= NextResetAfter(Record().last_spin_time, reset.time_of_day_in_seconds)) BeginNewDay();
         countdown_.Start(NextResetAfter(now, reset.time_of_day_in_seconds), [this] {
             BeginNewDay();

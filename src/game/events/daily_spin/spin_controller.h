@@ -16,7 +16,10 @@ class SpinController final : public ISpinController {
 public:
     SpinController(game_foundation::clock::ITimeProvider& clock,
                    game_foundation::engine_events::IEngineEventRaiser& ticks, DailySpinUserDataProvider& user_data)
-        : clock_(clock), user_data_(user_data), countdown_(clock, ticks) {}
+        : clock_(clock),
+          user_data_(user_data),
+          countdown_(clock, ticks),
+          wrong_clock_(countdown_.FoundWrongClock.Subscribe(this, &SpinController::UpdateState)) {}
 
     // Called before the first use, and again with every profile that is loaded. An open window goes on watching the
     // same flags.
@@ -46,7 +49,7 @@ private:
     std::shared_ptr<ISpinPurchaseController> purchase_;
     ui_framework::values::DynamicValueModel<bool> is_spin_available_, is_enough_resources_;
     ResetCountdown countdown_;
-    engine::Subscription purchase_availability_;
+    engine::Subscription wrong_clock_, purchase_availability_;
 };
 
 } // namespace events::daily_spin

@@ -1,5 +1,6 @@
 #include "game/events/daily_sudoku/facade.h"
 
+#include "game/game_foundation/clock/moment_ahead.h"
 #include "game/sudoku/api/levels.h"
 #include "library/bundles/references/loading.h"
 
@@ -59,7 +60,7 @@ void DailySudokuFacade::UpdateToday() {
     countdown_.Stop();
     if (is_feature_available_.Value()) {
         const engine::DateTime now = clock_.GetNowDateTime();
-        if (RepairMomentAhead(user_data_.last_level_time, now)) MementoChanged.Raise(*this);
+        if (game_foundation::clock::RepairWallTimeAhead(user_data_.last_level_time, now)) MementoChanged.Raise(*this);
         const engine::DateTime reset =
             NextResetAfter(user_data_.last_level_time, config_.reset_data_model.time_of_day_in_seconds);
         if (now < reset) {

@@ -37,7 +37,12 @@ public:
                       game_foundation::engine_events::IEngineEventRaiser& ticks,
                       engine::Later<sudoku::campaign::ICampaignGameModeFacade> campaign,
                       sudoku::level_data::GameLevelsDataProvider& levels, game_foundation::clock::ITimeProvider& clock)
-        : evaluator_(evaluator), campaign_(campaign), levels_(levels), clock_(clock), countdown_(clock, ticks) {}
+        : evaluator_(evaluator),
+          campaign_(campaign),
+          levels_(levels),
+          clock_(clock),
+          countdown_(clock, ticks),
+          wrong_clock_(countdown_.FoundWrongClock.Subscribe(this, &DailySudokuFacade::UpdateToday)) {}
 
     void Initialize(DailySudokuConfigModel config) override;
     void ValidateFeature() override;
@@ -75,6 +80,7 @@ private:
     DailySudokuUserDataProvider user_data_;
     ui_framework::values::DynamicValueModel<bool> is_feature_available_, is_level_today_available_;
     ResetCountdown countdown_;
+    engine::Subscription wrong_clock_;
     bool is_run_ = false, is_init_ = false;
 };
 

@@ -1,5 +1,7 @@
 #include "game/screens/system/connection_lost.h"
 
+#include "game/game_foundation/clock/moment_ahead.h"
+
 namespace screens::system {
 
 void ConnectionLostWindowScenario::InitActionsStorage() {
@@ -16,10 +18,12 @@ engine::Routine ConnectionLostWindowScenario::OnExecute() {
 
 // By the clock, so that the time counts which the player spends in the device's settings.
 engine::Routine ConnectionLostWindowScenario::CountDown(std::shared_ptr<ConnectionLostWindowViewModel> model) {
-    const engine::DateTime shown = clock_.GetUtcNowDateTime();
+    engine::DateTime shown = clock_.GetUtcNowDateTime();
     while (model->timeout.Value() > 0) {
         co_await engine::NextFrame();
-        const float passed = float((clock_.GetUtcNowDateTime() - shown).TotalSeconds());
+        const engine::DateTime now = clock_.GetUtcNowDateTime();
+        game_foundation::clock::RepairMomentAhead(shown, now);
+        const float passed = float((now - shown).TotalSeconds());
         model->timeout.SetValue(std::max(model->time_out_total - passed, 0.f));
     }
 }

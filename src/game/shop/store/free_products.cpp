@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/game_foundation/clock/moment_ahead.h"
 #include "game/game_foundation/saving/save_utils.h"
 
 namespace shop {
@@ -29,8 +30,7 @@ public:
     void FreeProductReceived() override {
         if (!HasFreeProduct()) return;
         ++Row().products_received_count;
-        if (!HasFreeProduct())
-            Row().restore_date_time = facade_.clock_.GetNowDateTime() + engine::TimeSpan::Seconds(model_.cooldown);
+        if (!HasFreeProduct()) Row().restore_date_time = EndOfPause();
         WaitIfUsedUp();
         SaveAndTell();
     }
@@ -44,14 +44,15 @@ public:
 private:
     // Looked up at every use, as a profile from another device replaces all rows.
     FreeProductUserDataModel& Row() const { return facade_.saved_.GetFreeProductUserDataModel(model_.product_id); }
+    // Of one that begins now.
+    engine::DateTime EndOfPause() const {
+        return facade_.clock_.GetNowDateTime() + engine::TimeSpan::Seconds(model_.cooldown);
+    }
 
     void RestoreIfDue() {
-        // With the clock set back, the player waits for one pause, and not for all the time that comes again.
-        const engine::DateTime latest = facade_.clock_.GetNowDateTime() + engine::TimeSpan::Seconds(model_.cooldown);
-        if (!HasFreeProduct() && Row().restore_date_time > latest) {
-            Row().restore_date_time = latest;
+        // Nobody waits for more than one pause from now.
+        if (!HasFreeProduct() && game_foundation::clock::RepairMomentAhead(Row().restore_date_time, EndOfPause()))
             return SaveAndTell();
-        }
         if (HasFreeProduct() || GetTimeToNextFreeProduct() > engine::TimeSpan()) return;
         tick_.End();
         Row().products_received_count = 0;

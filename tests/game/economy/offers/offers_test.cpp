@@ -94,6 +94,18 @@ TEST_F(Offers, GoOnAfterARestartWithTheTimeThatIsLeft) {
     EXPECT_EQ(offers->GetOfferLastDeactivationDate("a"), end);
 }
 
+TEST_F(Offers, ThatBeganWhileTheClockWasAYearAheadLastNoLongerThanOthers) {
+    const std::vector models{Offer("a")};
+    now = now + TimeSpan::Days(365);
+    Start(models);
+    offers->TryActivateOffers();
+    now = now + TimeSpan::Days(-365);
+    Start(models);
+    offers->TryActivateOffers();
+    EXPECT_EQ(offers->GetOfferTimerController("a").TimeLeftToken().Value(), TimeSpan::Seconds(60));
+    EXPECT_EQ(offers->GetOfferLastActivationDate("a"), now);
+}
+
 TEST_F(Offers, DropTheTimersOfAProfileThatIsReplaced) {
     Start({Offer("a"), Offer("b")});
     offers->TryActivateOffers();

@@ -26,6 +26,9 @@ TEST(ConnectionLostWindow, RetryComesAfterFiveSecondsOfTheClock) {
     game.TapOn("ConnectionLost/Countdown");
     EXPECT_EQ(game.TopWindow(), "ConnectionLost");
 
+    game.SetTime(engine::Clock::UtcNow() - engine::TimeSpan::Days(365));
+    game.Run(0.1f);
+    EXPECT_EQ(game.TextOf("ConnectionLost/Countdown"), "Retry in 5");
     game.LeaveFor(engine::TimeSpan::Seconds(10));
     game.Step();
     EXPECT_FALSE(game.Sees("ConnectionLost/Countdown"));
