@@ -56,7 +56,8 @@ bool FullScreenAds::IsReady(const std::string& unit) const {
 void FullScreenAds::Show(const std::string& unit) {
     const bool was_ready = IsReady(unit);
     if (was_ready) stock_[unit] = Stock::None;
-    if (was_ready && !network_.FailsToShow()) return Present(unit).Detach();
+    if (was_ready && network_.OutcomeOfShow() == Outcome::Succeeds) return Present(unit).Detach();
+    if (was_ready && network_.OutcomeOfShow() == Outcome::NeverAnswers) return;
     AnswerLater([this, unit, was_ready] {
         const auto code = was_ready ? AdErrorCode::AdDisplayFailed : AdErrorCode::AdNotReady;
         DisplayFailed.Raise(unit, {code, "the stand-in shows nothing"}, InfoOf(unit));

@@ -14,14 +14,13 @@ using engine::outside::AdInfo;
 NAMED_ENUM(Outcome, int, Succeeds, Fails, NeverAnswers)
 
 struct Behaviour {
-    Outcome start = Outcome::Succeeds, load = Outcome::Succeeds;
-    bool fails_to_show = false;
+    Outcome start = Outcome::Succeeds, load = Outcome::Succeeds, show = Outcome::Succeeds;
     float seconds_of_loading = 1;
 
     static void Describe(auto& type) {
         type.Field("start", &Behaviour::start);
         type.Field("load", &Behaviour::load);
-        type.Field("fails_to_show", &Behaviour::fails_to_show);
+        type.Field("show", &Behaviour::show);
         type.Field("seconds_of_loading", &Behaviour::seconds_of_loading);
     }
 };
@@ -36,7 +35,8 @@ public:
     void Load(engine::outside::IAdFormat& format, std::string unit, std::function<void(bool has_loaded)> ended);
     // The tip after the one that was shown last, in this run or an earlier one.
     Tip NextTip();
-    bool FailsToShow() const { return behaviour_.fails_to_show; }
+    // What becomes of a full-screen advertisement that is ready.
+    Outcome OutcomeOfShow() const { return behaviour_.show; }
     static AdInfo InfoOf(const std::string& unit, double revenue);
 
 private:

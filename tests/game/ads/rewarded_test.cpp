@@ -69,10 +69,10 @@ TEST_F(RewardedAds, EveryUnitAnswersTrueOnlyWhenItWasWatchedToTheEnd) {
         EXPECT_EQ(Answer(), false);
 
         WaitUntilLoaded();
-        Behaviour().fails_to_show = true;
+        Behaviour().show = Outcome::Fails;
         Ask(unit);
         EXPECT_EQ(Answer(), false);
-        Behaviour().fails_to_show = false;
+        Behaviour().show = Outcome::Succeeds;
         WaitUntilLoaded();
     }
     EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
@@ -92,6 +92,20 @@ TEST_F(RewardedAds, WhenNoAdvertisementLoadsThePlayerIsToldAndTheGameGoesOn) {
             game.Run(1);
             EXPECT_EQ(Answer(), false);
         }
+    }
+}
+
+TEST_F(RewardedAds, AnAdvertisementThatNeverComesOntoTheScreenDoesNotHoldThePlayer) {
+    for (const bool is_rewarded_late : {false, true}) {
+        StartAgainWith(Outcome::Succeeds);
+        WaitUntilLoaded();
+        Behaviour().show = Outcome::NeverAnswers;
+        Ask("daily_spin");
+        ASSERT_TRUE(WindowComes("AdsTimeOutWindow"));
+        if (is_rewarded_late) game.Get<Mediation>().RewardedAds().ReceivedReward.Raise("", {"reward", 1}, {});
+        game.TapOn("AdsTimeOutWindow/Close");
+        game.Run(1);
+        EXPECT_EQ(Answer(), is_rewarded_late);
     }
 }
 

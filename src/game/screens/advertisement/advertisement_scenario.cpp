@@ -1,5 +1,6 @@
 #include "game/screens/advertisement/advertisement_scenario.h"
 
+#include "game/ads/api/ad_config.h"
 #include "game/screens/advertisement/windows.h"
 #include "game/screens/api/connection_lost.h"
 #include "library/server/http/connectivity/observers.h"
@@ -10,6 +11,7 @@ engine::Routine AdvertisementScenario::OnExecute() {
     request_ = Model<AdvertisementScenarioModel>();
     unit_ = request_.ad_id.empty() ? nullptr : ads_.GetUnitController(request_.ad_id);
     if (!unit_) co_return CompleteScenario(ResultWith(false));
+    subscriptions += unit_->Displayed.Subscribe([this](const auto&) { is_displayed_ = true; });
 
     engine::Dictionary click{{"place", request_.placement_name}};
     TryToShowAd();
@@ -54,9 +56,17 @@ engine::Routine AdvertisementScenario::NextShowAdAttempt() {
 
 void AdvertisementScenario::ShowAd() {
     awaiting_ = std::make_shared<bool>();
+    is_displayed_ = false;
+    StartRoutine(OfferWayOutUnlessDisplayed(awaiting_));
     unit_->ShowAd({request_.placement_name, request_.from}, [this, awaiting = std::weak_ptr(awaiting_)](bool answer) {
         if (!awaiting.expired()) TakeAnswer(answer);
     });
+}
+
+// This scenario has no window that the player could close. An answer that comes all the same counts as ever.
+engine::Routine AdvertisementScenario::OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting) {
+    co_await engine::RealSeconds(float(ads_.AdConfig().ad_loading_timeout));
+    if (!awaiting.expired() && !is_displayed_) AddModalScenario(ScenarioType::AdsTimeOut);
 }
 
 void AdvertisementScenario::TakeAnswer(bool is_watched) {

@@ -28,6 +28,7 @@ private:
     void TryToShowAd();
     engine::Routine NextShowAdAttempt();
     void ShowAd();
+    engine::Routine OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting);
     void TakeAnswer(bool is_watched);
     void SayNoConnection();
     bool IsInternet() const;
@@ -41,6 +42,7 @@ private:
     ads::IAdUnitController* unit_ = nullptr;
     // Not null while the unit's answer is awaited. The unit may call back again later, which must then be ignored.
     std::shared_ptr<void> awaiting_;
+    bool is_displayed_ = false;
 };
 
 } // namespace screens::advertisement

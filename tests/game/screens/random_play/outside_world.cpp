@@ -223,7 +223,7 @@ std::string OutsideWorld::UpsetAds(engine::Container& services) {
     using enum stand_ins::ads::Outcome;
     services.Get<stand_ins::ads::Mediation>().behaviour = {.start = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
                                                            .load = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
-                                                           .fails_to_show = OneIn(4),
+                                                           .show = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
                                                            .seconds_of_loading = OneOf({0.f, 1.f, 12.f})};
     return "the advertisements behave differently";
 }
