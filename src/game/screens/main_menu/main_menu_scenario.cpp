@@ -70,6 +70,10 @@ Routine MainMenuWindowScenario::OnExecute() {
     // The queue tells its listeners at once that the menu lies free.
     engine::Guarded(log_sender, [this] { popups_.AddOpenContext(*this); });
     start_up_pass_.Run(visit_);
+    // Whoever follows a link to the running game sees its window at once.
+    subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](const auto&) {
+        if (State() == ScenarioState::Active && !is_leaving_) start_up_pass_.FollowLink();
+    });
 }
 
 Routine MainMenuWindowScenario::ShowMap() {

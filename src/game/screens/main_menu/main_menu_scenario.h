@@ -21,7 +21,7 @@ public:
                            sudoku::campaign::ICampaignGameModeFacade& campaign,
                            social::social_features::ISocialFeaturesManager& social_features,
                            events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
-                           ILoadingScreenWindowController& cover,
+                           app::deep_links::IDeepLinksFacade& deep_links, ILoadingScreenWindowController& cover,
                            game_foundation::custom_events::ICustomEventsManager& bus)
         : BaseWindowScenario(ScenarioType::MainMenu),
           view_models_(view_models),
@@ -32,6 +32,7 @@ public:
           campaign_(campaign),
           social_features_(social_features),
           daily_sudoku_(daily_sudoku),
+          deep_links_(deep_links),
           cover_(cover),
           bus_(bus) {}
 
@@ -62,6 +63,7 @@ private:
     sudoku::campaign::ICampaignGameModeFacade& campaign_;
     social::social_features::ISocialFeaturesManager& social_features_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
+    app::deep_links::IDeepLinksFacade& deep_links_;
     ILoadingScreenWindowController& cover_;
     game_foundation::custom_events::ICustomEventsManager& bus_;
 

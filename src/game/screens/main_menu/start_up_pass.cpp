@@ -33,6 +33,10 @@ void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
             [this] { CheckFacebookScenarios(); });
 }
 
+void StartUpPass::FollowLink() {
+    if (!tutorial_.HasActiveScenario()) RunEach([this] { CheckDeepLinksScenarios(); });
+}
+
 void StartUpPass::Add(ScenarioType type, ui_framework::navigation::ScenarioModel model,
                       std::function<void()> when_started) {
     if (watch_.WaitsForNextVisit(type)) return;

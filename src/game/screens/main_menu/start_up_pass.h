@@ -70,6 +70,8 @@ public:
     // Resets `play_next_level` once the level's start window is queued. An exception in one check is logged, and the
     // next check runs.
     void Run(MainMenuWindowScenarioModel& visit);
+    // For a link that is opened while the menu lies free. During a lesson it waits for the next `Run`.
+    void FollowLink();
 
     // Whether the window of gifts and invitations has been shown since the program started. It opens by itself only
     // once.

@@ -94,12 +94,22 @@ TEST_F(MenuPopups, ALinkCountsAsHandledWhenItsWindowOpensOrNeverCan) {
         EXPECT_EQ(followed->IsHandled(), is_dropped) << link;
     }
     OpenDailyPuzzle();
+    game.TapOn("MainMenu/Settings");
     const auto daily = Follow("daily_sudoku");
     SuggestUpdate();
-    EXPECT_EQ(ComeBack(), "ForceUpdate");
+    EXPECT_EQ(Answer(), "ForceUpdate");
     EXPECT_FALSE(daily->IsHandled());
     EXPECT_EQ(Answer(), "DailySudokuStartLevel");
     EXPECT_TRUE(daily->IsHandled());
+}
+
+TEST_F(MenuPopups, ALinkThatIsOpenedWhileTheMenuLiesFreeLeadsThereAtOnce) {
+    Win(3);
+    Enter();
+    OpenDailyPuzzle();
+    Follow("daily_sudoku");
+    EXPECT_EQ(game.TopScenario(), "DailySudokuStartLevel");
+    EXPECT_EQ(Answer(), "MainMenu");
 }
 
 TEST_F(MenuPopups, TheFriendsWindowOpensOnceAfterTheReminderToLogIn) {
