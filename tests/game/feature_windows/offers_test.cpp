@@ -88,6 +88,30 @@ TEST_F(OfferWindow, DoesNotOpenForAnOfferThatIsNotKnown) {
     EXPECT_EQ(game.TopScenario(), "Opener");
 }
 
+TEST_F(Shopper, FastTapsOnAFreeOfferTakeItOnce) {
+    EnterMenu(10); // two harvests are due
+    const auto tap_fast = [&](const std::string& button) {
+        const engine::Vector2 place = game.PlaceOf(*game.Find(button));
+        for (int tap = 0; tap < 30; ++tap) {
+            game.Tap(place);
+            game.Run(0.1f);
+        }
+        game.Run(3);
+    };
+    game.TapOn("MainMenu/Offers/harvest");
+    ExpectWindow(game, "Offer");
+    tap_fast("Offer/Buy");
+    EXPECT_EQ(CoinsOf(game), 100);
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+
+    game.Get<economy::offers::IOffersFacade>().TryActivateOffers();
+    game.Run(1.1f);
+    game.TapOn("MainMenu/Gems");
+    FindInShop(game, "Offers", "harvest");
+    tap_fast("Shop/harvest/Buy");
+    EXPECT_EQ(CoinsOf(game), 200);
+}
+
 struct LadderWindow : Shopper {
     // Of each step from the first: Received, Current or Unavailable.
     std::string States() {

@@ -227,6 +227,22 @@ TEST_F(ShopWindow, EveryFailedPaymentEndsInItsWindowAndGivesNothing) {
     expect("StoreTimeout");
 }
 
+TEST_F(ShopWindow, APaymentThatTheStoreConfirmsAfterTheTimeOutIsGrantedInTheMenuOnce) {
+    Store().outcome = StoreOutcome::AnswersTwice;
+    Store().seconds_to_answer = 200;
+    EnterShop();
+    game.TapOn("Shop/gems_small/Buy");
+    game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 200);
+    game.PressBack();
+    game.Run(30);
+    EXPECT_EQ(game.TopWindow(), "Shop");
+    game.PressBack();
+    EXPECT_EQ(TakeRewards(game), "50");
+    game.Run(3);
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+    EXPECT_EQ(game.TextOf("MainMenu/Gems"), "50");
+}
+
 TEST_F(ShopWindow, AWindowOverTheWaitingOneDoesNotTakeTheOutcome) {
     EnterShop();
     game.TapOn("Shop/gems_small/Buy");
