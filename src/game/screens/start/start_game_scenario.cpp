@@ -43,6 +43,7 @@ engine::Routine StartGameWindowScenario::OnExecute() {
 
     subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](auto&) {
         // Under another window it waits until that is closed.
+        if (HasGameStarted()) play_keeps_saved_level_.SetValue(PlayKeepsSavedLevel());
         if (IsRunning() && State() != ScenarioState::Pause) FollowLink();
     });
     FollowLink();
@@ -66,7 +67,14 @@ void StartGameWindowScenario::UpdateFacebookButton() {
 engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
     play_keeps_saved_level_.SetValue(false);
     co_await engine::Until([this] { return HasGameStarted(); });
-    play_keeps_saved_level_.SetValue(!start_flow_.IsMainMenuUnlocked());
+    play_keeps_saved_level_.SetValue(PlayKeepsSavedLevel());
+}
+
+bool StartGameWindowScenario::PlayKeepsSavedLevel() const {
+    // The menu will follow the link, which must not cost the player his saved level.
+    const auto link = deep_links_.CurrentDeepLinkController();
+    const bool follows_link = !link->IsHandled() && link->Type() != app::deep_links::DeepLinksType::Unknown;
+    return follows_link || !start_flow_.IsMainMenuUnlocked();
 }
 
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
@@ -130,7 +138,7 @@ bool StartGameWindowScenario::HasGameStarted() const {
 
 void StartGameWindowScenario::GoToMainMenu() {
     if (!start_flow_.IsMainMenuUnlocked()) return StartCampaignLevel(campaign_.MaxLevelIndex());
-    if (wish_ != Wish::SeeMap) campaign_.CampaignGameProgressController().ClearProgress();
+    if (wish_ != Wish::SeeMap && !PlayKeepsSavedLevel()) campaign_.CampaignGameProgressController().ClearProgress();
     CompleteScenario(ScenarioType::MainMenu, MainMenuWindowScenarioModel{});
 }
 

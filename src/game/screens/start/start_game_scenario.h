@@ -46,6 +46,7 @@ private:
     engine::Routine OnExecute() override;
     void UpdateFacebookButton();
     engine::Routine LearnWhatPlayDoes();
+    bool PlayKeepsSavedLevel() const;
 
     void FollowLink();
     void Choose(Wish wish);

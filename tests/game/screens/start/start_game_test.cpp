@@ -173,6 +173,29 @@ TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
     EXPECT_EQ(UnsolvedCells(game).size(), 2u);
 }
 
+TEST(StartWindow, ALinkToTheDailyPuzzleKeepsTheSavedLevel) {
+    std::string link;
+    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    SkipPresent(game);
+    Win(game, 12);
+    OpenLevel(game, 12);
+    SolveLevel(game, 2);
+    game.LeaveFor(engine::TimeSpan::Seconds(1));
+    link = "roroviziver://daily_sudoku";
+    game.Start();
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("WithSavedLevel/Keeps/Play"), "Play");
+    game.TapOn("StartGame/Play");
+    game.Run(1);
+    ASSERT_EQ(game.TopScenario(), "DailySudokuStartLevel");
+    game.TapOn("DailySudokuStartLevel/Play");
+    SolveLevel(game, 5);
+    game.Start();
+    game.TapOn("StartGame/Continue");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
+}
+
 TEST(StartWindow, ALinkToTheMapOfABeginnerTakesTheSavedLevelUp) {
     std::string link;
     PlayedGame game([&](Application& application) { application.launch_link = link; });
