@@ -13,9 +13,12 @@ int main(int count, char** arguments) {
     const engine::application::OnlyCopy only_copy(engine::files::DataFolder(), link);
     if (only_copy.HasHandedOver()) return 0;
     if (!only_copy) {
-        engine::application::OnlyCopy::TellPlayer();
+        engine::application::TellPlayer("Number Grove is running already, and does not answer.");
         return 1;
     }
+    if (!only_copy.CanKeepData())
+        engine::application::TellPlayer("Your progress will be lost, as Number Grove can't write into the folder " +
+                                        engine::files::DataFolder().string());
     engine::application::Application application;
     if (!application.PrepareDevices()) return 1;
     application.launch_link = link;

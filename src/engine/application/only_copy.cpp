@@ -129,10 +129,11 @@ OnlyCopy::~OnlyCopy() {
     if (folder_ >= 0) close(folder_);
 }
 
-void OnlyCopy::TellPlayer() {
-    constexpr const char* text = "Number Grove is running already, and does not answer.";
-    LogError("application.OnlyCopy", text);
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Number Grove", text, nullptr);
+bool OnlyCopy::CanKeepData() const { return folder_ >= 0 && faccessat(folder_, ".", W_OK, 0) == 0; }
+
+void TellPlayer(const std::string& text) {
+    LogError("application.TellPlayer", text);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Number Grove", text.c_str(), nullptr);
 }
 
 std::jthread OnlyCopy::ListenForLinks(Opened opened) const {

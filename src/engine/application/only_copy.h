@@ -20,8 +20,8 @@ public:
     explicit operator bool() const { return role_ == Role::First; }
     // Whether the first copy has heard of the link of this one. If not, it is stuck.
     bool HasHandedOver() const { return role_ == Role::HandedOver; }
-    // Why this copy ends, on the console and, where there is a display, in a box.
-    static void TellPlayer();
+    // False when nothing that the player wins would be kept.
+    bool CanKeepData() const;
 
     // Calls back, on the thread that it answers with, whenever the player opens the game again. The link is empty when
     // he did it without one. Other programs of the same user can send links too: only well-formed ones get through.
@@ -35,5 +35,8 @@ private:
     int folder_, mailbox_ = -1;
     Role role_ = Role::First;
 };
+
+// On the console and, where there is a display, in a box that waits for the player.
+void TellPlayer(const std::string& text);
 
 } // namespace engine::application

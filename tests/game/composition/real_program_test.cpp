@@ -110,6 +110,22 @@ TEST(RealProgram, ALinkThatIsOpenedWhileItRunsReachesIt) {
         << "it was stuck";
 }
 
+TEST(RealProgram, APlayerWhoseProgressCannotBeKeptIsWarned) {
+    const TemporaryFolder home;
+    const fs::path data = home.path / "NumberGrove";
+    fs::create_directories(data);
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    // Whoever runs the tests may be allowed to write everywhere, but not on a disk that is read-only.
+    Process game({"/usr/bin/unshare", "--map-root-user", "--mount", "/bin/sh", "-c",
+                  "mount -t tmpfs -o ro none \"$0\" && echo mounted && exec \"$1\"", data, program},
+                 home.path);
+    game.Listen(20s, "mounted");
+    if (game.said.find("mounted") == game.said.npos) GTEST_SKIP() << "this machine lets nobody mount a disk";
+    game.Listen(120s, "All commands execution completed");
+    EXPECT_THAT(game.said, testing::HasSubstr("can't write into the folder " + data.string()));
+    EXPECT_THAT(game.said, testing::HasSubstr("All commands execution completed"));
+}
+
 TEST(RealProgram, SoundComesBackWhenTheSoundCardDoes) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
