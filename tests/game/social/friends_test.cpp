@@ -422,9 +422,10 @@ TEST_F(Friends, FriendsAnswerRequestsAtTheNextLoginAndEachGiftPaysOnce) {
     }
 }
 
-TEST_F(Friends, ARequestShowsThePhotoOfItsSenderWhenThereIsOne) {
+TEST_F(Friends, EachRequestIsListedOnceWithThePhotoOfItsSenderIfThereIsOne) {
     LogIn(game, {{"1", "stranger", "Ask"},
                  {"2", "", "Ask"},
+                 {"3", "mara", "Gift"},
                  {"3", "mara", "Gift"},
                  {"4", "mara", "Gift"},
                  {"5", "mara", "gift"},

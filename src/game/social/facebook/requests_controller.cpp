@@ -22,6 +22,7 @@ bool IsPlainId(std::string_view id) { return !id.empty() && id != "me" && id.fin
 
 Messages ReadMessages(const engine::List& records) {
     Messages messages;
+    std::set<std::string> ids;
     for (const engine::Value& record : records) {
         const engine::Value from = record.Member("from");
         AppRequest request{.id = TextOf(record, "id"),
@@ -32,7 +33,7 @@ Messages ReadMessages(const engine::List& records) {
         const auto type = engine::ParseEnum<MessageType>(request.data);
         // Digits parse too, but are not the name of a kind.
         if (!type || engine::EnumerationOf<MessageType>().NameOf(int(*type)) != request.data) continue;
-        if (!IsPlainId(request.id)) continue;
+        if (!IsPlainId(request.id) || !ids.insert(request.id).second) continue;
         if (!IsPlainId(request.from.id)) request.from = {};
         ProjectLogger::Log("[FB] MessageRequest message: " + request.data);
         messages[*type].push_back(std::move(request));

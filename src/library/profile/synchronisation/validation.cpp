@@ -7,9 +7,10 @@
 namespace profile {
 namespace {
 
+bool IsNobody(const std::string& token) { return token.empty() || token == "default"; }
+
 bool IsSameWriter(const std::string& first, const std::string& second) {
-    const auto is_nobody = [](const std::string& token) { return token.empty() || token == "default"; };
-    return first == second || (is_nobody(first) && is_nobody(second));
+    return first == second || (IsNobody(first) && IsNobody(second));
 }
 
 std::string Shown(const std::string& token) { return token.empty() ? "NULL" : token; }
@@ -106,8 +107,11 @@ ValidationProblemType ValidationProfileData::GetValidationProblem(const UserInfo
     if (user.user_uid != storage_.Load(save_keys::user_id) || user.profile_game_data_hash.empty())
         return ValidationProblemType::OnAuthorization;
     if (user.profile_server_changed) return ValidationProblemType::OnServerChange;
-    return CheckDataToken(user.profile_game_data_hash) ? ValidationProblemType::None
-                                                       : ValidationProblemType::OnOtherDevice;
+    // The token of another device proves nothing, even when it is the one that was noted last: that device may have
+    // written again.
+    const std::string& writer = user.profile_game_data_hash;
+    const bool is_unchanged = CheckDataToken(writer) && (writer == server_.GetUserDataToken() || IsNobody(writer));
+    return is_unchanged ? ValidationProblemType::None : ValidationProblemType::OnOtherDevice;
 }
 
 // Whether the server's document is this device's own first write, whose answer was lost because the game ended. Taken

@@ -1,5 +1,6 @@
 // Finds out whether the server's profile is still the one that this device knows, and if not, which of the two wins.
-// Nothing is computed for that: every write carries the token of its device, and the server tells the last one.
+// Every write carries the token of its device, and the server tells the last one. While that is another device's, the
+// documents are compared.
 #pragma once
 
 #include "library/core/tasks/handlers.h"

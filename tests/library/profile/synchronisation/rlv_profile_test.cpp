@@ -78,6 +78,19 @@ TEST_F(ProfileSync, ANewDeviceTakesTheServersDocumentAndKnowsItNextTime) {
     ExpectEverywhere(R"({"Campaign":{"levels":3},"Wallet":{"coins":7}})");
 }
 
+TEST_F(ProfileSync, ADeviceNoticesThatTheOneThatWroteLastHasWrittenAgain) {
+    Begin(tablet, R"({"Campaign":{"levels":3}})");
+    phone.Start();
+    Play(2);
+    phone.is_online = false;
+    phone.Save(R"({"Campaign":{"levels":4},"Wallet":{"coins":7}})");
+    Begin(tablet, R"({"Campaign":{"levels":60}})");
+    phone.is_online = true;
+    phone.Start();
+    Play(7);
+    ExpectEverywhere(R"({"Campaign":{"levels":60}})");
+}
+
 TEST_F(ProfileSync, WhatWasPlayedBeforeTheFirstLoadMeetsTheServersDocument) {
     Begin(tablet, R"({"Campaign":{"levels":3}})");
     phone.Start();
