@@ -66,6 +66,7 @@ void BaseAdManager::CreateUnits(IAdImplementationsStorage& storage) {
         unit_events_ += unit.Started.Subscribe([this, &unit](const AdEventArgs&) { OnStarted(unit); });
         unit_events_ += unit.Dismissed.Subscribe([this, &unit] { OnFinished(unit); });
         unit_events_ += unit.Success.Subscribe([this, &unit](const AdEventArgs&) { OnFinished(unit); });
+        unit.WatchLimits();
     }
 }
 

@@ -21,7 +21,6 @@ AdUnitController::AdUnitController(IAdImplementation& implementation, AdUnitMode
         Success.Raise(args);
     });
     relays_ += implementation.ReadyStateChanged.Subscribe([this](bool is_ready) { ReadyStateChanged.Raise(is_ready); });
-    services_.async_processor.StartRoutine(EverySecond());
 }
 
 bool AdUnitController::IsAvailable() const {

@@ -19,9 +19,10 @@ struct UnitServices {
 
 class AdUnitController final : public IAdUnitController {
 public:
-    // Begins to watch the unit's limits at once, and goes on for as long as the scene lives.
     AdUnitController(IAdImplementation& implementation, AdUnitModel description, AdGroupLimitationDataModel group,
                      UnitServices services);
+    // Once whoever saves the limits listens: the first change may come at once. Goes on for as long as the scene lives.
+    void WatchLimits() { services_.async_processor.StartRoutine(EverySecond()); }
 
     std::string Id() const override { return description_.id; }
     std::string Group() const override { return description_.group; }
