@@ -54,6 +54,7 @@ bool WalkPattern(std::string_view pattern, Letters letters, Other other) {
 std::int64_t LocalOffset(std::int64_t ticks, bool ticks_are_local) {
     std::time_t seconds = (ticks - unix_start) / TimeSpan::ticks_per_second;
     std::tm parts{};
+    tzset(); // the player may have travelled since the last call
     localtime_r(&seconds, &parts);
     if (ticks_are_local) {
         seconds -= parts.tm_gmtoff;

@@ -142,6 +142,16 @@ TEST(Time, ReachesFromYearOneTo9999) {
     EXPECT_EQ(DateTime::FromUnixSeconds(0).Year(), 1970);
 }
 
+TEST(Time, FollowsThePlayerIntoAnotherTimeZone) {
+    const DateTime noon = DateTime::From(2026, 6, 1, 12, 0, 0, TimeZone::Utc).value();
+    for (const auto& [zone, hour] : {std::pair("EST5", 7), {"CET-1CEST,M3.5.0,M10.5.0/3", 14}, {"UTC0", 12}}) {
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(noon.ToLocal().Hour(), hour);
+        EXPECT_EQ(noon.ToLocal().ToUtc(), noon);
+    }
+    unsetenv("TZ");
+}
+
 TEST(Text, Utf16CountsAndBrokenBytes) {
     EXPECT_EQ(Utf16Length("a😀é"), 4u);
     EXPECT_EQ(ToUtf8(ToUtf16("a😀é")), "a😀é");
