@@ -112,6 +112,7 @@ TEST(Consent, AdsAndAnalyticsAreToldTheAnswerAndNoStartHangs) {
         // A form that fails leaves no result, and without one Firebase takes all as granted.
         {"form fails", {germany, {.is_required = true, .form_fails = true}}, {"", ""}, "", false, true},
         {"update fails", {america, {.update_fails = true}}, {"", ""}, "", false, true},
+        {"silent form", {america, {.is_required = true, .seconds_of_update = 1000}}, {"", ""}, "", false, true},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);

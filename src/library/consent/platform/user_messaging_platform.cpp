@@ -1,5 +1,6 @@
 #include "library/consent/platform/user_messaging_platform.h"
 
+#include "engine/waiting/waits.h"
 #include "library/core/runtime/texts.h"
 #include "library/core/serialize/json.h"
 #include "library/core/tasks/invoke_safe.h"
@@ -10,6 +11,8 @@ using engine::outside::FormConsentStatus;
 
 // A form that fails still applies: the library's own popup, which can only be accepted, must not take its place.
 constexpr CmpResponse failed_form{.was_applicable = true};
+
+constexpr float longest_update_in_seconds = 10;
 
 std::string UmpConsentSettings::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 
@@ -33,8 +36,19 @@ void UserMessagingPlatform::RequestConsent() {
     if (std::exchange(is_requesting_, true)) throw engine::StateError("[[UMP]] RequestConsent is run");
     if (!form_ || !settings_) return CallCmpCallback({});
     Info().Log("Showing consent window...");
+    const Form::Callback answer = WhileAlive([this, is_answered = std::make_shared<bool>(false)](const Error& error) {
+        if (!std::exchange(*is_answered, true)) OnConsentInfoUpdated(error);
+    });
     form_->Update({settings_->under_age_of_consent, settings_->debug_geography, settings_->test_device_hash_ids},
-                  WhileAlive([this](const Error& error) { OnConsentInfoUpdated(error); }));
+                  answer);
+    GiveUpUpdateLater(answer).Detach();
+}
+
+// The start of the game waits for the answer, which a broken service may never give. What it answers later is ignored:
+// the form must not come up in the middle of a level.
+engine::Task<> UserMessagingPlatform::GiveUpUpdateLater(Form::Callback answer) {
+    co_await engine::RealSeconds(longest_update_in_seconds);
+    answer(Form::FormError{0, "there was no answer"});
 }
 
 void UserMessagingPlatform::OnConsentInfoUpdated(const Error& error) {

@@ -15,7 +15,7 @@ struct CmpResponse {
     std::string ToString() const;
 };
 
-// A request has no time-out.
+// A request waits ten seconds to learn whether the form applies, and then as long as the player needs to fill it in.
 class UserMessagingPlatform final : public IConsentManagementPlatform {
 public:
     // Without a form or without settings it never applies. Without preferences there are no IAB strings.
@@ -40,6 +40,7 @@ private:
 
     // A call-back that does nothing once this object is gone.
     Form::Callback WhileAlive(Form::Callback callback) const;
+    static engine::Task<> GiveUpUpdateLater(Form::Callback answer);
     void OnConsentInfoUpdated(const Error& error);
     void OnFormEnded(const Error& error);
     CmpPrivacyFormError OnPrivacyFormEnded(const Error& error);
