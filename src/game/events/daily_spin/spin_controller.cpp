@@ -44,6 +44,7 @@ void SpinController::UpdateState() {
 }
 
 void SpinController::BeginNewDay() {
+    if (Record().spins_count == 0) return;
     Record().Reset();
     Changed.Raise();
 }
