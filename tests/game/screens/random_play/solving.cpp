@@ -75,8 +75,10 @@ void RandomPlayer::MakeRightMove() {
         game_.Run(0.15f);
         game_.TapOn("Game/Tray/" + engine::ToText(number));
     }
-    // The profile of another device may bring its own order of cell and number.
-    EXPECT_TRUE(watch_->Sight() != before || level.EnterNumbersFirst().Value() != enters_numbers_first)
+    // The profile of another device may bring its own order of cell and number, and a login that the player asked for
+    // long ago may lay its dialog over the board between two taps.
+    EXPECT_TRUE(watch_->Sight() != before || level.EnterNumbersFirst().Value() != enters_numbers_first ||
+                game_.Sees("StandInPanel"))
         << "the board does not take the move";
 }
 
