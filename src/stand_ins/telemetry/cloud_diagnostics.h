@@ -18,15 +18,19 @@ public:
     struct Behaviour {
         // When it is not empty, `Initialize` throws it.
         std::string fails_with;
+        float seconds_of_initialization = 0;
 
-        static void Describe(auto& type) { type.Field("fails_with", &Behaviour::fails_with); }
+        static void Describe(auto& type) {
+            type.Field("fails_with", &Behaviour::fails_with);
+            type.Field("seconds_of_initialization", &Behaviour::seconds_of_initialization);
+        }
     };
     Behaviour behaviour = ReadBehaviour<Behaviour>("CloudDiagnostics");
 
     void SetUserMetadata(const std::string& key, std::string value) override { metadata[key] = std::move(value); }
     void CaptureExceptions() override { captures_exceptions = true; }
     engine::Task<> Initialize(std::string wanted_environment) override {
-        co_await engine::NextFrame();
+        co_await engine::RealSeconds(behaviour.seconds_of_initialization);
         if (!behaviour.fails_with.empty()) throw engine::StateError(behaviour.fails_with);
         environment = std::move(wanted_environment);
     }

@@ -3,6 +3,7 @@
 #include "engine/application/application.h"
 #include "engine/assets/assets.h"
 #include "engine/outside/cloud_diagnostics.h"
+#include "engine/waiting/time_limit.h"
 #include "game/app/api/frame_rate.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/server_configs.h"
@@ -30,7 +31,9 @@ engine::Task<> CloudDiagnosticInit(engine::outside::ICloudDiagnostics& cloud, li
     cloud.SetUserMetadata("static_device_id", ids.StaticDeviceId().value_or(""));
     cloud.CaptureExceptions();
     try {
-        co_await cloud.Initialize("production");
+        // No other entry needs it, so the player does not wait for a service that never answers.
+        if (!co_await engine::EndsWithin(10, cloud.Initialize("production")))
+            engine::LogWarning("startup.CloudDiagnostic", "Engine Services do not answer");
     } catch (const std::exception& error) {
         engine::LogError("startup.CloudDiagnostic",
                          std::string("Engine Services Initialization error: ") + error.what());

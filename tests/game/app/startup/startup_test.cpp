@@ -5,6 +5,8 @@
 #include "engine/device/device.h"
 #include "game/app/api/sessions.h"
 #include "game/packs/loading/loading_facade.h"
+#include "stand_ins/ads/consent_form.h"
+#include "stand_ins/ads/mediation.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/telemetry/cloud_diagnostics.h"
 #include "tests/game/played_game.h"
@@ -143,6 +145,16 @@ TEST(StartUp, GoesOnWhenTheCloudServicesFail) {
     });
     game.ExpectError("Engine Services Initialization error: no");
     EXPECT_NE(game.Get<stand_ins::telemetry::CloudDiagnostics>().metadata["static_device_id"], "");
+}
+
+TEST(StartUp, GoesOnWhenOutsideServicesNeverAnswer) {
+    PlayedGame game([](Application& program) {
+        program.services.Get<stand_ins::telemetry::CloudDiagnostics>().behaviour.seconds_of_initialization = 1000;
+        program.services.Get<stand_ins::ads::ConsentForm>().behaviour.seconds_of_update = 1000;
+        program.services.Get<stand_ins::ads::Mediation>().behaviour.start = stand_ins::ads::Outcome::NeverAnswers;
+    });
+    game.TapOn("StartGame/Play");
+    EXPECT_EQ(game.TopWindow(), "Game");
 }
 
 TEST(StartUp, GoesOnWithoutTheServer) {
