@@ -78,6 +78,17 @@ TEST_F(RewardedAds, EveryUnitAnswersTrueOnlyWhenItWasWatchedToTheEnd) {
     EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
 }
 
+TEST_F(RewardedAds, ARewardThatIsReportedRightAfterTheEndCounts) {
+    WaitUntilLoaded();
+    Behaviour().show = Outcome::NeverAnswers;
+    Ask("daily_spin");
+    auto& network = game.Get<Mediation>().RewardedAds();
+    network.Displayed.Raise("", {});
+    network.Hidden.Raise("", {});
+    network.ReceivedReward.Raise("", {"reward", 1}, {});
+    EXPECT_EQ(Answer(), true);
+}
+
 TEST_F(RewardedAds, WhenNoAdvertisementLoadsThePlayerIsToldAndTheGameGoesOn) {
     for (const Outcome outcome : {Outcome::Fails, Outcome::NeverAnswers}) {
         StartAgainWith(outcome);

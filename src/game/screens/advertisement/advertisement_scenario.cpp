@@ -59,7 +59,7 @@ void AdvertisementScenario::ShowAd() {
     is_displayed_ = false;
     StartRoutine(OfferWayOutUnlessDisplayed(awaiting_));
     unit_->ShowAd({request_.placement_name, request_.from}, [this, awaiting = std::weak_ptr(awaiting_)](bool answer) {
-        if (!awaiting.expired()) TakeAnswer(answer);
+        if (!awaiting.expired()) StartRoutine(TakeAnswer(answer, awaiting));
     });
 }
 
@@ -69,7 +69,10 @@ engine::Routine AdvertisementScenario::OfferWayOutUnlessDisplayed(std::weak_ptr<
     if (!awaiting.expired() && !is_displayed_) AddModalScenario(ScenarioType::AdsTimeOut);
 }
 
-void AdvertisementScenario::TakeAnswer(bool is_watched) {
+engine::Routine AdvertisementScenario::TakeAnswer(bool is_watched, std::weak_ptr<void> awaiting) {
+    // An advertisement may report its end before the reward.
+    if (!is_watched) co_await engine::NextFrame();
+    if (awaiting.expired()) co_return;
     awaiting_ = nullptr;
     CompleteScenario(ResultWith(is_watched));
 }

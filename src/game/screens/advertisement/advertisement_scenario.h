@@ -29,7 +29,7 @@ private:
     engine::Routine NextShowAdAttempt();
     void ShowAd();
     engine::Routine OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting);
-    void TakeAnswer(bool is_watched);
+    engine::Routine TakeAnswer(bool is_watched, std::weak_ptr<void> awaiting);
     void SayNoConnection();
     bool IsInternet() const;
     AdvertisementScenarioResult ResultWith(bool is_watched) const;
