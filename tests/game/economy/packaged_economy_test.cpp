@@ -239,18 +239,32 @@ TEST_F(PackagedEconomy, OffersComeOneAtATimeWithPausesAndGiftsInTheirTurn) {
 
 TEST_F(PackagedEconomy, EveryFiveLevelsBringOneHarvest) {
     auto& offers = game.Get<offers::IOffersFacade>();
-    std::string levels;
-    for (int level = 1; level <= 22; ++level) {
-        WinLevelsUpTo(level);
+    const auto is_there_after = [&](int minutes) {
+        game.LeaveFor(engine::TimeSpan::Minutes(minutes));
         offers.TryActivateOffers();
-        if (!offers.IsOfferActive("harvest")) continue;
-        levels += std::to_string(level) + " ";
-        if (level == 11) continue; // he takes it a level later
+        return offers.IsOfferActive("harvest");
+    };
+    const auto take = [&] {
         game.Get<shop::IStoreFacade>().StoreManager()->Get("harvest")->PurchaseMethods().at(0)->InitiatePurchase({});
         game.Run(1.1f);
         EXPECT_FALSE(offers.IsOfferActive("harvest"));
+    };
+    std::string levels;
+    for (int level = 1; level <= 22; ++level) {
+        WinLevelsUpTo(level);
+        if (!is_there_after(3)) continue;
+        levels += std::to_string(level) + " ";
+        if (level != 11) take(); // that one he takes a level later
     }
     EXPECT_EQ(levels, "6 11 12 16 21 ");
+
+    // Whoever has leapt ahead does not find all that he has passed in one visit.
+    WinLevelsUpTo(60);
+    for (int harvest = 0; harvest < 2; ++harvest) {
+        ASSERT_TRUE(is_there_after(10));
+        take();
+        EXPECT_FALSE(is_there_after(9));
+    }
 }
 
 // Boosters can't be sold, and nobody sells gems for coins: what counts is the coins and gems that come back.

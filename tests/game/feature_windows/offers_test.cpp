@@ -104,6 +104,7 @@ TEST_F(Shopper, FastTapsOnAFreeOfferTakeItOnce) {
     EXPECT_EQ(CoinsOf(game), 100);
     EXPECT_EQ(game.TopScenario(), "MainMenu");
 
+    game.LeaveFor(engine::TimeSpan::Minutes(10));
     game.Get<economy::offers::IOffersFacade>().TryActivateOffers();
     game.Run(1.1f);
     game.TapOn("MainMenu/Gems");
