@@ -9,7 +9,7 @@ int main(int count, char** arguments) {
     // A player's terminal tells only of trouble. NUMBER_GROVE_LOG=all shows the whole log.
     const char* const log = std::getenv("NUMBER_GROVE_LOG");
     if (!log || std::string_view(log) != "all") engine::SetConsoleLines(engine::ConsoleLines::WarningsAndErrors);
-    const std::string link = count > 1 ? arguments[1] : "";
+    const std::string link = count > 1 ? engine::application::CheckedLink(arguments[1]) : "";
     const engine::application::OnlyCopy only_copy(engine::files::DataFolder(), link);
     if (only_copy.HasHandedOver()) return 0;
     if (!only_copy) {

@@ -51,10 +51,6 @@ int OpenMailbox(int folder) {
     return -1;
 }
 
-bool IsWellFormed(std::string_view link) {
-    return link.size() <= longest_link && std::ranges::all_of(link, [](char c) { return c > ' ' && c <= '~'; });
-}
-
 // Tells the first copy of a link, and waits for its answer.
 class Call {
 public:
@@ -97,8 +93,7 @@ public:
         setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
         // A longer message is cut here, and refused for its length.
         char bytes[longest_link + 1];
-        const std::string_view link(bytes, std::size_t(std::max<ssize_t>(recv(socket_, bytes, sizeof bytes, 0), 0)));
-        return std::string(IsWellFormed(link) ? link : "");
+        return CheckedLink({bytes, std::size_t(std::max<ssize_t>(recv(socket_, bytes, sizeof bytes, 0), 0))});
     }
     void Answer() const { send(socket_, &heard, 1, MSG_NOSIGNAL | MSG_DONTWAIT); }
 
@@ -108,11 +103,16 @@ private:
 
 } // namespace
 
+std::string CheckedLink(std::string_view link) {
+    const auto is_allowed = [](char letter) { return letter > ' ' && letter <= '~'; };
+    return std::string(link.size() <= longest_link && std::ranges::all_of(link, is_allowed) ? link : "");
+}
+
 OnlyCopy::OnlyCopy(const std::filesystem::path& data_folder, const std::string& link)
     : folder_(open(data_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
     std::optional<Call> call;
     for (const auto end = std::chrono::steady_clock::now() + patience; IsClaimedByAnother(folder_);) {
-        if (!call || call->IsLost()) call.emplace(IsWellFormed(link) ? link : "", folder_);
+        if (!call || call->IsLost()) call.emplace(link, folder_);
         role_ = call->IsHeard() ? Role::HandedOver : Role::Refused;
         if (role_ == Role::HandedOver || std::chrono::steady_clock::now() > end) return;
         std::this_thread::sleep_for(10ms);

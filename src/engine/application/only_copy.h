@@ -6,6 +6,9 @@
 
 namespace engine::application {
 
+// The link, which comes from outside. Empty when it is too long, or has characters that no link has.
+std::string CheckedLink(std::string_view link);
+
 // A phone never runs a game twice at once; two copies on a desktop would write over each other's files. So a second
 // copy hands the link that it was opened by to the first one, and ends.
 class OnlyCopy {

@@ -108,6 +108,11 @@ TEST(RealProgram, ALinkThatIsOpenedWhileItRunsReachesIt) {
     game.Listen(20s, "Application deep link activated: roroviziver://daily_sudoku");
     EXPECT_THAT(game.said, testing::HasSubstr("Application deep link activated: roroviziver://daily_sudoku"))
         << "it was stuck";
+
+    game.Kill();
+    Process next({program, "roroviziver://offer\n[forged] line"}, home.path);
+    next.Listen(120s, "All commands execution completed");
+    EXPECT_THAT(next.said, testing::Not(testing::HasSubstr("forged")));
 }
 
 TEST(RealProgram, APlayerWhoseProgressCannotBeKeptIsWarned) {
