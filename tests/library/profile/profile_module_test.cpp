@@ -27,7 +27,7 @@ public:
         Client().UserInfo().SetUserDataToken("token of " + name);
         // The services keep the client, and let the profile go first.
         const std::shared_ptr<server::IRlvManager> client(&Client(), [](auto*) {});
-        builder.SetRlvManager(client).SetProfileCollisionResolver(resolver).SetLogger(errors);
+        builder.SetRlvManager(client).SetProfileCollisionResolver(resolver).SetLogger(logger);
         Program().services.AddShared(builder.Build());
     }
     void LinkAccount() {
@@ -47,6 +47,7 @@ public:
     ProfileBuilder builder;
     const std::shared_ptr<Resolver> resolver = std::make_shared<Resolver>();
     const std::shared_ptr<Errors> errors = std::make_shared<Errors>();
+    std::shared_ptr<core::logging::ILogging> logger = errors;
 
 private:
     const std::filesystem::path folder_ = engine::files::DataFolder();
@@ -92,6 +93,24 @@ TEST(ProfileModule, SpeaksTheServersProtocolWhenItMigratesReadsAndWrites) {
     EXPECT_TRUE(linked.Result() && linked.Result()->Has("profile"));
     EXPECT_FALSE(unknown.Result());
     EXPECT_EQ(devices.errors->lines, std::vector<std::string>());
+}
+
+TEST(ProfileModule, KeepsTheTokensOfDevicesOutOfItsLog) {
+    Devices devices;
+    devices.logger = devices.log;
+    devices.builder.SetLoggerFilter(core::logging::FilterState::Full);
+    devices.StartOn("phone");
+    ASSERT_TRUE(devices.Settle());
+    devices.Profile().CheckServer();
+    devices.Run(10);
+    EXPECT_GT(devices.Logged("userDataToken"), 0);
+
+    devices.ChangeAnswers(game_data, {{"operations_result", Value()}});
+    devices.Profile().AddOperations(Dictionary{{"coins", 1}});
+    devices.Run(10);
+    EXPECT_EQ(devices.Profile().SyncInfo().GetState(), ProfileState::DataError);
+    EXPECT_GT(devices.Logged("the answer has no operations_result"), 0);
+    EXPECT_EQ(devices.Logged("token of phone"), 0);
 }
 
 TEST(ProfileModule, CanBeUsedWithoutAServerAndIsUploadedLater) {

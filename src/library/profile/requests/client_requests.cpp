@@ -3,6 +3,7 @@
 #include "library/server/client/manager.h"
 #include "library/server/client/questions/models.h"
 #include "library/server/client/services/migration.h"
+#include "library/server/http/messages/secrets.h"
 #include "library/server/requests/request_info.h"
 
 namespace profile {
@@ -10,6 +11,7 @@ namespace {
 
 using server::http::HttpResponse;
 using server::http::IHttpRequest;
+using server::http::Masked;
 using server::http::unlimited;
 using namespace server::requests;
 
@@ -29,9 +31,9 @@ engine::Task<ServerAnswer> AnswerTo(std::shared_ptr<IHttpRequest> request) {
     const HttpResponse response = co_await request->SendAsTask();
     const auto describe = [request, response] {
         using core::logging::LogStringFactory;
-        return request->RequestAsString() + '\n' +
+        return Masked(request->RequestAsString()) + '\n' +
                LogStringFactory::CreateString(core::logging::TypeLog::Exception, response.Info) + '\n' +
-               std::string(response.AsString());
+               Masked(response.AsString());
     };
     co_return ServerAnswer{KindOf(response), response.AsDictionary().value_or(Dictionary()), describe};
 }

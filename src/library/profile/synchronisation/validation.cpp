@@ -3,9 +3,12 @@
 #include "library/core/runtime/errors.h"
 #include "library/profile/requests/profile_request.h"
 #include "library/profile/storage/save_keys.h"
+#include "library/server/http/messages/secrets.h"
 
 namespace profile {
 namespace {
+
+using server::http::MaskedValue;
 
 bool IsNobody(const std::string& token) { return token.empty() || token == "default"; }
 
@@ -13,7 +16,11 @@ bool IsSameWriter(const std::string& first, const std::string& second) {
     return first == second || (IsNobody(first) && IsNobody(second));
 }
 
-std::string Shown(const std::string& token) { return token.empty() ? "NULL" : token; }
+// For the log, which may tell that nobody has written yet, but not the token of a device.
+std::string Shown(const std::string& token) {
+    if (token.empty()) return "NULL";
+    return IsNobody(token) ? token : MaskedValue(token);
+}
 
 } // namespace
 
@@ -42,9 +49,9 @@ bool ValidationProfileData::CheckDataToken(const std::optional<std::string>& ser
     const std::string known = storage_.Load(save_keys::local_profile_data_token), own = server_.GetUserDataToken();
     const bool result = server_token == known || server_token == own;
     core::logging::LogBuilder(core::logging::IsInfo(logger_, this))
-        .AddNode("localProfileDataToken", known)
-        .AddNode("serverProfileDataToken", server_token.value_or(""))
-        .AddNode("userDataToken", own)
+        .AddNode("localProfileDataToken", MaskedValue(known))
+        .AddNode("serverProfileDataToken", MaskedValue(server_token.value_or("")))
+        .AddNode("userDataToken", MaskedValue(own))
         .AddNode("result", result)
         .Build();
     return result;

@@ -443,7 +443,7 @@ TEST_F(ProfileSync, AsksLessAndLessOftenWhileTheServerContradictsItself) {
     ChangeAnswers(user_info, [](Dictionary& answer) { answer["profile_game_data_hash"] = "other"; });
     phone.Start();
     Play(20);
-    EXPECT_EQ(phone.errors->Count("from(other) to(token of phone)"), 4);
+    EXPECT_EQ(phone.errors->Count("changed profileGameDataHash from(***) to(***)"), 4);
     EXPECT_TRUE(phone.Profile().ClearProfile()->IsFailed());
     meddling.End();
     Play(10);
