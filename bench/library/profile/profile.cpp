@@ -8,7 +8,7 @@
 #include "engine/base/numbers.h"
 #include "engine/scene/world.h"
 #include "library/core/io/hash_utils.h"
-#include "library/profile/synchronisation/data_profile_manager.h"
+#include "library/profile/synchronisation/rlv_profile.h"
 #include "library/remote_configs/general_configs.h"
 
 namespace profile {
@@ -106,7 +106,7 @@ struct Veteran {
         std::filesystem::temp_directory_path() / ("number_grove_profile_" + engine::ToText(getpid()));
     engine::scene::World world;
     std::shared_ptr<Server> server = std::make_shared<Server>();
-    std::optional<DataProfileManager> profile;
+    std::optional<RlvProfile> profile;
 };
 
 void Save(benchmark::State& state, Dictionary (*feature)(int), Network network) {

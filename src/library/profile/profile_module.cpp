@@ -2,7 +2,7 @@
 
 #include "library/core/io/hash_utils.h"
 #include "library/profile/requests/client_requests.h"
-#include "library/profile/synchronisation/data_profile_manager.h"
+#include "library/profile/synchronisation/rlv_profile.h"
 #include "library/server/client/manager.h"
 
 namespace profile {
@@ -18,7 +18,7 @@ std::shared_ptr<IDataProfile> ProfileBuilder::CreateModule(const core::modules::
     // Each server has a folder of its own, so that what was played on a test server stays apart.
     const std::string server = core::io::HashUtils::GenerateGuid(manager_->Parameters().GetServerUrl());
     const auto storage = CreateDataStorage(core::runtime::CombineForDirectoryPath(module_tag, server));
-    return std::make_shared<DataProfileManager>(ModuleParameters{
+    return std::make_shared<RlvProfile>(ModuleParameters{
         .server = std::make_shared<ClientProfileServer>(manager_),
         .files = std::make_shared<ProfileFolder>(*storage, core::io::CryptControl(data_crypt_), parts.logger),
         .resolver = resolver_,

@@ -157,7 +157,7 @@ IDataProfile& Device::Start() {
     parameters.server = line_ = std::make_shared<Line>(*this);
     parameters.resolver = resolver;
     parameters.logger = errors;
-    return *runs_.emplace_back(std::make_unique<DataProfileManager>(parameters));
+    return *runs_.emplace_back(std::make_unique<RlvProfile>(parameters));
 }
 
 void Device::Kill() {

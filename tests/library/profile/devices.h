@@ -6,7 +6,7 @@
 #include <random>
 
 #include "engine/scene/world.h"
-#include "library/profile/synchronisation/data_profile_manager.h"
+#include "library/profile/synchronisation/rlv_profile.h"
 #include "stand_ins/backend/backend.h"
 
 namespace profile::testing {
@@ -110,7 +110,7 @@ private:
     const std::string name_;
     std::shared_ptr<Line> line_;
     // All runs so far, as those that were killed still have tasks.
-    std::vector<std::unique_ptr<DataProfileManager>> runs_;
+    std::vector<std::unique_ptr<RlvProfile>> runs_;
 };
 
 class Household {

@@ -1,5 +1,6 @@
 #include "library/profile/synchronisation/rlv_profile.h"
 
+#include "library/core/tasks/operations.h"
 #include "library/profile/synchronisation/repair.h"
 
 namespace profile {
@@ -19,7 +20,9 @@ RlvProfile::RlvProfile(ModuleParameters parameters)
     : parameters_(std::move(parameters)),
       timer_wait_between_request_(
           engine::TimeSpan::Seconds(std::max(shortest_pause_between_sends, parameters_.config.time_between_request)),
-          [this] { TrySendData(); }) {}
+          [this] { TrySendData(); }) {
+    Init();
+}
 
 void RlvProfile::SetState(ProfileState state, std::string_view note) {
     if (state == state_) return;
@@ -36,7 +39,6 @@ void RlvProfile::Fail(std::string_view note, const std::string& message) {
 // --- the first load ---
 
 void RlvProfile::Init() {
-    if (state_ != ProfileState::NotInit) return;
     SetState(ProfileState::WaitLoadData, "Init");
     subscriptions_ += queues_.OnOperationsChange.Subscribe([this](TypeOperations) { TrySendData(); });
     subscriptions_ += request_.Complete.Subscribe(this, &RlvProfile::TryOnRequestCompleted);
@@ -149,6 +151,10 @@ void RlvProfile::Take(const char* sender, const Operations& applied, const Opera
     trace.Build();
 }
 
+std::shared_ptr<core::tasks::ITaskSourceState> RlvProfile::ClearProfile() {
+    return core::tasks::OperationFactory().CreateCompleteOperation(RemoveProfile(), {});
+}
+
 bool RlvProfile::RemoveProfile() {
     if (state_ == ProfileState::WaitValidation) {
         IsException(logger_, this).Log("Don't delete profile, because validation in process");
@@ -163,7 +169,7 @@ bool RlvProfile::RemoveProfile() {
     return true;
 }
 
-std::vector<Dictionary> RlvProfile::GetOtherCopies() const {
+std::vector<Dictionary> RlvProfile::GetOtherCopies() {
     Dictionary sent = profiles_.remote.GetData();
     utils::Replay(sent, queues_.GetAllOperations());
     return {std::move(sent), replaced_document_};

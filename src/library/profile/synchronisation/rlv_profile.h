@@ -1,5 +1,5 @@
-// Keeps the profile on the device and the one on the server in step. Changes are taken in every state; the state
-// alone decides what goes to the server:
+// The module of the profile, as the game gets it. It keeps the profile on the device and the one on the server in step.
+// Changes are taken in every state; the state alone decides what goes to the server:
 //
 //     WaitLoadData -> WaitMigration -> WaitValidation <-> WaitForNewSendData <-> WaitResponse
 //
@@ -14,23 +14,24 @@
 
 namespace profile {
 
-class RlvProfile final : public IProfileSync, public IMigration {
+class RlvProfile final : public IDataProfile, public IProfileSync, public IMigration {
 public:
+    // Reads the files and begins the first load.
     explicit RlvProfile(ModuleParameters parameters);
-    // Reads the files and begins the first load. Only the first call counts.
-    void Init();
 
-    void AddOperations(const Operations& operations);
-    bool AddOperations(const Dictionary& diff);
-    engine::Task<> WhenOnDisk() { return storage_.WhenOnDisk(); }
-    bool IsOnServer(std::string_view key) const;
-    // Empties both documents and the queues. False, and no change, while a validation runs.
-    bool RemoveProfile();
-    std::vector<Dictionary> GetOtherCopies() const;
-    void CheckServer();
+    void AddOperations(const Operations& operations) override;
+    bool AddOperations(const Dictionary& diff) override;
+    engine::Task<> WhenOnDisk() override { return storage_.WhenOnDisk(); }
+    bool IsOnServer(std::string_view key) const override;
 
-    LocalProfile& GetLocalProfile() { return profiles_.local; }
-    RemoteProfile& GetRemoteProfile() { return profiles_.remote; }
+    IProfile& GetLocalProfile() override { return profiles_.local; }
+    IProfile& GetRemoteProfile() override { return profiles_.remote; }
+    std::shared_ptr<core::tasks::ITaskSourceState> ClearProfile() override;
+    std::vector<Dictionary> GetOtherCopies() override;
+    void CheckServer() override;
+
+    IProfileSync& SyncInfo() override { return *this; }
+    IMigration& Migration() override { return *this; }
 
     ProfileState GetState() const override { return state_; }
     ValidationState GetValidationState() const override { return validation_state_; }
@@ -41,11 +42,13 @@ private:
     // Logs the exception that is being handled, and ends the synchronisation: to be called inside a catch block.
     void Fail(std::string_view note, const std::string& message);
 
+    void Init();
     engine::Task<> WaitLoadData();
     engine::Task<> MigrationProcess();
     engine::Task<> LoadFromServer();
     void OnSkipKeysExpiredTimeEvent(const Keys& keys);
 
+    bool RemoveProfile();
     void Take(const char* sender, const Operations& applied, const Operations& skipped);
     void TrySendData();
     void SyncRun();
