@@ -21,7 +21,9 @@ OperationPointer BundleBackgroundLoader::Run(const std::string& guid, const Oper
     const auto fail = [](const char* reason) { return OperationFactory().CreateCompleteOperation(false, reason); };
     if (!library_.server.IsNetwork()) return fail(no_network);
     if (is_waiting_for_fetch_(guid) && !library_.server.IsReachable()) return fail(no_server);
-    const auto known = std::ranges::find(guarded_, operation, &Guarded::inner);
+    // A caller may have stopped the operation that it was given.
+    const auto known = std::ranges::find_if(
+        guarded_, [&](const Guarded& each) { return each.inner == operation && each.outer->IsProcess(); });
     if (known != guarded_.end()) return known->outer;
     const auto outer = OperationFactory().CreateManualOperation(core::tasks::Begin::Now);
     guarded_.push_back({guid, operation, outer, operation->OnEventChangeState.Subscribe([this, &inner = *operation] {

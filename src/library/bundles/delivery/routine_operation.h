@@ -28,7 +28,9 @@ public:
 
 private:
     void OnStart() override {
+        const int run = RunNumber();
         OnEndStart();
+        if (run != RunNumber()) return;
         routine_ = Run();
         routine_.Start();
     }

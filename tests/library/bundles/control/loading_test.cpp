@@ -167,6 +167,11 @@ TEST_F(ConnectionTest, ALoadThatCannotWaitFailsAsSoonAsTheConnectionIsLost) {
     EXPECT_TRUE(Run(Load("c"))->IsSuccess());
 }
 
+TEST_F(ConnectionTest, ALoadThatOneCallerHasStoppedWorksForTheNext) {
+    Load("a")->Stop();
+    EXPECT_TRUE(Run(Load("a"))->IsSuccess());
+}
+
 TEST_F(ConnectionTest, StoppingTheLoadOfAnAssetStopsTheLoadOfItsBundle) {
     has_network = false;
     const auto bundle = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});

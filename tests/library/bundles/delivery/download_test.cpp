@@ -52,6 +52,18 @@ TEST_F(DownloadTest, ATruncatedAlteredOrLongerDownloadIsNeverUsed) {
     EXPECT_TRUE(IsCached());
 }
 
+TEST_F(DownloadTest, AnOperationThatIsStoppedAsItStartsDoesNoWork) {
+    bool has_worked = false;
+    const auto operation = std::make_shared<delivery::RoutineOperation>("", [&](delivery::Outcome&) -> engine::Routine {
+        has_worked = true;
+        co_return;
+    });
+    const auto subscription = operation->OnEventStart.Subscribe([&] { operation->Stop(); });
+    operation->Start();
+    EXPECT_TRUE(operation->IsStopped());
+    EXPECT_FALSE(has_worked);
+}
+
 TEST_F(DownloadTest, NothingIsSentWithoutANetwork) {
     has_network = false;
     EXPECT_EQ(Download(), "Network disable");
