@@ -67,13 +67,14 @@ std::optional<TypeAuthError> AuthorizationManager::ReasonToRefuse(AuthType type)
 }
 
 void AuthorizationManager::TryStartAuth() {
-    waits_for_device_ = !device_.IsActualDevice();
-    Tell().LogFormat(waits_for_device_ ? "{0} is waiting for actual device" : "{0} started", current_->Type());
-    if (!waits_for_device_) current_->Start();
+    const bool can_start = device_.IsActualDevice();
+    Tell().LogFormat(can_start ? "{0} started" : "{0} is waiting for actual device", current_->Type());
+    if (can_start) current_->Start();
 }
 
 void AuthorizationManager::OnDeviceUpdated() {
-    if (waits_for_device_) {
+    const bool waits_for_device = current_ && current_->IsDisposed();
+    if (waits_for_device) {
         Tell().Log("Wait actual device");
         return TryStartAuth();
     }
@@ -94,7 +95,6 @@ void AuthorizationManager::OnDeviceUpdated() {
 void AuthorizationManager::Complete(const AuthData& data) {
     current_ends_.EndAll();
     current_ = nullptr;
-    waits_for_device_ = false;
     info_.TakeFrom(data, client_.Parameters().GetAppVersion());
     if (data.is_authorized) RememberDevice();
     LogEnd(data);
@@ -117,7 +117,6 @@ void AuthorizationManager::RememberDevice() {
 void AuthorizationManager::Abandon() {
     current_ends_.EndAll();
     current_ = nullptr;
-    waits_for_device_ = false;
     IsError(&logger_, this).Log("WTF? Authorize end with fail state");
     // The requests that have waited for this one start the next.
     SignInEnded.RaiseToEach(false);

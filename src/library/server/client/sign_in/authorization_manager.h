@@ -51,7 +51,6 @@ private:
 
     std::shared_ptr<Authorization> current_;
     engine::Subscriptions current_ends_;
-    bool waits_for_device_ = false;
     core::runtime::TimerOnFrameLogic sign_in_again_;
     engine::Subscription device_updates_;
 };
