@@ -2,9 +2,24 @@
 
 #include <cstring>
 
+#include "engine/base/log_listener.h"
 #include "library/core/io/system_io.h"
 
 namespace core::logging {
+namespace {
+
+// Held while a logger writes to its file. That the file can't be written is told to the console alone meanwhile: a
+// listener could write to the same logger, and wait for this lock for ever.
+class FileLock {
+public:
+    explicit FileLock(std::mutex& mutex) : lock_(mutex) {}
+
+private:
+    const std::scoped_lock<std::mutex> lock_;
+    const engine::ConsoleOnly no_listeners_;
+};
+
+} // namespace
 
 // --- a file for a module ---
 
@@ -20,7 +35,7 @@ bool DebugLogger::IsLog(TypeLog level, const LogName&, const LogName&) { return 
 void DebugLogger::Log(TypeLog level, const LogName& sender, const LogName& tag, std::string_view message) {
     if (!Passes(level, filter_) || file_.empty()) return;
     std::string line = runtime::StringBuilderPool::GetStringBuilder(256);
-    const std::scoped_lock lock(lock_);
+    const FileLock lock(lock_);
     LogStringFactory::CreateStringBuilder(line, level, sender, tag, message);
     io::SystemIO().AppendWriteAllTextWithCrypt(file_, line, io::Encoding::Utf8, crypto_);
     runtime::StringBuilderPool::Recycle(std::move(line));
@@ -45,20 +60,22 @@ void ConsoleLogger::Log(TypeLog level, const LogName& sender, const LogName& tag
     else
         engine::Log(name, message);
 
-    const std::scoped_lock lock(lock_);
-    if (!std::exchange(has_written_, true)) {
-        const auto path = engine::files::DataFolder() / (module_tag_ + "Log.txt");
-        std::error_code missing;
-        std::filesystem::resize_file(path, 0, missing);
-        file_.Open(path);
+    {
+        const FileLock lock(lock_);
+        if (!std::exchange(has_written_, true)) {
+            const auto path = engine::files::DataFolder() / (module_tag_ + "Log.txt");
+            std::error_code missing;
+            std::filesystem::resize_file(path, 0, missing);
+            file_.Open(path);
+        }
+        std::string entry = "[" + runtime::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
+        entry.append(message).append("\n\n");
+        crypto_.Crypt(entry);
+        if (file_.Append(entry) != engine::files::Result::DiskFull) return;
+        file_.Close();
     }
-    std::string entry = "[" + runtime::GetFormattedTime(engine::Clock::LocalNow()) + "] " + name + ": ";
-    entry.append(message).append("\n\n");
-    crypto_.Crypt(entry);
-    if (file_.Append(entry) != engine::files::Result::DiskFull) return;
     engine::LogError(module_tag_, "DebugLogger: disk full exception (code " + engine::ToText(ENOSPC) + ") \n" +
                                       std::strerror(ENOSPC));
-    file_.Close();
 }
 
 // --- passing on ---

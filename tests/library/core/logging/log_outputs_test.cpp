@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/base/log_listener.h"
 #include "engine/base/text.h"
 #include "library/core/io/system_io.h"
 #include "library/core/logging/outputs.h"
@@ -92,6 +93,29 @@ TEST_F(LogFiles, EndOnAFullDiskWhileTheConsoleGoesOn) {
     IsInfo(&logger).Log("second");
     EXPECT_EQ(console.Count(engine::LogChannel::Plain), 2);
     EXPECT_EQ(console.Count(engine::LogChannel::Error, "DebugLogger: disk full exception (code 28)"), 1);
+}
+
+TEST_F(LogFiles, CanTakeWhatAListenerWritesWhenTheyCanNotBeWritten) {
+    struct Listener final : engine::ILogListener {
+        explicit Listener(ILogging& logger) : logger(logger) {}
+        void HandleLog(const engine::LogLine& line, std::string) override {
+            if (line.channel == engine::LogChannel::Error) IsInfo(&logger).Log("heard");
+        }
+        ILogging& logger;
+    };
+    engine::LogCapture console;
+    const auto write_to_full_disk = [&](ILogging& logger, const std::filesystem::path& file) {
+        std::filesystem::remove(folder.path / file);
+        std::filesystem::create_symlink("/dev/full", folder.path / file);
+        const auto listener = std::make_shared<Listener>(logger);
+        engine::AddLogListener(listener);
+        IsInfo(&logger).Log("first");
+    };
+    ConsoleLogger with_console("Full", io::CryptControl(false));
+    write_to_full_disk(with_console, "FullLog.txt");
+    EXPECT_EQ(console.Count(engine::LogChannel::Plain, "heard"), 1);
+    DebugLogger file_alone("Full", "Full", io::CryptControl(false));
+    write_to_full_disk(file_alone, "ApplicationModules/Full/FullLog.txt");
 }
 
 TEST_F(LogFiles, AreNotMadeWithoutADirectory) {
