@@ -48,7 +48,7 @@ AssetBundleCacheManager::AssetBundleCacheManager(std::shared_ptr<core::logging::
         .Log((CommonIO::IsDirectoryExists(folder_) ? "Cache directory is exist in " : "Create new cache in ") +
              folder_.string());
     CommonIO::CreateDirectory(folder_);
-    // What came with the game needs no cache, and downloads fail by themselves.
+    // A read-only folder is only logged: what came with the game needs no cache, and downloads fail by themselves.
     if (access(folder_.c_str(), W_OK) != 0)
         core::logging::IsError(logger_.get(), this)
             .Log("[CheckoutCache] Cache path " + folder_.string() + " is read only");

@@ -16,7 +16,7 @@ private:
     }
     void OnStopLoadData() override {}
 
-    // The controller holds its task.
+    // Weak, because the controller holds this task.
     std::weak_ptr<IModuleController> controller_;
 };
 

@@ -47,7 +47,7 @@ std::string GetFormattedTime(engine::DateTime time, std::string_view pattern) {
     return engine::Format(time.ToLocal(), pattern.empty() ? log_time_pattern : pattern);
 }
 
-// Both are never freed, because the last log lines are written while the program ends.
+// The pool is never freed, because the last log lines are written while the program ends.
 static std::mutex& builders_lock = *new std::mutex;
 static std::vector<std::string>& builders = *new std::vector<std::string>;
 

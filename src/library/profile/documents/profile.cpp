@@ -11,7 +11,7 @@ using core::logging::IsTrace;
 using core::logging::LogBuilder;
 using core::serialize::JsonConverter;
 
-// --- either copy ---
+// --- what both documents have in common ---
 
 Dictionary& Profile::Document() const {
     if (!document_) document_ = GetData();
@@ -74,7 +74,7 @@ void Profile::Store() {
 
 void Profile::OnStopLoadData() { IsException(logger_, this).Log(engine::StateError("Impossible stop load data")); }
 
-// --- the player's ---
+// --- the document on the device ---
 
 LocalProfile::LocalProfile(ProfileStorage& storage, core::logging::ILogging* logger)
     : Profile(storage, save_keys::local_user_profile, logger) {}
@@ -92,7 +92,7 @@ void LocalProfile::OnLoadData() {
     TaskSuccess();
 }
 
-// --- the server's ---
+// --- the document that the server has ---
 
 RemoteProfile::RemoteProfile(ProfileStorage& storage, core::logging::ILogging* logger, std::string application_version)
     : Profile(storage, save_keys::server_user_profile, logger), application_version_(std::move(application_version)) {}
@@ -129,7 +129,7 @@ void RemoteProfile::OnComplete() {
     SkipKeysExpiredTimeEvent.RaiseSafely(keys);
 }
 
-// --- both ---
+// --- both documents together ---
 
 void ProfileObject::Load() {
     if (is_loaded_) return;

@@ -27,7 +27,7 @@ public:
     // Applies a "$set" or an "$unset" to the document, and ignores any other operation.
     void Apply(const ProfileOperation& operation);
     void Save();
-    // The same, with the keys of these operations among those that have changed.
+    // Stores the document, and counts the keys of these operations among those that have changed.
     void Save(const Operations& operations);
 
 protected:

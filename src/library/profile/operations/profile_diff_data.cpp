@@ -69,7 +69,7 @@ Operations OperationsControl::Deserialize(std::string_view text) {
     return operations;
 }
 
-// --- the four ---
+// --- all four queues ---
 
 ProfileDiffData::ProfileDiffData(ProfileStorage& storage, core::logging::ILogging* logger)
     : storage_(storage),

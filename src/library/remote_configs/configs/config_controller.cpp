@@ -34,7 +34,7 @@ void ConfigController::Merge() {
     if (local_ || remote_)
         merged = {HybridConfigInfo(local_.info, remote_.info),
                   std::make_shared<HybridConfigData>(local_.data, remote_.data, merge_type_)};
-    // This is set before `Changed` is raised, whose listeners may read the config again or bring another copy.
+    // Cleared before `Changed` is raised, whose listeners may read the config again or bring another copy.
     is_dirty_ = false;
     provider_->Set(std::move(merged));
     LogAt(TypeLog::Trace, "UpdateConfig")

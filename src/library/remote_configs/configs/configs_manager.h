@@ -22,7 +22,7 @@ public:
     // Returns each config once, whether it became ready or not.
     engine::Task<std::vector<Provider>> LoadConfigs(std::vector<std::string> names);
 
-    // --- the same, after the controller's `Init` with this record ---
+    // --- configs that are described by a record, with which their controller is initialised first ---
     std::shared_ptr<ConfigController> GetConfigController(const ConfigsInfo& info);
     Provider GetConfig(const ConfigsInfo& info);
     engine::Task<Provider> LoadConfig(const ConfigsInfo& info);

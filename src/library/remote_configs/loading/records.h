@@ -75,7 +75,7 @@ struct FileMetadata : ConfigRequestData {
 
     // Metadata of a copy that came just now, under this version of the game.
     static FileMetadata Create(const ConfigRequestData& config, const std::string& app_version);
-    // The same for a config without a hash from the server: the hash is computed from its text.
+    // Metadata of a copy that came without a hash, which is computed from its text.
     static FileMetadata Create(const std::string& name, const std::string& config, const std::string& app_version);
 
     std::string ToString() const;

@@ -61,7 +61,7 @@ private:
     http::NetworkObserver observer_;
     ConnectionHandler connection_;
     TimeoutRequestManager timeouts_;
-    // They cease before what they rely on.
+    // Destroyed before the members above, on which the requests rely.
     RequestOwner requests_;
     ServerRequestManager manager_;
 };

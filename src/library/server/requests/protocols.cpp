@@ -29,7 +29,7 @@ static std::optional<RlvResponseModel> Read(const http::HttpResponse& response, 
 }
 
 static void TakeStatus(const BaseRlvResponse& status, http::HttpResponseInfo& info) {
-    // Callers log it.
+    // Masked, because callers write it to their logs.
     const std::string message = http::MaskedEmails(status.MessageError());
     // A refusal is one even though what was asked for is missing in it.
     if (status.rc < 0 || (status.rc == 0 && !status.ResponseError.empty())) {

@@ -83,7 +83,7 @@ void NavigationManager::Complete(BaseScenario& scenario, Ending ending) {
         return logger_->LogError(log_tag, "nobody lets " + ending.next_token + " take the place of the last scenario");
 
     std::ranges::find(stack_, &scenario, &Run::scenario)->due_ending = std::move(ending);
-    // This raises an event whose listeners may add another scenario.
+    // The event that is raised here may lead a listener to add another scenario.
     scenario.AcceptCompletion();
     FinishTopIfDue();
 }

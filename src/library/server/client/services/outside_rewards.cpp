@@ -8,7 +8,7 @@ namespace {
 
 constexpr const char* unreadable = "Cannot convert json format";
 
-// Ends when its request does, also for a caller that has let it go.
+// A source that ends when its request does, even when its caller has let go of it.
 template <class T>
 class Answer final : public core::tasks::TemplateDataSource<T> {
 public:

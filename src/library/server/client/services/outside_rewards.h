@@ -45,7 +45,7 @@ struct DotsEcoData {
 
 struct DotsEco {
     std::vector<DotsEcoData> models;
-    // The same certificates with all that the backend says of them.
+    // The certificates of `models`, with every field that the backend has sent.
     std::vector<engine::Dictionary> all_parameters;
 };
 

@@ -72,7 +72,7 @@ std::shared_ptr<http::IHttpRequest> CreateRequest(AuthType type, IRlvManager& cl
     auto builder = client.RequestManager().CreateRequestBuilder(
         requests::RlvProtocols::CreateProtocolWithModelResponse<AuthorizeResponseModel>(event,
                                                                                         requests::SignIn::NotRequired));
-    // For the others a player is waiting.
+    // A sign-in to a network must end soon, as a player is waiting for it.
     if (type == AuthType::Anonymous)
         builder.RepeatWhileAnyError(http::unlimited).WaitRestoreNetworkConnect().WaitRestoreServerConnect();
     else
@@ -86,7 +86,7 @@ std::optional<std::string> TextOrNone(const Value& value) {
     return value.IsText() ? std::optional(value.As<std::string>()) : std::nullopt;
 }
 
-// Empty when nothing is.
+// Why the answer is of no use for a sign-in; empty when it is sound.
 std::string WhatIsWrong(const std::optional<AuthorizeResponseModel>& model, const http::HttpResponse& response) {
     const auto answer = response.AsDictionary();
     if (!model || !model->IsValid() || !answer) return "Convert response to AuthorizeResponseModel not valid";

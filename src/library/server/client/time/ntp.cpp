@@ -61,7 +61,7 @@ void Ntp::StartAttempt() {
 }
 
 void Ntp::OnTimeout() {
-    // Before the listeners, who may stop it.
+    // The next attempt begins before the listeners are called, as they may stop it.
     StartAttempt();
     core::tasks::InvokeSafe("TimeoutHandler", FailSynchronized);
 }

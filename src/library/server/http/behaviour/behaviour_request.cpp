@@ -57,7 +57,7 @@ void BehaviourHttpRequest::OnSend() {
 
 void BehaviourHttpRequest::StartSend() {
     ConnectionHandler& connection = surroundings_.connection;
-    // Who repeats without end had better wait.
+    // A request that repeats without end waits for the network, instead of failing again and again.
     const bool needs_network =
         Options().WaitRestoreNetworkConnect || repeats_.web_error.IsUnlimited() || repeats_.any_error.IsUnlimited();
     LogBuilder(IsTrace(logger_.get(), this, "SendRequest"))
@@ -135,7 +135,7 @@ void BehaviourHttpRequest::Handle(std::shared_ptr<const HttpResponse> response) 
     });
 }
 
-// The rest of the pause, which ends early when the connection that was missing returns.
+// Waits for the rest of the pause between two attempts, or until the connection that was missing returns.
 void BehaviourHttpRequest::PauseAfterError(const char* kind, bool is_web_error) {
     const float rest = float(delays_.Current()) - shortest_pause;
     delays_.MoveNext();

@@ -55,7 +55,7 @@ std::string MaskedEmails(std::string_view written) {
     return masked.append(text);
 }
 
-// Behind the quote that ends the text which begins at `start`; the end of it all when that was cut off.
+// The place behind the closing quote of the string that begins at `start`; the end of the JSON when it was cut off.
 static std::size_t EndOfText(std::string_view json, std::size_t start) {
     for (std::size_t at = start + 1; at < json.size(); at += json[at] == '\\' ? 2 : 1)
         if (json[at] == '"') return at + 1;
@@ -73,7 +73,7 @@ static std::string MaskedText(std::string_view quoted, int deepest) {
     return engine::WriteJson(MaskedByName(text->As<std::string>(), deepest - 1));
 }
 
-// It does not parse, since an answer that is broken must be masked as well.
+// Works without a parser, since an answer that is broken must be masked as well.
 static std::string MaskedJson(std::string_view json, int deepest) {
     constexpr std::string_view spaces = " \t\r\n";
     std::string masked;

@@ -48,7 +48,7 @@ std::string FormDecoded(std::string_view text) {
     return decoded;
 }
 
-// Of an address without its scheme.
+// The part of an address that says best what is asked for. The address comes without its scheme.
 static std::string_view TellingPart(std::string_view address) {
     const std::size_t query = address.find('?');
     const std::size_t before_query = query == none ? none : address.find_last_of(separators, query);

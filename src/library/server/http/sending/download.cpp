@@ -13,7 +13,8 @@ namespace net = engine::net;
 using std::filesystem::path;
 
 constexpr std::uint64_t largest_file = 512 << 20;
-// Of an answer that is read in the frame, unpacked. The longest real one is a profile: 140 kB for a thousand levels.
+// In bytes after unpacking, for an answer that is kept in memory and read on the main thread. The longest real one is a
+// profile, with 140 kB for a thousand levels.
 constexpr std::uint64_t largest_text = 1 << 20;
 
 // --- bundles stay on the device, under a name that is made of what tells them apart ---

@@ -85,7 +85,7 @@ RequestOwner::~RequestOwner() {
 }
 
 void RequestOwner::Adopt(std::weak_ptr<IHttpRequest> request) {
-    // Those that are gone make room before the list grows.
+    // Requests that are gone make room before the list grows.
     if (requests_.size() == requests_.capacity()) {
         std::erase_if(requests_, [](const auto& adopted) { return adopted.expired(); });
         requests_.reserve(2 * requests_.size());
