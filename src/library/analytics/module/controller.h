@@ -45,7 +45,7 @@ public:
         : ModuleControllerExtension(observer, Builder::module_tag) {}
 
     // --- back ends of other modules, published among the shared parameters under keys that contain `published_key` ---
-    static constexpr const char* published_key = "AnalyticServices_analytic_parameters";
+    static constexpr std::string_view published_key = core::modules::keys::analytic_parameters.name;
     static engine::Value GetParametersForAnalyticTarget(IAnalytics* back_end);
     std::vector<std::unique_ptr<IAnalytics>> GetAnalytics() const;
 

@@ -186,7 +186,7 @@ TEST_F(Hub, IsBuiltWithoutADescriptionButNotWithoutAContextProvider) {
 TEST_F(Hub, ABackEndCanBePublishedAmongTheSharedParameters) {
     const engine::LogCapture console;
     core::modules::DynamicParametersObserver shared;
-    const std::string key = AnalyticServicesController::published_key;
+    const std::string key(AnalyticServicesController::published_key);
     shared.SetParameter(key + "_a", AnalyticServicesController::GetParametersForAnalyticTarget(&a));
     shared.SetParameter(key + "_b", 5);
     const auto found = AnalyticServicesController(shared).GetAnalytics();
