@@ -9,6 +9,7 @@
 #include "stand_ins/ads/mediation.h"
 #include "stand_ins/backend/backend.h"
 #include "stand_ins/telemetry/cloud_diagnostics.h"
+#include "stand_ins/telemetry/firebase.h"
 #include "tests/game/played_game.h"
 
 namespace app::startup {
@@ -152,6 +153,7 @@ TEST(StartUp, GoesOnWhenOutsideServicesNeverAnswer) {
         program.services.Get<stand_ins::telemetry::CloudDiagnostics>().behaviour.seconds_of_initialization = 1000;
         program.services.Get<stand_ins::ads::ConsentForm>().behaviour.seconds_of_update = 1000;
         program.services.Get<stand_ins::ads::Mediation>().behaviour.start = stand_ins::ads::Outcome::NeverAnswers;
+        program.services.Get<stand_ins::telemetry::Firebase>().behaviour.seconds_of_check = 1000;
     });
     game.TapOn("StartGame/Play");
     EXPECT_EQ(game.TopWindow(), "Game");
