@@ -12,8 +12,11 @@ install(CODE [=[
   get_filename_component(program "${CMAKE_INSTALL_PREFIX}/bin/number_grove" ABSOLUTE)
   if(NOT program MATCHES "^[A-Za-z0-9/._+-]+$")
     string(REGEX REPLACE "([\"`$\\])" "\\\\\\\\\\1" program "${program}")
-    string(REPLACE "%" "%%" program "${program}")
     set(program "\"${program}\"")
+  endif()
+  if(program MATCHES "%")
+    # A percent sign is written twice. Some desktops then fail to find the program, unless another one starts it.
+    string(REPLACE "%" "%%" program "env ${program}")
   endif()
   configure_file("${source}/cmake/number_grove.desktop.in" "${build}/number_grove.desktop" @ONLY)
 ]=])

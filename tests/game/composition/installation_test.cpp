@@ -56,7 +56,7 @@ TEST_F(Installation, TheDesktopKnowsTheGameItsIconAndItsLinks) {
     const std::string scheme(
         app::deep_links::DeeplinkUrlPrefix.substr(0, app::deep_links::DeeplinkUrlPrefix.find(':')));
     EXPECT_THAT(EntryIn(prefix),
-                AllOf(HasSubstr("\nExec=\"" + (home.path / "100%% my games/bin/number_grove").string() + "\" %u\n"),
+                AllOf(HasSubstr("\nExec=env \"" + (home.path / "100%% my games/bin/number_grove").string() + "\" %u\n"),
                       HasSubstr("\nMimeType=x-scheme-handler/" + scheme + ";\n"), HasSubstr("\nIcon=number_grove\n")));
     EXPECT_TRUE(fs::exists(prefix / "share/icons/hicolor/scalable/apps/number_grove.svg"));
     EXPECT_TRUE(fs::exists(prefix / "share/doc/number_grove/NOTICES.txt"));
