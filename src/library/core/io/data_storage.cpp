@@ -17,6 +17,7 @@ using std::filesystem::path;
 static constexpr std::size_t longest_short_text = 4096;
 static constexpr const char* version_key = "_StorageVersion_";
 static constexpr int actual_version = 2;
+static constexpr float longest_pause_in_seconds = 10;
 
 // --- the files, and the texts that still wait to be written to them ---
 
@@ -73,6 +74,8 @@ public:
             if (result == Result::Written) co_return trace("success");
             if (result == Result::Cancelled) co_return trace("was canceled earlier -> exit");
             co_await engine::RealSeconds(pause);
+            // A disk that is full stays so for a while, and there are dozens of storages.
+            pause = std::min(pause * 2, longest_pause_in_seconds);
             trace("iteration");
         }
     }
@@ -93,7 +96,7 @@ private:
 FileDataStorage::FileDataStorage(path directory, const CryptControl& crypto, Logger logger, int repeat_async_in_ms)
     : directory_(std::move(directory)),
       logger_(std::move(logger)),
-      pause_in_seconds_(float(std::clamp(repeat_async_in_ms, 0, 10000)) / 1000),
+      pause_in_seconds_(std::clamp(float(repeat_async_in_ms) / 1000, 0.f, longest_pause_in_seconds)),
       rewrites_(std::make_shared<Rewrites>(crypto, logger_)) {
     CommonIO::CreateDirectory(directory_);
     // A program that was killed while it wrote leaves the new file behind.

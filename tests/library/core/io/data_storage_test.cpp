@@ -66,9 +66,13 @@ TEST_F(DataStorageTest, TriesAgainUntilTheFileCanBeWritten) {
     std::filesystem::create_directories(FileOf("text") / "in the way");
     storage.Save("text", "short");
     EXPECT_EQ(storage.Load("text"), "short");
-    engine::Waits::Resume({});
+    const auto wait = [](int seconds) {
+        for (int i = 0; i < seconds * 10; ++i) engine::Waits::Resume({.real = 0.1f});
+    };
+    wait(60);
+    EXPECT_LT(log.Count(engine::LogChannel::Error, "can't replace"), 20) << "it never rests";
     std::filesystem::remove_all(FileOf("text"));
-    for (int i = 0; i < 4; ++i) engine::Waits::Resume({.real = 0.11f});
+    wait(11);
     EXPECT_EQ(Stored("text"), "short");
 }
 
