@@ -272,6 +272,17 @@ TEST(TutorialSteps, AreCountedSavedAndRepeatedOnlyWhenRepeatable) {
     EXPECT_THAT(scene.Get<steps::TutorialGraphDataRepositoryStorage>().CompletedSteps(), ElementsAre("a"));
 }
 
+TEST(TutorialSteps, AreSavedAlthoughAListenerFails) {
+    Scene scene;
+    scene.ExpectError("no listener");
+    engine::Subscriptions listeners;
+    listeners += scene.Tutorial().ScenarioCompleted.Subscribe([](auto&) { throw engine::StateError("no listener"); });
+    int saves = 0;
+    listeners += scene.Tutorial().MementoChanged.Subscribe([&](auto&) { ++saves; });
+    scene.Play(Sequence("a", {}));
+    EXPECT_EQ(saves, 1);
+}
+
 TEST(TutorialSteps, LetTheClockOfTheLevelGoOnWhenTheyAreStopped) {
     Scene scene;
     OpenLevel(scene, 1);

@@ -113,7 +113,7 @@ void FeaturesActivator::ApplyFinalState() {
 }
 
 void FeaturesActivator::TellOfChange(std::string_view feature_name) {
-    FeatureChanged.Raise(std::string(feature_name));
+    FeatureChanged.RaiseToEach(std::string(feature_name));
     MementoChanged.Raise(*this);
 }
 

@@ -8,7 +8,7 @@ UserProfileDataProvider::UserProfileDataProvider() {
 }
 
 void UserProfileDataProvider::TellOfChange(const UserProfileItemEventArgs<std::int32_t>&) {
-    Updated.Raise();
+    Updated.RaiseToEach();
     MementoChanged.Raise(*this);
 }
 

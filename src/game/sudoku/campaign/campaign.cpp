@@ -21,7 +21,7 @@ void CampaignGameModeFacade::Run() {
     if (Levels().empty()) return;
     // The profile was replaced, for instance by that of another device, and the menu may be open.
     SelectNextLevel();
-    LevelChanged.Raise({MaxLevelIndex(), MaxLevelId()});
+    LevelChanged.RaiseToEach({MaxLevelIndex(), MaxLevelId()});
 }
 
 void CampaignGameModeFacade::SelectNextLevel() {
@@ -43,7 +43,7 @@ int CampaignGameModeFacade::MaxLevelIndex() const {
 void CampaignGameModeFacade::SetCurrentLeveIndex(int level_index) {
     const std::string level_id = LevelId(level_index);
     current_level_index_ = std::min(level_index, MaxLevelIndex());
-    LevelChanged.Raise({level_index, level_id});
+    LevelChanged.RaiseToEach({level_index, level_id});
 }
 
 // --- progress ---
@@ -75,9 +75,9 @@ void CampaignGameModeFacade::CompleteLevel(int level_index, int score, int stars
     OpenNextLevel();
     current_level_index_ = std::min(level_index + 1, MaxLevelIndex());
 
-    LevelChanged.Raise({level_index, level_id});
-    if (is_next) LevelChanged.Raise({MaxLevelIndex(), MaxLevelId()});
-    LevelCompleted.Raise({
+    LevelChanged.RaiseToEach({level_index, level_id});
+    if (is_next) LevelChanged.RaiseToEach({MaxLevelIndex(), MaxLevelId()});
+    LevelCompleted.RaiseToEach({
         .game_mode_type = GameModeType(),
         .level_index = level_index,
         .level_id = level_id,
@@ -108,7 +108,7 @@ void CampaignGameModeFacade::ResetToLevel(int level_index) {
     progress_.ResetToLevel(level_index);
     OpenNextLevel();
     current_level_index_ = level_index;
-    LevelChanged.Raise({level_index, level_id});
+    LevelChanged.RaiseToEach({level_index, level_id});
     MementoChanged.Raise(*this);
 }
 

@@ -74,7 +74,7 @@ void TutorialGraphScenarioController::HandleCompleted() {
     // The next step may begin, and end, while this one is told of.
     const int count = int(storage_.CompletedSteps().size());
     UpdateIsTutorialCompleted();
-    ScenarioCompleted.Raise(id);
+    ScenarioCompleted.RaiseToEach(id);
     try {
         bus_.ThrowEvent(graph::CustomEventTriggerType::TutorialStepCompleted, {{"step", count}, {"step_name", id}});
     } catch (...) {

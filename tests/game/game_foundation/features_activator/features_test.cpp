@@ -66,6 +66,14 @@ TEST_F(Features, OpenForAPlayerAndAreSaved) {
     EXPECT_TRUE(log_.Lines().empty());
 }
 
+TEST_F(Features, AreSavedAlthoughAListenerFails) {
+    features_.Run();
+    Heard();
+    listeners_ += features_.FeatureChanged.Subscribe([](auto&) { throw engine::StateError("no"); });
+    features_.ChangeFeatureState(FeatureState::Final, "Hint");
+    EXPECT_THAT(Heard(), ElementsAre("Hint", "save"));
+}
+
 TEST_F(Features, AreInactiveUntilThePlayersDataIsRun) {
     features_.SetMemento(Read(R"({"features_user_data": [{"feature_name": "Hint", "feature_elements": [
         {"feature_element_name": "Lock", "is_active": true}]}]})"));

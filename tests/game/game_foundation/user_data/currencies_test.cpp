@@ -39,6 +39,17 @@ TEST(Currencies, AreMarkedForSavingBeforeOtherListenersHearOfAChange) {
     EXPECT_THAT(heard, ElementsAre("updated", "save", "0 to 7 by test", "updated", "save", "7 to 7 by test"));
 }
 
+TEST(Currencies, AreSavedAlthoughAListenerFails) {
+    engine::LogCapture log;
+    UserProfileDataProvider profile;
+    engine::Subscriptions listeners;
+    listeners += profile.Updated.Subscribe([] { throw engine::StateError("no"); });
+    int saves = 0;
+    listeners += profile.MementoChanged.Subscribe([&](auto&) { ++saves; });
+    profile.Gems().ChangeValue(-7, context);
+    EXPECT_EQ(saves, 1);
+}
+
 TEST(Currencies, StopAtTheLargestAmount) {
     UserProfileItemInt gems(UserProfileItemType::Gems);
     gems.SetValue(INT32_MAX - 5, context);

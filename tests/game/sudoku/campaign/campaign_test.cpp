@@ -74,6 +74,15 @@ TEST_F(Campaign, UnlocksTheNextLevelAfterAWin) {
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "Campaign is already completed"), 1);
 }
 
+TEST_F(Campaign, SavesAWinAlthoughAListenerFails) {
+    const auto fail = [](const auto&) { throw engine::StateError("no"); };
+    engine::Subscriptions failing;
+    failing += facade.LevelChanged.Subscribe(fail);
+    failing += facade.LevelCompleted.Subscribe(fail);
+    facade.CompleteCurrentLevel(120, 3, 95);
+    EXPECT_THAT(Events(), ElementsAre("changed 0a", "changed 1b", "won 0a 0 0 0 120 3 95", "saved"));
+}
+
 TEST_F(Campaign, SelectsOnlyUnlockedLevels) {
     WinLevels(2);
     facade.SetCurrentLeveIndex(4);
