@@ -1,12 +1,13 @@
 #include "game/sound/haptics.h"
 
+#include "engine/base/first_with.h"
+
 namespace sound {
 
 using core::serialize::IDataRepository;
 
 const HapticDescriptionModel* HapticDataProvider::GetHapticDescriptionModel(GameHapticTypes type) const {
-    const auto found = std::ranges::find(descriptions, type, &HapticDescriptionModel::type);
-    return found == descriptions.end() ? nullptr : &*found;
+    return engine::FirstWith(descriptions, &HapticDescriptionModel::type, type);
 }
 
 void HapticModuleFacade::SetEnabledState(bool is_enabled) {

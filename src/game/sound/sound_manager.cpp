@@ -1,5 +1,6 @@
 #include "game/sound/sound_manager.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "library/core/tasks/waiting.h"
@@ -115,8 +116,8 @@ float SoundManager::GetValue(const std::string& parameter) const {
 }
 
 void SoundManager::TransitionToSnapshot(const std::string& name, float seconds) {
-    const auto found = std::ranges::find(mixer_.exposed_snapshots, name, &AudioMixerSnapshotData::name);
-    if (found != mixer_.exposed_snapshots.end()) found->snapshot.Enter(seconds);
+    if (const auto* const found = engine::FirstWith(mixer_.exposed_snapshots, &AudioMixerSnapshotData::name, name))
+        found->snapshot.Enter(seconds);
 }
 
 MixerGroup SoundManager::GetTrack(const std::string& name) const {

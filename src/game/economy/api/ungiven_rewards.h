@@ -76,4 +76,8 @@ public:
     virtual void ProcessUncompletedPurchase(shop::UncompletedPurchaseData purchase) = 0;
 };
 
+// Grants and commits every reward with this transaction id, and returns how many there were.
+int GrantUngivenRewards(IProcessUngivenRewardsModuleFacade& ungiven, rewards::IRewardsManager& rewards,
+                        std::string_view transaction_id);
+
 } // namespace economy::ungiven_rewards

@@ -1,6 +1,6 @@
 #include "game/economy/boosters/storage.h"
 
-#include "game/economy/first_with.h"
+#include "engine/base/first_with.h"
 
 namespace economy::boosters {
 
@@ -9,7 +9,7 @@ static constexpr int not_given = -1;
 
 template <class Record>
 static const Record* RecordOf(BoosterType type, const std::vector<Record>& records) {
-    return FirstWith(records, &Record::booster_type, type);
+    return engine::FirstWith(records, &Record::booster_type, type);
 }
 
 BoosterStorageFacade::BoosterStorageFacade() {

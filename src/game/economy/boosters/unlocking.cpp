@@ -1,12 +1,12 @@
 #include "game/economy/boosters/unlocking.h"
 
+#include "engine/base/first_with.h"
 #include "game/economy/api/reward_names.h"
-#include "game/economy/first_with.h"
 
 namespace economy::boosters {
 
 const BoosterUnlockDataModel* BoostersUnlockModuleFacade::GetBoosterUnlockData(BoosterType type) const {
-    return FirstWith(unlocks_, &BoosterUnlockDataModel::booster_type, type);
+    return engine::FirstWith(unlocks_, &BoosterUnlockDataModel::booster_type, type);
 }
 
 bool BoostersUnlockModuleFacade::IsBoosterUnlocked(BoosterType type) const {

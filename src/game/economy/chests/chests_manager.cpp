@@ -1,6 +1,6 @@
 #include "game/economy/chests/chests_manager.h"
 
-#include "game/economy/first_with.h"
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::chests {
@@ -12,7 +12,7 @@ void ChestsManager::Initialize(game_foundation::expressions::IExpressionsEvaluat
                                std::unique_ptr<game_foundation::random::IRandomProvider> random) {
     if (IsReady()) return ProjectLogger::LogError("Chests manager was already initialized!");
     for (ChestModel& chest : chests.chests)
-        if (FirstWith(chests_, &ChestModel::id, chest.id))
+        if (engine::FirstWith(chests_, &ChestModel::id, chest.id))
             ProjectLogger::LogError("Chests provider already contains chest with id " + chest.id + "!");
         else
             chests_.push_back(std::move(chest));
@@ -35,7 +35,7 @@ std::vector<std::string> ChestsManager::AvailableChests() const {
 }
 
 const ChestModel* ChestsManager::GetChestData(std::string_view id) const {
-    return IsReadyOrComplain() ? FirstWith(chests_, &ChestModel::id, id) : nullptr;
+    return IsReadyOrComplain() ? engine::FirstWith(chests_, &ChestModel::id, id) : nullptr;
 }
 
 std::optional<ChestRewardsModel> ChestsManager::GetPossibleRewards(std::string_view id) const {

@@ -1,8 +1,8 @@
 #include "game/economy/chests/opening.h"
 
+#include "engine/base/first_with.h"
 #include "engine/base/numbers.h"
 #include "game/economy/api/reward_names.h"
-#include "game/economy/first_with.h"
 
 namespace economy::chests {
 
@@ -78,7 +78,7 @@ ChestRewardsModel OpenChestController::GetPossibleRewards(const ChestModel& ches
     for (const ChestSlot& slot : chest.slots)
         for (const Candidate& candidate : slot.rewards) {
             const int amount = evaluator_.Evaluate<int>(candidate.amount, Context(candidate, {chest}));
-            if (auto* const known = FirstWith(largest, &RewardTable::Entry::id, candidate.reward_id))
+            if (auto* const known = engine::FirstWith(largest, &RewardTable::Entry::id, candidate.reward_id))
                 known->amount = std::max(known->amount, amount);
             else
                 largest.push_back({candidate.reward_id, amount});

@@ -1,8 +1,8 @@
 #include "game/economy/chests/user_data.h"
 
+#include "engine/base/first_with.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
-#include "game/economy/first_with.h"
 
 namespace economy::chests {
 
@@ -18,7 +18,8 @@ void ChestUserDataProvider::IncOpenChestCount(const std::string& key) {
 }
 
 int ChestUserDataProvider::GetChestPityTimer(std::string_view chest_id, std::string_view timer_id) {
-    const auto* const found = FirstWith(Record(chest_id).pity_timers, &ChestPityTimerUserDataModel::id, timer_id);
+    const auto* const found =
+        engine::FirstWith(Record(chest_id).pity_timers, &ChestPityTimerUserDataModel::id, timer_id);
     return found ? found->timer : 0;
 }
 
@@ -30,7 +31,7 @@ int ChestUserDataProvider::IncChestPityTimer(const std::string& chest_id, const 
 
 void ChestUserDataProvider::SetTimer(const std::string& chest_id, const std::string& timer_id, int count) {
     auto& timers = Record(chest_id).pity_timers;
-    if (auto* const found = FirstWith(timers, &ChestPityTimerUserDataModel::id, timer_id))
+    if (auto* const found = engine::FirstWith(timers, &ChestPityTimerUserDataModel::id, timer_id))
         found->timer = count;
     else
         timers.push_back({.id = timer_id, .timer = count});

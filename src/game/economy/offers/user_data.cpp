@@ -1,23 +1,23 @@
 #include "game/economy/offers/user_data.h"
 
 #include "engine/base/errors.h"
-#include "game/economy/first_with.h"
+#include "engine/base/first_with.h"
 
 namespace economy::offers {
 
 using engine::DateTime;
 
 OfferUserDataModel& OffersUserDataModel::GetOfferUserDataModel(const std::string& offer_id) {
-    if (auto* const known = FirstWith(histories_, &OfferUserDataModel::offer_id, offer_id)) return *known;
+    if (auto* const known = engine::FirstWith(histories_, &OfferUserDataModel::offer_id, offer_id)) return *known;
     return histories_.emplace_back(OfferUserDataModel{.offer_id = offer_id});
 }
 
 bool OffersUserDataModel::IsOfferActive(std::string_view offer_id) const {
-    return FirstWith(active_, &ActiveOfferUserDataModel::offer_id, offer_id) != nullptr;
+    return engine::FirstWith(active_, &ActiveOfferUserDataModel::offer_id, offer_id) != nullptr;
 }
 
 ActiveOfferUserDataModel& OffersUserDataModel::GetActiveOfferUserDataModel(const std::string& offer_id) {
-    if (auto* const active = FirstWith(active_, &ActiveOfferUserDataModel::offer_id, offer_id)) return *active;
+    if (auto* const active = engine::FirstWith(active_, &ActiveOfferUserDataModel::offer_id, offer_id)) return *active;
     throw engine::ArgumentError("Invalid active offer id: " + offer_id);
 }
 

@@ -45,4 +45,15 @@ void ProcessUngivenRewardsModuleFacade::CommitChestRewardTransaction(std::string
     Save();
 }
 
+int GrantUngivenRewards(IProcessUngivenRewardsModuleFacade& ungiven, rewards::IRewardsManager& rewards,
+                        std::string_view transaction_id) {
+    auto due = ungiven.UngivenRewards();
+    std::erase_if(due, [&](const auto& entry) { return entry.transaction_id != transaction_id; });
+    for (const UngivenRewardUserDataModel& entry : due) {
+        rewards.ProcessReward(entry.rewards, entry.meta);
+        ungiven.CommitRewardTransaction(transaction_id);
+    }
+    return int(due.size());
+}
+
 } // namespace economy::ungiven_rewards

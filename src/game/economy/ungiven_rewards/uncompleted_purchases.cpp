@@ -1,6 +1,6 @@
 #include "game/economy/ungiven_rewards/uncompleted_purchases.h"
 
-#include "game/economy/first_with.h"
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace economy::ungiven_rewards {
@@ -58,7 +58,7 @@ void UncompletedPurchasesController::ProcessUncompletedPurchase(const shop::Unco
 }
 
 std::optional<ProcessRewardMetaModel> UncompletedPurchasesController::KeptMeta(const std::string& product_id) const {
-    const auto* const entry = FirstWith(kept_, &UncompletedPurchaseUserDataModel::product_id, product_id);
+    const auto* const entry = engine::FirstWith(kept_, &UncompletedPurchaseUserDataModel::product_id, product_id);
     return entry ? entry->meta : std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/social/api/facebook_config.h"
 #include "library/server/http/connectivity/observers.h"
@@ -104,8 +105,8 @@ void FacebookGiftsAndInviteWindowScenario::AcceptGift(const std::string& message
 
 engine::Task<> FacebookGiftsAndInviteWindowScenario::AnswerWithGift(std::string message_id, MessageContent messages) {
     const std::vector<AppRequest> asks = facebook_.GetMessages()[MessageType::Ask];
-    const auto ask = std::ranges::find(asks, message_id, &AppRequest::id);
-    if (ask == asks.end() || !co_await facebook_.SendGift(ask->from.id)) co_return;
+    const auto* const ask = engine::FirstWith(asks, &AppRequest::id, message_id);
+    if (!ask || !co_await facebook_.SendGift(ask->from.id)) co_return;
     if (co_await facebook_.RemoveMessage(message_id)) messages->HideLine(message_id);
 }
 

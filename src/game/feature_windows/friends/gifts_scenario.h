@@ -11,7 +11,6 @@ namespace feature_windows::friends {
 class FacebookGiftsAndInviteWindowScenario final : public BaseWindowScenario {
 public:
     FacebookGiftsAndInviteWindowScenario(social::facebook::IFacebookWrapperManager& facebook,
-
                                          app::library_modules::IMasterModuleController& modules)
         : BaseWindowScenario(ScenarioType::FacebookGiftsAndInvite), facebook_(facebook), modules_(modules) {}
 

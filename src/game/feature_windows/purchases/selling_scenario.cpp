@@ -22,7 +22,8 @@ Price PayablePriceOf(const shop::IStoreProductRuntimeReadonly& product) {
 static economy::rewards::RewardsModel TimesPaid(economy::rewards::RewardsModel listed,
                                                 const economy::rewards::RewardsModel& granted) {
     const int times = int(granted.rewards.size() / std::max<std::size_t>(listed.rewards.size(), 1));
-    for (RewardModel& reward : listed.rewards) reward.amount *= std::max(times, 1);
+    for (RewardModel& reward : listed.rewards)
+        reward.amount = engine::SaturatedProduct(reward.amount, std::max(times, 1));
     return listed;
 }
 

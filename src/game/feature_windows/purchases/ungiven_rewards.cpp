@@ -1,11 +1,13 @@
 #include "game/feature_windows/purchases/ungiven_rewards.h"
 
+#include "engine/base/first_with.h"
 #include "game/feature_windows/api/reward_windows.h"
 #include "game/feature_windows/purchases/selling_scenario.h"
 
 namespace feature_windows::purchases {
 
 using economy::rewards::ProcessRewardMetaModel;
+using economy::ungiven_rewards::UncompletedPurchaseUserDataModel;
 
 engine::Routine ProcessUngivenRewardsWindowScenario::OnExecute() {
     const auto purchases = ungiven_.UncompletedPurchases();
@@ -37,10 +39,9 @@ bool ProcessUngivenRewardsWindowScenario::ProcessUncompletedPurchases() {
 
 // The store tells of the end inside the call, and says nothing of a purchase that was completed meanwhile.
 bool ProcessUngivenRewardsWindowScenario::ProcessUncompletedPurchase(const shop::UncompletedPurchaseData& purchase) {
-    const auto& kept = ungiven_.UncompletedPurchasesUserData();
-    const auto entry = std::ranges::find(kept, purchase.product->Id(),
-                                         &economy::ungiven_rewards::UncompletedPurchaseUserDataModel::product_id);
-    const auto meta = entry != kept.end() && entry->meta ? *entry->meta : ProcessRewardMetaModel::Empty();
+    const auto* const entry = engine::FirstWith(ungiven_.UncompletedPurchasesUserData(),
+                                                &UncompletedPurchaseUserDataModel::product_id, purchase.product->Id());
+    const auto meta = entry && entry->meta ? *entry->meta : ProcessRewardMetaModel::Empty();
 
     std::optional<NextScenario> next;
     auto outcome = store_.StoreManager()->PurchaseDone.Subscribe([&](const shop::PurchaseDoneArgs& done) {

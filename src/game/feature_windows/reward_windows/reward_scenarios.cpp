@@ -1,5 +1,6 @@
 #include "game/feature_windows/reward_windows/reward_scenarios.h"
 
+#include "engine/base/first_with.h"
 #include "game/shop/api/store_names.h"
 
 namespace feature_windows::reward_windows {
@@ -94,11 +95,10 @@ static std::vector<RewardModel> ContentsOf(const std::vector<RewardModel>& grant
     std::vector<RewardModel> contents;
     for (const RewardModel& reward : granted) {
         if (IsChest(reward)) continue;
-        const auto same = std::ranges::find(contents, reward.reward, &RewardModel::reward);
-        if (same == contents.end())
-            contents.push_back(reward);
-        else
+        if (RewardModel* const same = engine::FirstWith(contents, &RewardModel::reward, reward.reward))
             same->amount = engine::SaturatedSum(same->amount, reward.amount);
+        else
+            contents.push_back(reward);
     }
     return contents;
 }

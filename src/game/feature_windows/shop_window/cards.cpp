@@ -1,5 +1,6 @@
 #include "game/feature_windows/shop_window/cards.h"
 
+#include "engine/base/first_with.h"
 #include "game/feature_windows/reward_previews/shop_reward.h"
 #include "game/shop/api/store_names.h"
 #include "game/window_layer/labels/string_formatter.h"
@@ -9,9 +10,8 @@ namespace feature_windows::shop_window {
 using ui_framework::bindings::ViewType;
 
 std::optional<int> ShopItemViewModel::AmountOf(std::string_view reward_id) const {
-    const auto& rewards = product->Rewards().rewards;
-    const auto found = std::ranges::find(rewards, reward_id, &RewardModel::reward);
-    return found == rewards.end() ? std::nullopt : std::optional(found->amount);
+    const auto* const found = engine::FirstWith(product->Rewards().rewards, &RewardModel::reward, reward_id);
+    return found ? std::optional(found->amount) : std::nullopt;
 }
 
 std::shared_ptr<badges::CompositeNotificationViewModel> ShopItemViewModel::NotificationViewModel() const {

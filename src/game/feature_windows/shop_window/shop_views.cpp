@@ -1,5 +1,6 @@
 #include "game/feature_windows/shop_window/shop_views.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace feature_windows::shop_window {
@@ -23,8 +24,8 @@ std::vector<std::shared_ptr<ShopCategoryPanelViewModel>> ShopCategoryPanelsViewM
         panel->item_parent_template = services.visuals.item_parent_template;
         for (const auto& entry : category.products) {
             const bool is_offer = !entry.offer_id.empty();
-            const auto offer = std::ranges::find(offers, entry.offer_id, &ActiveOfferViewModel::offer_id);
-            if (is_offer && offer == offers.end()) continue;
+            const auto* const offer = engine::FirstWith(offers, &ActiveOfferViewModel::offer_id, entry.offer_id);
+            if (is_offer && !offer) continue;
             if (const auto product = store.StoreManager()->Get(entry.id))
                 panel->items.push_back(
                     std::make_shared<ShopItemViewModel>(services, product, is_offer ? offer->timer_controller : nullptr,

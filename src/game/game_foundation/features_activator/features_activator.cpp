@@ -1,26 +1,21 @@
 #include "game/game_foundation/features_activator/features_activator.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace game_foundation::features_activator {
 
 using core::serialize::IDataRepository;
+using engine::FirstWith;
 using logger::ProjectLogger;
 
 namespace {
 
-// The first record of that name; null when there is none.
-template <class Records, class Record>
-auto* Find(Records& records, std::string Record::* name_of, std::string_view name) {
-    const auto found = std::ranges::find(records, name, name_of);
-    return found == records.end() ? nullptr : &*found;
-}
-
 template <class Features>
 auto* FindElement(Features& features, std::string_view feature_name, std::string_view element_name) {
-    auto* const feature = Find(features, &FeatureUserDataModel::feature_name, feature_name);
+    auto* const feature = FirstWith(features, &FeatureUserDataModel::feature_name, feature_name);
     auto* const element =
-        feature ? Find(feature->feature_elements, &FeatureElementUserDataModel::feature_element_name, element_name)
+        feature ? FirstWith(feature->feature_elements, &FeatureElementUserDataModel::feature_element_name, element_name)
                 : nullptr;
     if (feature && !element)
         ProjectLogger::LogError(
@@ -35,7 +30,7 @@ template <class Record>
 std::vector<std::string> DropDuplicates(std::vector<Record>& records, std::string Record::* name_of) {
     std::vector<std::string> dropped;
     for (Record& record : std::exchange(records, {})) {
-        if (Find(records, name_of, record.*name_of))
+        if (FirstWith(records, name_of, record.*name_of))
             dropped.push_back(record.*name_of);
         else
             records.push_back(std::move(record));
@@ -62,16 +57,16 @@ const FeatureDataModel* FeaturesActivator::FindRunning(std::string_view feature_
 }
 
 const FeatureDataModel* FeaturesActivator::TryGetFeatureData(std::string_view feature_name) const {
-    return Find(features_, &FeatureDataModel::feature_name, feature_name);
+    return FirstWith(features_, &FeatureDataModel::feature_name, feature_name);
 }
 
 bool FeaturesActivator::IsFeatureInFinalState(std::string_view feature_name) const {
     const FeatureDataModel* const data = FindRunning(feature_name);
-    const auto* const saved = Find(features_user_data_, &FeatureUserDataModel::feature_name, feature_name);
+    const auto* const saved = FirstWith(features_user_data_, &FeatureUserDataModel::feature_name, feature_name);
     return data && saved && std::ranges::all_of(saved->feature_elements, [data](const auto& element) {
                const auto* const element_data =
-                   Find(data->feature_elements, &FeatureElementDataModel::feature_element_name,
-                        element.feature_element_name);
+                   FirstWith(data->feature_elements, &FeatureElementDataModel::feature_element_name,
+                             element.feature_element_name);
                // An element that the config does not have any more does not count.
                return !element_data || element.is_active == element_data->final_state;
            });
@@ -121,7 +116,7 @@ void FeaturesActivator::Run() {
     is_running_ = true;
     bool is_changed = false;
     for (const FeatureDataModel& feature : features_) {
-        if (Find(features_user_data_, &FeatureUserDataModel::feature_name, feature.feature_name)) continue;
+        if (FirstWith(features_user_data_, &FeatureUserDataModel::feature_name, feature.feature_name)) continue;
         FeatureUserDataModel& saved =
             features_user_data_.emplace_back(FeatureUserDataModel{.feature_name = feature.feature_name});
         for (const FeatureElementDataModel& element : feature.feature_elements)

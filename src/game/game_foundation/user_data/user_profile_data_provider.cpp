@@ -1,5 +1,7 @@
 #include "game/game_foundation/user_data/user_profile_data_provider.h"
 
+#include "engine/base/first_with.h"
+
 namespace game_foundation::user_data {
 
 UserProfileDataProvider::UserProfileDataProvider() {
@@ -18,10 +20,8 @@ void UserProfileDataProvider::Initialize(UserProfileSettings settings) {
 }
 
 const UserProfileItemSettingsModel* UserProfileDataProvider::GetProfileItemSettings(UserProfileItemType type) const {
-    if (!settings_) return nullptr;
-    const auto& all = settings_->items_settings;
-    const auto found = std::ranges::find(all, type, &UserProfileItemSettingsModel::item_type);
-    return found == all.end() ? nullptr : &*found;
+    return settings_ ? engine::FirstWith(settings_->items_settings, &UserProfileItemSettingsModel::item_type, type)
+                     : nullptr;
 }
 
 // Amounts below 0 come from broken saves: the wallet begins anew then.

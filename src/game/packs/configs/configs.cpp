@@ -1,5 +1,6 @@
 #include "game/packs/api/configs.h"
 
+#include "engine/base/first_with.h"
 #include "engine/scene/world.h"
 #include "library/bundles/references/loading.h"
 
@@ -8,8 +9,8 @@ namespace packs::configs {
 // ---- packs
 
 const BundleReferencesPackModel& BundlesModel::GetBundleReferencesPackModel(std::string_view name) const {
-    const auto found = std::ranges::find(bundles_pack_models, name, &BundleReferencesPackModel::pack_name);
-    if (found == bundles_pack_models.end()) throw engine::ArgumentError("Invalid pack name: " + std::string(name));
+    const auto* const found = engine::FirstWith(bundles_pack_models, &BundleReferencesPackModel::pack_name, name);
+    if (!found) throw engine::ArgumentError("Invalid pack name: " + std::string(name));
     return *found;
 }
 
@@ -28,9 +29,7 @@ std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
 // ---- windows
 
 const WindowsBundlesBundlesConfig::Window* WindowsBundlesBundlesConfig::Find(std::string_view window_token) const {
-    const auto found =
-        std::ranges::find(windows_, window_token, [](const Window& window) { return engine::ToText(window.type); });
-    return found == windows_.end() ? nullptr : &*found;
+    return engine::FirstWith(windows_, [](const Window& window) { return engine::ToText(window.type); }, window_token);
 }
 
 BundleReference WindowsBundlesBundlesConfig::GetBundleReferenceByType(std::string_view window_token) const {
@@ -56,20 +55,18 @@ engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetWindowReferenceByT
 engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetCanvasByWindowType(std::string window_token) {
     const Window* const window = Find(window_token);
     const auto wanted = window ? window->canvas_type : WindowCanvasConfigType::Default;
-    auto canvas = std::ranges::find(canvases_, wanted, &Canvas::type);
-    if (canvas == canvases_.end())
-        canvas = std::ranges::find(canvases_, WindowCanvasConfigType::Default, &Canvas::type);
-    if (canvas == canvases_.end()) throw engine::StateError("the Default canvas is missing");
+    const Canvas* canvas = engine::FirstWith(canvases_, &Canvas::type, wanted);
+    if (!canvas) canvas = engine::FirstWith(canvases_, &Canvas::type, WindowCanvasConfigType::Default);
+    if (!canvas) throw engine::StateError("the Default canvas is missing");
     co_return co_await LoadRequired(canvas->data.resource);
 }
 
 // ---- the server's manifests
 
 std::string BundlesDataProvider::GetManifest(std::int32_t version) const {
-    for (const std::int32_t wanted : {version, 0}) {
-        const auto found = std::ranges::find(manifests, wanted, &ManifestDataModel::version);
-        if (found != manifests.end()) return found->manifest;
-    }
+    for (const std::int32_t wanted : {version, 0})
+        if (const auto* const found = engine::FirstWith(manifests, &ManifestDataModel::version, wanted))
+            return found->manifest;
     return {};
 }
 

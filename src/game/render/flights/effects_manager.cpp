@@ -1,12 +1,14 @@
 #include "game/render/flights/effects_manager.h"
 
+#include "engine/base/first_with.h"
+#include "engine/base/text.h"
+
 namespace render {
 
 using namespace engine;
 
 const UiParticlesDataModel* UiParticlesDataProvider::GetUiParticlesDataModel(std::string_view id) const {
-    const auto found = std::ranges::find(particles_data_models, id, &UiParticlesDataModel::id);
-    return found == particles_data_models.end() ? nullptr : &*found;
+    return FirstWith(particles_data_models, &UiParticlesDataModel::id, id);
 }
 
 Task<Ref<scene::SceneObject>> UiParticlesFactory::CreateUiEffectsParentForWindow(std::string window_token,
@@ -30,9 +32,7 @@ Task<> DynamicEffectsManager::PlayEffect(std::shared_ptr<IDynamicEffectControlle
 }
 
 std::string UiRegisteredElementsNamesHelper::HudProfileItem(game_foundation::user_data::UserProfileItemType type) {
-    std::string name = ToText(type);
-    for (char& letter : name) letter = char(std::tolower(letter));
-    return "profile." + name;
+    return "profile." + Lowered(ToText(type));
 }
 
 } // namespace render

@@ -111,15 +111,9 @@ void StartUpPass::CheckOneTimeRewardScenario() {
 }
 
 void StartUpPass::CheckFacebookInviteGifts() {
-    constexpr std::string_view transaction = "FacebookInvite";
-    auto gifts = ungiven_rewards_.UngivenRewards();
-    std::erase_if(gifts, [&](const auto& gift) { return gift.transaction_id != transaction; });
-    if (gifts.empty()) return;
-    game_foundation::logger::ProjectLogger::Log("[FB] Process Invite  Rewards count: " + std::to_string(gifts.size()));
-    for (const auto& gift : gifts) {
-        rewards_.ProcessReward(gift.rewards, gift.meta);
-        ungiven_rewards_.CommitRewardTransaction(transaction);
-    }
+    const int count = GrantUngivenRewards(ungiven_rewards_, rewards_, "FacebookInvite");
+    if (count == 0) return;
+    game_foundation::logger::ProjectLogger::Log("[FB] Process Invite  Rewards count: " + engine::ToText(count));
     FlyGiftsToTheirPanels();
     deferred_rewards_.ClearAll();
 }

@@ -121,12 +121,7 @@ engine::Task<> DailySpinWindowScenario::InternalSpin(ISpinController& controller
 
 void DailySpinWindowScenario::GrantPrize() {
     // The prize of an earlier turn that was cut short may still wait before this one.
-    auto prizes = ungiven_rewards_.UngivenRewards();
-    std::erase_if(prizes, [](const auto& prize) { return prize.transaction_id != DailySpinRewardTransactionId; });
-    for (const auto& prize : prizes) {
-        rewards_.ProcessReward(prize.rewards, prize.meta);
-        ungiven_rewards_.CommitRewardTransaction(DailySpinRewardTransactionId);
-    }
+    GrantUngivenRewards(ungiven_rewards_, rewards_, DailySpinRewardTransactionId);
     deferred_rewards_.ClearAll();
     view_model_->rewards_panel_view_model->is_reward_visible_token.SetValue(true);
 }

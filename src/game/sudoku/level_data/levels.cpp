@@ -1,5 +1,6 @@
 #include "game/sudoku/level_data/levels.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/shapes/shapes.h"
 #include "library/bundles/references/loading.h"
@@ -62,8 +63,7 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
 
 const SudokuGamePrefilledLevelDataModel* SudokuPrefilledLevelsDataProvider::TryGetPrefilledLevelDataByType(
     std::string_view level_type) const {
-    const auto found = std::ranges::find(levels_, level_type, &SudokuGamePrefilledLevelDataModel::level_type);
-    return found == levels_.end() ? nullptr : &*found;
+    return engine::FirstWith(levels_, &SudokuGamePrefilledLevelDataModel::level_type, level_type);
 }
 
 } // namespace sudoku::level_data

@@ -1,14 +1,14 @@
 #include "engine/base/errors.h"
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/sudoku/api/saga_map_data.h"
 
 namespace sudoku::level_map {
 
 const SagaMapLocationDataModel* SagaMapDataProvider::GetLocationData(const std::string& location_id) const {
-    const auto found = std::ranges::find(locations, location_id, &SagaMapLocationDataModel::location_id);
-    if (found != locations.end()) return &*found;
-    game_foundation::logger::ProjectLogger::LogError("Location with ID " + location_id + " not found.");
-    return nullptr;
+    const auto* const found = engine::FirstWith(locations, &SagaMapLocationDataModel::location_id, location_id);
+    if (!found) game_foundation::logger::ProjectLogger::LogError("Location with ID " + location_id + " not found.");
+    return found;
 }
 
 void SagaMapDataProvider::Serialize(IDataRepository& repository) const {

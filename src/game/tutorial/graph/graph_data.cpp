@@ -1,5 +1,6 @@
 #include "game/tutorial/graph/graph_data.h"
 
+#include "engine/base/first_with.h"
 #include "library/core/runtime/texts.h"
 
 namespace tutorial::graph {
@@ -20,8 +21,7 @@ std::vector<const NodeDataScriptable*> GraphDataAsset::Nodes() const {
 const NodeDataScriptable* GraphDataAsset::GetNode(const StringId& node_id) const {
     if (start && start->id == node_id) return start.get();
     if (end && end->id == node_id) return end.get();
-    const auto found = std::ranges::find(elements, node_id, &NodeDataScriptable::id);
-    return found == elements.end() ? nullptr : &*found;
+    return engine::FirstWith(elements, &NodeDataScriptable::id, node_id);
 }
 
 bool HasArguments(const std::optional<engine::Dictionary>& event_params, const std::vector<BlockParam>& arguments) {

@@ -1,5 +1,7 @@
 #include "game/tutorial/graph/scenario_configs.h"
 
+#include "engine/base/first_with.h"
+
 namespace tutorial::graph {
 
 const ScenarioExecuteGroup& ScenarioConfig::GetGroupByScenarioStepId(std::string_view id) const {
@@ -10,8 +12,8 @@ const ScenarioExecuteGroup& ScenarioConfig::GetGroupByScenarioStepId(std::string
 }
 
 const ScenarioConfig& AllScenariosConfig::GetConfig(GraphScenarioType type) const {
-    const auto config = std::ranges::find(scenarios, type, &ScenarioConfig::type);
-    if (config == scenarios.end()) throw engine::KeyError("Invalid GraphScenarioType: " + engine::ToText(type));
+    const auto* const config = engine::FirstWith(scenarios, &ScenarioConfig::type, type);
+    if (!config) throw engine::KeyError("Invalid GraphScenarioType: " + engine::ToText(type));
     return *config;
 }
 

@@ -1,12 +1,14 @@
 #include "game/tutorial/simple/tutorials.h"
 
+#include "engine/base/first_with.h"
+
 namespace tutorial::simple {
 
 using core::serialize::IDataRepository;
 
 bool TutorialsFacade::IsTutorialPassed(std::string_view id) const {
-    const auto found = std::ranges::find(tutorials_, id, &TutorialUserDataModel::id);
-    return found != tutorials_.end() && found->is_passed;
+    const auto* const found = engine::FirstWith(tutorials_, &TutorialUserDataModel::id, id);
+    return found && found->is_passed;
 }
 
 void TutorialsFacade::SetTutorialPassed(std::string_view id) {

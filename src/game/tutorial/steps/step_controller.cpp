@@ -1,5 +1,6 @@
 #include "game/tutorial/steps/step_controller.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/tutorial/steps/visual_controller.h"
@@ -161,9 +162,9 @@ bool TutorialGraphScenarioController::IsStepCanStart(std::string_view step_id) c
 }
 
 std::optional<ScenarioType> TutorialGraphScenarioController::CheckNavigationOverride(ScenarioType current) const {
-    const auto& overrides = config_.overridable_navigation_steps_configs;
-    const auto first = std::ranges::find(overrides, current, &OverridableNavigationTutorialGraphStepsConfig::from);
-    if (first == overrides.end()) return std::nullopt;
+    const auto* const first = engine::FirstWith(config_.overridable_navigation_steps_configs,
+                                                &OverridableNavigationTutorialGraphStepsConfig::from, current);
+    if (!first) return std::nullopt;
     const bool is_due = std::ranges::any_of(first->steps, [&](const std::string& id) { return IsStepCanStart(id); });
     return is_due ? std::optional(first->to) : std::nullopt;
 }

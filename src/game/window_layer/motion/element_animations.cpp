@@ -1,5 +1,6 @@
 #include "game/window_layer/motion/element_animations.h"
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 
 namespace window_layer::motion {
@@ -9,8 +10,8 @@ bool UiElementAnimationsModel::HasAction(UiElementActionType action) const {
 }
 
 std::string UiElementAnimationsModel::GetAnimationByAction(UiElementActionType action) const {
-    const auto found = std::ranges::find(animation_models, action, &UiElementAnimationModel::action_type);
-    if (found != animation_models.end()) return found->animation_name;
+    if (const auto* const found = engine::FirstWith(animation_models, &UiElementAnimationModel::action_type, action))
+        return found->animation_name;
     game_foundation::logger::ProjectLogger::LogError("There is no animations for action: " + engine::ToText(action));
     return "";
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "library/bundles/references/loading.h"
 
@@ -14,9 +15,9 @@ using engine::graphics::Sprite;
 
 const SpriteReferencesDictionary& BaseSpriteSetterFromSpriteDictionaryView::GetResourceCollection() const {
     const std::string& wanted = ViewModel().collection_id;
-    const auto custom = std::ranges::find(custom_resource_collections, wanted, &SpriteReferenceDictionaryModel::id);
-    if (!wanted.empty() && custom != custom_resource_collections.end() && custom->dictionary)
-        return *custom->dictionary;
+    const auto* const custom =
+        engine::FirstWith(custom_resource_collections, &SpriteReferenceDictionaryModel::id, wanted);
+    if (!wanted.empty() && custom && custom->dictionary) return *custom->dictionary;
     if (!resource_collection) throw engine::NullError(GetObject().name + " has no dictionary of sprites");
     return *resource_collection;
 }

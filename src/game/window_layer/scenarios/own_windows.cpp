@@ -1,5 +1,7 @@
 #include "game/window_layer/scenarios/own_windows.h"
 
+#include "engine/base/first_with.h"
+
 namespace window_layer {
 
 using engine::Task;
@@ -27,8 +29,7 @@ bool OwnWindows::IsOnTop() const {
 }
 
 OwnWindows::Window* OwnWindows::Find(const WindowPointer& controller) {
-    const auto found = std::ranges::find(all_, controller, &Window::controller);
-    return found == all_.end() ? nullptr : &*found;
+    return engine::FirstWith(all_, &Window::controller, controller);
 }
 
 // After every change: listens to the right window, and tells.

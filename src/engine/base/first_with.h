@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace economy {
+namespace engine {
 
 // The first record whose field has this value; null for none.
 auto* FirstWith(auto& records, auto field, const auto& value) {
@@ -10,4 +10,4 @@ auto* FirstWith(auto& records, auto field, const auto& value) {
     return found == records.end() ? nullptr : &*found;
 }
 
-} // namespace economy
+} // namespace engine
