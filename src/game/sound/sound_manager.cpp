@@ -47,7 +47,7 @@ void SoundManager::Initialize(const SoundBundlesProvider& bundles, const CommonA
     LoadMusicPack(bundles.music, bundles.window_music).Detach();
 }
 
-// ---- the switches
+// --- the switches ---
 
 void SoundManager::SetIsSoundsEnabled(bool is_enabled) {
     MuteTrack(sound_track_.master_volume_parameter, !is_enabled);
@@ -82,7 +82,7 @@ void SoundManager::SetMemento(const IDataRepository& memento) {
     is_music_enabled_ = memento.Get(music_key, true);
 }
 
-// ---- playing
+// --- playing ---
 
 void SoundManager::Play(const SoundModel& model, const std::string& group_id) {
     const ClipPointer clip = clips_.Find(model.clip);
@@ -93,7 +93,7 @@ void SoundManager::Play(const SoundModel& model, const std::string& group_id) {
 
 void SoundManager::StopGroup(const std::string& group_id) { AudioManager::Current().StopGroup(group_id); }
 
-// ---- the mixer
+// --- the mixer ---
 
 void SoundManager::Mute(SoundType type, bool is_muted) {
     if (type == SoundType::Sound) MuteTrack(sound_track_.main_volume_parameter, is_muted);
@@ -125,7 +125,7 @@ MixerGroup SoundManager::GetTrack(const std::string& name) const {
     return named ? named : sound_track_.track;
 }
 
-// ---- loading
+// --- loading ---
 
 Task<bool> SoundManager::LoadPack(std::string name, std::vector<references::BundleReference> references) {
     const std::string error = co_await bundles_.LoadBundles({.pack_name = std::move(name),

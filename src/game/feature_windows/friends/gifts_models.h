@@ -54,7 +54,7 @@ struct FacebookGiftsAndInviteConnectContentViewModel final : OnlineViewModel {
 struct FacebookGiftsAndInviteMessageSendViewModel : OnlineViewModel {
     using OnlineViewModel::OnlineViewModel;
     std::string message_id;
-    // Of the sender; empty until it has loaded.
+    // The sender's photo; empty until it has loaded.
     DynamicValueModel<Photo> avatar;
 };
 
@@ -78,7 +78,7 @@ struct FacebookGiftsAndInviteMessageScrollViewModel final : IViewModelMarkup {
 };
 
 struct FacebookGiftsAndInviteMessageContentViewModel final : IViewModelMarkup {
-    // The first line of this request that is still shown.
+    // Hides the first line of this request that is still shown.
     void HideLine(std::string_view message_id);
     void UpdateIsEmpty();
 

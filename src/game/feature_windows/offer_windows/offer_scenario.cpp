@@ -58,7 +58,7 @@ void OfferWindowScenario::Resume(const ResumeScenarioModel& model) {
     SellingScenario::Resume(model);
     const auto* const connection = model.Result<screens::ConnectionLostWindowScenarioResult>();
     if (connection && connection->type == screens::ConnectionLostWindowResultType::Retry) wants_retry_ = true;
-    // Rewards that came meanwhile are shown first: the next outcome needs their window.
+    // The base class may have opened the window of a reward, which must close before the next purchase.
     if (State() == ScenarioState::Pause) return;
     if (current_offer_was_deactivated_) return CompleteScenario();
     if (std::exchange(wants_retry_, false)) TryToBuy();

@@ -51,11 +51,11 @@ private:
     // Shown instead of `price_not_ready_content` while it is known how long the player has to wait.
     Ref<SceneObject> countdown_;
     Ref<Text> time_left_;
-    // By "hard", "free", "coins", "gems", "ad" and "ad_cooldown".
+    // The decorations, with the keys "hard", "free", "coins", "gems", "ad" and "ad_cooldown".
     std::shared_ptr<pictures::SceneObjectReferencesDictionary> visual_dictionary_;
     Ref<SceneObject> button_visual_parent_;
 
-    // Empty for none.
+    // The picture on the button; empty for a price without one.
     DynamicValueModel<SceneObjectReference> decoration_;
 };
 

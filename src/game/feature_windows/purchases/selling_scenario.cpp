@@ -72,7 +72,7 @@ engine::Routine SellingScenario::InitiatePurchaseLater(std::string product_id, P
         !navigation.IsOnStack(engine::ToText(ScenarioType::WaitingTransaction)))
         co_return;
     try {
-        // A price in coins or gems does not look at the balance itself.
+        // A purchase for coins or gems does not check the balance itself.
         if (price->IsEnoughResourcesForPurchase()) co_return InitiatePurchase(product_id, *price);
     } catch (...) {
         engine::LogCurrentException("feature_windows.SellingScenario");
@@ -114,7 +114,7 @@ void SellingScenario::ShowOutcome(const shop::PurchaseDoneArgs& purchase) {
     ShowDueRewards();
 }
 
-// One at a time: the windows of rewards share their backdrop.
+// Shows one window at a time, because the windows of rewards share their backdrop.
 void SellingScenario::ShowDueRewards() {
     if (due_rewards_.empty() || State() == ScenarioState::Pause) return;
     const NextScenario next = due_rewards_.front();

@@ -25,7 +25,7 @@ private:
 struct PurchaseErrorsCompositeWindowScenarioModel {
     static PurchaseErrorsCompositeWindowScenarioModel Of(const shop::IPriceController& method);
 
-    // None for a failure of no known kind.
+    // The window that fits the error; none for an unknown error.
     std::optional<ScenarioType> error_scenario;
     std::string method_name;
 };

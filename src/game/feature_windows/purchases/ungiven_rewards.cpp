@@ -18,7 +18,7 @@ engine::Routine ProcessUngivenRewardsWindowScenario::OnExecute() {
 
 void ProcessUngivenRewardsWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    // That chest would be next again, and fail again. Its record stays for another time.
+    // A chest that could not be opened would come next again, and fail again. Its record stays for another time.
     if (is_chest_unopened_) return GiveUp();
     ProcessNext();
 }
@@ -37,7 +37,7 @@ bool ProcessUngivenRewardsWindowScenario::ProcessUncompletedPurchases() {
     return false;
 }
 
-// The store tells of the end inside the call, and says nothing of a purchase that was completed meanwhile.
+// The store reports the outcome inside the call. It reports nothing for a purchase that was completed meanwhile.
 bool ProcessUngivenRewardsWindowScenario::ProcessUncompletedPurchase(const shop::UncompletedPurchaseData& purchase) {
     const auto* const entry = engine::FirstWith(ungiven_.UncompletedPurchasesUserData(),
                                                 &UncompletedPurchaseUserDataModel::product_id, purchase.product->Id());
@@ -71,7 +71,7 @@ bool ProcessUngivenRewardsWindowScenario::ProcessUngivenChestRewards() {
 
 bool ProcessUngivenRewardsWindowScenario::ProcessUngivenRewards() {
     const auto& records = ungiven_.UngivenRewards();
-    // The main menu hands out the gifts for invitations.
+    // Gifts for invitations are granted by the main menu.
     const auto found =
         std::ranges::find_if(records, [](const auto& record) { return record.transaction_id != "FacebookInvite"; });
     if (found == records.end()) return false;

@@ -8,7 +8,7 @@ namespace feature_windows::reward_windows {
 using engine::Task;
 using reward_previews::IsChest;
 
-// In the order in which they set off.
+// The rewards that fly to their counters, in this order.
 static constexpr std::array<std::string_view, 2> flying_rewards{"profile.coins", "profile.gems"};
 
 // --- what all of them do ---
@@ -175,13 +175,13 @@ Routine RewardWindowAutoFlowScenario::CollectReward() {
     CompleteScenario();
 }
 
-// What the window has told while another scenario lay over it is lost, and it can't be closed without that.
+// The window closes itself with an action, which is lost while another scenario lies over it.
 void RewardWindowAutoFlowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
     CompleteScenario();
 }
 
-// Also after a skip: the counters would stay behind the wallet otherwise.
+// When the flight of the rewards was skipped, the counters would otherwise stay behind the balance.
 Task<> RewardWindowAutoFlowScenario::Finish() {
     delivery_.deferred_rewards.ClearAll();
     return BaseWindowScenario::Finish();

@@ -58,7 +58,7 @@ void BaseShopItemView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(buy_button_view_)
         .ToModel(std::make_shared<purchases::BuyButtonViewModel>(ViewModel().product));
     if (notification_view_) bindings.BindInstance(notification_view_).ToModel(ViewModel().NotificationViewModel());
-    // Both marks have one place.
+    // Both marks have the same place. The best value comes first.
     if (best_value_) bindings.BindInstance(best_value_).ToState(meta.is_best_value);
     if (popular_) bindings.BindInstance(popular_).ToState(meta.is_popular && !(meta.is_best_value && best_value_));
     if (discount_) bindings.BindInstance(discount_).ToState(!meta.sale_value.empty());

@@ -130,7 +130,7 @@ class GemsShopItemView final : public CurrencyShopItemView {
 // What `ShopLootboxInfoButtonClicked` carries.
 struct LootboxInfoRequest {
     std::shared_ptr<shop::IStoreProductRuntimeReadonly> product;
-    // Of the button, in the world.
+    // The button's position in the world.
     engine::Vector2 position;
 };
 

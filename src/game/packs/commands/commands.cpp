@@ -5,7 +5,7 @@
 
 namespace packs::commands {
 
-// ---- packs
+// --- packs ---
 
 void LoadBundleOperationCommand::Execute() {
     routine_ = Run();
@@ -24,7 +24,7 @@ std::string LoadBundleOperationCommand::ToString() const {
            std::to_string(about.bundle_references.size()) + ")";
 }
 
-// ---- templates
+// --- templates ---
 
 void LoadPrecacheResourcesCommand::Execute() {
     routine_ = Run();

@@ -6,7 +6,7 @@
 
 namespace packs::configs {
 
-// ---- packs
+// --- packs ---
 
 const BundleReferencesPackModel& BundlesModel::GetBundleReferencesPackModel(std::string_view name) const {
     const auto* const found = engine::FirstWith(bundles_pack_models, &BundleReferencesPackModel::pack_name, name);
@@ -26,7 +26,7 @@ std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
     return references;
 }
 
-// ---- windows
+// --- windows ---
 
 const WindowsBundlesBundlesConfig::Window* WindowsBundlesBundlesConfig::Find(std::string_view window_token) const {
     return engine::FirstWith(windows_, [](const Window& window) { return engine::ToText(window.type); }, window_token);
@@ -61,7 +61,7 @@ engine::Task<TemplatePointer> WindowsBundlesBundlesConfig::GetCanvasByWindowType
     co_return co_await LoadRequired(canvas->data.resource);
 }
 
-// ---- the server's manifests
+// --- the server's manifests ---
 
 std::string BundlesDataProvider::GetManifest(std::int32_t version) const {
     for (const std::int32_t wanted : {version, 0})

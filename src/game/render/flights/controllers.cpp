@@ -46,7 +46,7 @@ Component& Place(const scene::Template& pattern, SceneObject& canvas, Vector3 po
     return *component;
 }
 
-// Until the mover is done, was stopped or is gone, or until it is cancelled.
+// Starts the mover, and waits until it has arrived, was stopped, cancelled or destroyed, or takes too long.
 Task<> Move(std::string effect_id, Ref<Mover> mover, Vector3 target,
             std::shared_ptr<packs::loading::ICancelToken> cancel_token = nullptr) {
     const scene::World& world = mover->GetWorld();

@@ -51,7 +51,7 @@ Mover& Mover::WithCompleteCallback(std::function<void()> callback) {
 
 void Mover::LateUpdate(float seconds) {
     if (!is_moving_ || Move(seconds) == Progress::OnTheWay) return;
-    // At rest first, so that the call-back can play it again.
+    // Stopped before the call-back, which may start the mover again.
     const auto completed = std::move(completed_);
     Stop();
     if (completed) completed();
@@ -80,7 +80,7 @@ Mover::Progress MoveParticlesComponent::Move(float seconds) {
             ++arrivals;
         }
     }
-    // Each call may stop the mover.
+    // Each call may stop the mover, which also clears the call-back.
     for (; arrivals > 0 && particle_arrived_; --arrivals) std::function{particle_arrived_}(arrived_count_++);
     return Progress::OnTheWay;
 }

@@ -55,9 +55,9 @@ private:
     ScenarioResult ClosedResult() const override { return AdsTimeOutScenarioResult{}; }
 };
 
-// --- there is no internet. Nothing opens this window: "Advertisement" uses "ConnectionLost", which all features share
-// ---
+// --- there is no internet ---
 
+// Nothing opens this window: the scenario "Advertisement" uses "ConnectionLost", which all features share.
 struct AdsConnectionLostScenarioResult {
     AdsErrorScenarioResultType result_type = AdsErrorScenarioResultType::Close;
 };

@@ -67,7 +67,7 @@ void LoadBundlesScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
     const auto* const question = model.Result<BundlesDownloadNeededWindowScenarioResult>();
     const auto* const connection = model.Result<ConnectionLostWindowScenarioResult>();
-    // Somebody else's window has interrupted nothing.
+    // A window that has nothing to do with the download has not interrupted it.
     if (!question && !connection && !model.IsFrom(ScenarioType::LoadBundlesError)) return;
 
     const bool is_wanted = (question && question->result_type == DownloadNeededResultType::Download) ||

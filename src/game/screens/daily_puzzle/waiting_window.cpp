@@ -16,7 +16,7 @@ engine::Routine DailySudokuWaitingWindowScenario::OnExecute() {
     is_notifications_enabled_->SetValue(daily_sudoku_.IsNotificationsEnabled());
     const events::ResetTimer timer = daily_sudoku_.ResetTimerToken().Value();
 
-    // At the reset both of these come, one inside the other.
+    // When the puzzle is replaced, both events come, one inside the other.
     const auto close = [this] {
         if (IsRunning()) GiveUp();
     };

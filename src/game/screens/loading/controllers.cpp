@@ -75,7 +75,7 @@ void AppLoadingScreenWindowController::CloseView() {
 
 void AppLoadingScreenWindowController::ShowError() {
     has_error_ = true;
-    // What the key opens would lie unseen below the error.
+    // A window that the key opened would be hidden by the error.
     back_button_.AddBlocker(this);
     view_ ? view_->ShowError() : cover_.ShowError();
 }

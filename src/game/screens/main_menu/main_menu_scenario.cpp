@@ -67,7 +67,7 @@ Routine MainMenuWindowScenario::OnExecute() {
 
     subscriptions += bus_.CustomEvent.Subscribe([this](const auto& event, auto&) { HandleCustomEvent(event); });
     start_up_pass_.BeginVisit();
-    // The queue tells its listeners at once that the menu lies free.
+    // The queue tells its listeners at once that popups can be shown, and their failure must not end the menu.
     engine::Guarded(log_sender, [this] { popups_.AddOpenContext(*this); });
     start_up_pass_.Run(visit_);
     // Whoever follows a link to the running game sees its window at once.

@@ -62,9 +62,9 @@ void StartUpPass::CheckLevelStartScenario(MainMenuWindowScenarioModel& visit) {
     if (!visit.play_next_level || queue_.HasScenario(ScenarioType::StartLevel) || campaign_.MaxLevelIndex() == 0)
         return;
     visit.play_next_level = false;
-    // Holds it within the open levels, and has the map follow.
+    // Selecting the level again limits it to the open ones, and makes the map follow.
     campaign_.SetCurrentLeveIndex(campaign_.CurrentLevelIndex());
-    // Who goes from level to level would never see the lessons of the menu.
+    // A player who goes from level to level would never see the lessons of the menu, so they come first.
     if (lessons_.HasScenarios() &&
         tutorial_.CheckNavigationOverride(ScenarioType::StartLevel) == ScenarioType::MainMenu)
         return;
@@ -75,7 +75,7 @@ void StartUpPass::CheckDeepLinksScenarios() {
     using namespace app::deep_links;
     const auto link = deep_links_.CurrentDeepLinkController();
     if (!IsQueueEmpty() || link->IsHandled()) return;
-    // Not before: a popup that still waits when the menu is left is dropped.
+    // The link counts as handled when its popup starts: one that still waits is dropped when the menu is left.
     const auto mark = [link] { link->MarkAsHandled(); };
     if (link->Type() == DeepLinksType::DailySudoku) {
         if (!daily_sudoku_.IsFeatureAvailableToken().Value()) return mark();

@@ -14,7 +14,7 @@ using engine::Routine;
 using game_foundation::user_data::UserProfileItemType;
 using sudoku::campaign::GameModeType;
 
-// Who blocks the level, beside its pause. Each lets go by itself.
+// What can block the level at the same time, beside its pause. Each of them unblocks it independently.
 static constexpr auto intro = "intro", running_booster = "booster", victory = "victory";
 static constexpr std::string_view log_sender = "puzzle.GameWindowScenario";
 
@@ -78,7 +78,7 @@ Routine GameWindowScenario::OnExecute() {
     try {
         co_await OpenLevel();
     } catch (...) {
-        // No scenario waits below this one.
+        // There is no scenario below this one to which a failure could lead.
         engine::LogCurrentException(log_sender);
         loading_screen_.Hide();
         co_return Leave(exits_.AfterGivingUp());
@@ -129,7 +129,7 @@ void GameWindowScenario::StartOrRestore() {
 
     boosters_->notifications.Value()->Start();
     autosave.StartTrackingProgress(level_);
-    // A booster that was cut short has gone on, and won at once.
+    // A saved booster has gone on, and may have won the level at once.
     if (level_->State() == SudokuGameLevelStateType::Win) autosave.Stop();
     TellOthers([this] { flow_->StartLevel(); });
     is_restored ? statistics_->Continue() : statistics_->Start();
@@ -141,7 +141,7 @@ Routine GameWindowScenario::PlayIntro() {
     auto& board = level_->Board();
     board.UpdateScrollRectForBanner(ads_.BannerIsVisible().Value());
     board.SetStartPosition();
-    // At once: the window has placed it already, and a frame without it would flicker.
+    // The window has already placed the board. It is shown in this frame, or the screen would flicker.
     board.Show();
     co_await engine::EndOfFrame();
     if (!tutorial_visuals_.StepInProgress()) co_await board.StartAnimation();
@@ -167,7 +167,7 @@ Routine GameWindowScenario::ExplainOverlap() {
 
 Routine GameWindowScenario::CloseExplanation() {
     co_await CloseWindow();
-    // Only now: who leaves the game while the window goes would find the level paused for good.
+    // Not before the window has closed: if the player left the game meanwhile, the level would stay paused.
     is_explaining_ = false;
     ResumeGame();
 }
@@ -201,7 +201,7 @@ Routine GameWindowScenario::PlayIntroAgain() {
 
 void GameWindowScenario::Pause() {
     BaseWindowScenario::Pause();
-    // The base leaves a window alone that is blocked already, but an intro or a booster ends sooner than the pause.
+    // The base class skips a window that is blocked already. But an intro or a booster may unblock it during the pause.
     if (const auto window = CurrentWindowController()) window->Block();
     PauseGame();
 }
@@ -237,7 +237,8 @@ void GameWindowScenario::HandleApplicationFocusChanged(bool has_focus) {
     }
     if (!has_focus) return PauseGame();
 
-    // Whatever lies over the level resumes it when it goes; the settings would take its result.
+    // A window over the level resumes it when it closes. If the pause window opened now, it would be given that
+    // window's result.
     const bool is_covered =
         State() != ScenarioState::Active || IsChangingWindows() || CurrentWindowController() != window_;
     if (is_covered || level_->State() != SudokuGameLevelStateType::InProgress) return;
@@ -256,9 +257,9 @@ void GameWindowScenario::Unblock(const Holder& holder) {
 
 void GameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    // A stranger may lie over it again by now. The result counts all the same.
+    // Another scenario may have paused this one again. The result counts nevertheless.
     if (!IsRunning() || !level_) return;
-    // A bubble that ended meanwhile could not say so.
+    // The bubble of a locked booster may have ended during the pause, in which the scenario hears no actions.
     boosters_->locked_booster_view_token.SetValue(BoosterType::None);
 
     if (model.IsFrom(ScenarioType::WinLevel)) return AfterWin(model);
@@ -386,7 +387,7 @@ void GameWindowScenario::ReturnToMainMenu() {
 
 void GameWindowScenario::Leave(const Exit& exit) {
     if (!IsRunning()) return;
-    // Under a stranger it leaves when that has gone, and the cover would hide the stranger's window.
+    // A paused scenario leaves when the one above it ends. Until then the loading screen would hide that one's window.
     if (exit.scenario == ScenarioType::MainMenu && State() != ScenarioState::Pause) loading_screen_.Show();
     CompleteScenario(exit.scenario, exit.model);
 }

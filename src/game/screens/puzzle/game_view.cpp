@@ -4,13 +4,13 @@ namespace screens::puzzle {
 
 void GameWindowView::Bind(BindingsProvider& bindings) {
     const GameWindowViewModel& model = ViewModel();
-    // Before the colliders, which follow the panel that it moves.
+    // Subscribed before the colliders are bound: they follow the panel that the banner moves.
     subscriptions += model.placement->banner_is_visible->ModelChanged.Subscribe(this, &Self::MakeRoomForBanner);
     bindings.BindInstance(boosters_panel_view_).ToModel(model.boosters_panel);
     bindings.BindInstance(hud_view_).ToModel(model.hud);
     bindings.BindInstance(sudoku_grid_view_).ToModel(model.tray);
     bindings.BindInstance(tutorial_panel_view_).ToModel(model.tutorial_panel);
-    // Before the colliders too, which follow the camera that it sizes.
+    // Bound before the colliders, too: they follow the camera, which this view sizes.
     bindings.BindInstance(sudoku_screen_adaptation_component_view_).ToModel(model.placement);
     bindings.BindInstance(top_panel_collider_).ToModel(model.placement);
     bindings.BindInstance(bottom_panel_collider_).ToModel(model.placement);

@@ -34,7 +34,7 @@ void AppReviewWindowScenario::Thank(AppReviewWindowStateType state) {
 }
 
 void AppReviewWindowScenario::SendFeedback() {
-    // This completion is not one to be thanked for.
+    // The window thanks when a review is completed, but not for one that stays out of the store.
     subscriptions.EndAll();
     const int star = view_model_->selected_star_index.Value();
     // A quick player may have sent his stars to the store already.

@@ -52,7 +52,7 @@ void AppReviewWindowView::OnStartActive() {
         InterruptIntro();
         SetButtonsInteractable(true);
     });
-    // The view itself is the holder by which a paused scenario blocks it.
+    // A holder of its own: a paused scenario blocks the view with the view itself as the holder.
     subscriptions += ViewModel().current_window_state.Changed.Subscribe([this](AppReviewWindowStateType state) {
         state == AppReviewWindowStateType::WaitAppReviewFlow ? Block(&stars_) : Unblock(&stars_);
     });

@@ -13,7 +13,7 @@ engine::Routine LoadCrossPromoIcon(std::shared_ptr<StaticCrossPromoCardViewModel
     try {
         if (const auto texture = co_await banner) card->icon.SetValue(std::make_shared<Sprite>(texture));
     } catch (...) {
-        // The card does without. Before the window is there, a failure would end the scenario.
+        // The card is shown without a picture. A failure would end the scenario if its window had not opened yet.
         engine::LogCurrentException("settings.SettingsMainMenuWindowScenario");
     }
 }
@@ -75,7 +75,7 @@ std::shared_ptr<SettingsTabContentViewModel> SettingsMainMenuWindowScenario::New
 }
 
 std::shared_ptr<StaticCrossPromoTabContentViewModel> SettingsMainMenuWindowScenario::NewCrossPromoTab() {
-    // Equal ones keep their order.
+    // By falling priority, those that are not installed first. Equal campaigns keep their order.
     std::multimap<std::pair<bool, int>, std::shared_ptr<crosspromo::IStaticCrossPromoController>, std::greater<>>
         ranked;
     for (const auto& campaign : cross_promo_.ActiveCampaigns())

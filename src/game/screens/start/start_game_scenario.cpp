@@ -38,7 +38,7 @@ engine::Routine StartGameWindowScenario::OnExecute() {
                                  .play_keeps_saved_level = play_keeps_saved_level_,
                                  .version_params = std::make_shared<labels::CommonLocalizationParamsViewModel>(
                                      versions_.CurrentVersion().ToString())});
-    // Whoever came here may have done so behind the cover.
+    // The loading screen may have been shown for the way here.
     cover_.Hide();
 
     subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](auto&) {
@@ -63,7 +63,7 @@ void StartGameWindowScenario::UpdateFacebookButton() {
     facebook_button_->login_state.SetValue(facebook_.LoginState().Value());
 }
 
-// Until the start has ended nobody knows whether the menu is locked, and the button warns.
+// Until the game has started it is not known whether Play keeps the saved level, and the button warns that it does not.
 engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
     play_keeps_saved_level_.SetValue(false);
     co_await engine::Until([this] { return HasGameStarted(); });
@@ -79,7 +79,7 @@ bool StartGameWindowScenario::PlayKeepsSavedLevel() const {
 
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    // Somebody else's window has changed nothing of the player's wish.
+    // Other windows may have lain over this one. They don't change where the player wants to go.
     if (!model.IsFrom(ScenarioType::ConnectionLost)) return FollowLink();
     const auto* const answer = model.Result<ConnectionLostWindowScenarioResult>();
     if (wish_ && answer && answer->type == ConnectionLostWindowResultType::Retry)

@@ -16,7 +16,7 @@ static void AddWedge(Mesh& mesh, Vector2 from, Vector2 to, Color color) {
     }
 }
 
-// Its sides fade out, or they would be jagged.
+// The sides of a spoke fade out, or they would be jagged.
 static void AddSpoke(Mesh& mesh, Vector2 end, Color color) {
     constexpr float solid = 2, faded = 3.6f; // from its middle
     const Color clear{color.r, color.g, color.b, 0};

@@ -10,7 +10,7 @@ namespace screens::wheel {
 using enum UiElementActionType;
 using events::daily_spin::ISpinController;
 
-// The id of its unit, and the name of its placement.
+// The id of the advertising unit, and the name of its placement.
 static const std::string wheel_advertisement(ads::AdNames::DailySpinAdKey);
 
 void DailySpinWindowScenario::InitActionsStorage() {
@@ -53,7 +53,7 @@ engine::Routine DailySpinWindowScenario::OnExecute() {
                          .ResetSpinsCountTimer()
                          .ModelChanged.Subscribe(this, &DailySpinWindowScenario::FollowFreeSpinTimer);
     subscriptions += view_model_->is_blocked_window_token.Changed.Subscribe([this](bool turns) {
-        // Under another scenario's window, the action that tells of the stop has not arrived.
+        // The action that tells of the stop is lost under another scenario's window.
         if (!turns && !view_model_->rewards_panel_view_model->is_reward_visible_token.Value()) GrantPrize();
         KeepPopupsAway(turns);
     });
@@ -113,7 +113,7 @@ engine::Task<> DailySpinWindowScenario::InternalSpin(ISpinController& controller
     ungiven_rewards_.StartRewardTransaction(prize->reward_model,
                                             {economy::rewards::RewardModificationReason::DailySpin, "daily_spin"},
                                             DailySpinRewardTransactionId);
-    // A free turn is offered while the last prize is still shown, and the same prize again would be no change.
+    // The last prize may still be shown, and for the same prize again the wheel would not turn.
     view_model->rewards_panel_view_model->is_reward_visible_token.SetValue(false);
     view_model->TargetSpinRewardToken().SetValue(nullptr);
     view_model->TargetSpinRewardToken().SetValue(prize);

@@ -99,7 +99,8 @@ Routine DailySpinWindowView::Spin(int index) {
     OnSpinStop.Raise();
     co_await engine::Seconds(end_delay_);
 
-    // The prize first: the window is not free for others in between, and no button flashes up.
+    // The prize is told first: if the window were unblocked before, other windows could get in between, and the buttons
+    // would flash up.
     OnActionDone(UiElementActionType::DailySpinWindowSlotsAnimationDone);
     spin_animation_in_progress_.SetValue(false);
     ViewModel().is_blocked_window_token.SetValue(false);
@@ -123,7 +124,7 @@ Routine DailySpinWindowView::TurnTo(float sector, float seconds) {
 
 void DailySpinWindowView::ShowSector(float sector) {
     spinner_root_->SetLocalRotation(engine::Rotation::Degrees(std::fmod(sector * SectorDegrees(), 360.f)));
-    // The wheel goes up to the far edge of its prize, and that is still the prize.
+    // The wheel may stop as far as the far edge of its prize, which still belongs to the prize.
     constexpr float past_the_edge = 0.51f;
     const int under_pointer = Wrapped(int(std::floor(sector + past_the_edge)));
     if (std::exchange(sector_under_pointer_, under_pointer) != under_pointer) OnSectorPassed.Raise();

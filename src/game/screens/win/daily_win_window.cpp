@@ -18,7 +18,7 @@ void DailySudokuWinLevelWindowScenario::InitActionsStorage() {
 engine::Routine DailySudokuWinLevelWindowScenario::OnExecute() {
     const int stars =
         Model<DailySudokuWinLevelScenarioModel>().sudoku_game_level_controller->Result().value().stars_count;
-    // The best comes first.
+    // The best reward comes first.
     const auto& rewards = daily_sudoku_.Rewards();
     reward_ = rewards.at(rewards.size() - stars).reward;
     reward_amount_ = std::make_shared<labels::TextViewModel>(engine::ToText(reward_.amount));
@@ -49,7 +49,7 @@ void DailySudokuWinLevelWindowScenario::Resume(const ResumeScenarioModel& model)
 }
 
 engine::Task<> DailySudokuWinLevelWindowScenario::Finish() {
-    // Nothing flies to the counters from here, and they would wait for ever.
+    // No rewards fly to the counters from this window, and the counters would wait for them for ever.
     deferred_rewards_.ClearAll();
     return BaseWindowScenario::Finish();
 }

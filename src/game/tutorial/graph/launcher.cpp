@@ -5,7 +5,7 @@ namespace {
 
 using namespace game_foundation::custom_events;
 
-// Done when its scene has ended, well or not, or was refused.
+// Raises `Done` when its step has ended, was stopped or was refused.
 class ScenarioPlayerEventHandler final : public ICustomEventHandler {
 public:
     ScenarioPlayerEventHandler(IGraphScenarioPlayer& player, std::shared_ptr<GraphConfig> step)

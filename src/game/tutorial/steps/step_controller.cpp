@@ -72,7 +72,7 @@ bool TutorialGraphScenarioController::PlayScenarioRequest(const std::shared_ptr<
 void TutorialGraphScenarioController::HandleCompleted() {
     const std::string id = EndScenario();
     storage_.SaveCompletedStep(id);
-    // The next step may begin, and end, while this one is told of.
+    // Counted before the listeners are called: they may start the next step, which may even end.
     const int count = int(storage_.CompletedSteps().size());
     UpdateIsTutorialCompleted();
     ScenarioCompleted.RaiseToEach(id);
@@ -89,7 +89,7 @@ std::string TutorialGraphScenarioController::EndScenario() {
     run_ = nullptr;
     back_button_.RemoveBlocker(this);
     if (transactions_.HasTransaction(&transaction_)) {
-        // Else nothing would be saved from now on.
+        // With the lock held, nothing would be saved any more.
         ProjectLogger::LogError("The tutorial step " + current_id_ + " has ended with the save lock held");
         transactions_.StopTransaction(&transaction_);
     }
@@ -97,7 +97,7 @@ std::string TutorialGraphScenarioController::EndScenario() {
 }
 
 void TutorialGraphScenarioController::CompleteScenarioRequest() {
-    // The removal may take the graph to its end, and start the next step.
+    // The graph may go on to its end when the visual step is removed, and the next scenario may start.
     const auto run = run_;
     RemoveVisualStep();
     if (run && run == run_) HandleCompleted();
@@ -108,7 +108,7 @@ void TutorialGraphScenarioController::TryStopCurrentScenario() {
 }
 
 std::optional<std::string> TutorialGraphScenarioController::BreakOff() {
-    // The graph first: it would take the removal for its cue, and show its next visual step.
+    // The graph is stopped first: it would go on when its visual step is removed, and show the next one.
     std::optional<std::string> id;
     if (run_) {
         run_->Stop();

@@ -77,7 +77,7 @@ public:
     graph::GraphScenarioType Type() const override { return graph::GraphScenarioType::Tutorial; }
     IGraphScenarioController& Controller() override { return *this; }
     bool HasActiveScenario() const override { return run_ != nullptr; }
-    // Empty while none plays.
+    // Empty while no step plays.
     const std::string& CurrentScenarioId() const { return current_id_; }
     // Refuses while a step plays, and a completed step that is not repeatable.
     bool PlayScenarioRequest(const std::shared_ptr<graph::GraphConfig>& step) override;

@@ -25,7 +25,7 @@ public:
     }
 
     std::vector<Task<>> Show() {
-        // The proxies first: all that follows may name them.
+        // The proxies come first, because the other parts can refer to them by their ids.
         std::vector parts{AddElementProxies(), AddHand(),       AddMessageBox(), AddBubble(),
                           AddTapToContinue(),  AddSkipButton(), AddMasks(),      AddHighlights()};
         ways_on_ +=
@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    // Null, with an error in the log, when the window has none of that id.
+    // Null, with an error in the log, when the window has no element with this id.
     Ref<RegisteredUiElement> Find(const std::string& id, std::string_view what = "element") const {
         RegisteredUiElement* const element = owner_.elements_.TryGetElement(window_token_, id);
         if (!element) ProjectLogger::LogError("Can't find " + std::string(what) + " with id: " + id);
@@ -160,7 +160,7 @@ private:
     const std::string window_token_;
     const views::TutorialVisualStepConfig config_;
     const std::shared_ptr<views::ContinueToken> continue_token_ = std::make_shared<views::ContinueToken>();
-    // None once the step is removed, or has gone with its window.
+    // Null after the step was removed, or destroyed together with its window.
     Ref<views::TutorialGraphStepView> view_;
     engine::Subscriptions ways_on_;
     bool is_shown_ = false;
@@ -178,7 +178,7 @@ Task<> TutorialGraphVisualController::AddStep(window_layer::WindowType window_ty
     try {
         step->TakeView(parent);
     } catch (...) {
-        // Its graph must not wait for a step that nobody can see.
+        // The graph must not wait for a step that is not shown.
         RemoveStep("");
         throw;
     }
@@ -207,7 +207,7 @@ void TutorialGraphVisualController::RemoveStep(std::string source) {
         bus_.ThrowEvent(game_foundation::custom_events::CustomEventTriggerType::TutorialStepRemoved,
                         {{"source", source}});
     } catch (...) {
-        // The control whose click has ended the step is still to act on it.
+        // The click that ended the step is still being handled, and must also reach its control.
         engine::LogCurrentException("steps.TutorialGraphVisualController");
     }
 }

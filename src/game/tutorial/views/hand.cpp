@@ -67,7 +67,7 @@ Vector3 HandView::PointOf(const RectTransform& element) const {
     return window_layer::placement::GetWorldCorner(element, ViewModel().hand_config.point_element_corner);
 }
 
-// Within a fifth of the state's clip.
+// The transition takes a fifth of the state's clip.
 void HandView::BlendTo(const std::string& state) {
     if (animator_) animator_->BlendTo(state, 0.2f * animator_->ClipLength(state));
 }

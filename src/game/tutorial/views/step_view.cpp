@@ -7,7 +7,7 @@ namespace tutorial::views {
 
 void TutorialGraphStepView::OnInitialize() {
     PlaceUnder(ViewModel().parent);
-    // Its window has told its own parts before this one came.
+    // The window has passed the safe area to its parts before this view was added.
     for (auto* const part : GetObject().FindAll<ui_framework::windows::SafeAreaHelperComponent>())
         part->ApplySafeArea(GetWorld().Part<engine::graphics::Screen>().SafeArea());
     ray_cast_blocker_->SetActive(ViewModel().step_config.block_ray_cast);
@@ -17,7 +17,7 @@ void TutorialGraphStepView::OnInitialize() {
 
 engine::Routine TutorialGraphStepView::UpdateBlackout() {
     const TutorialVisualStepConfig& config = ViewModel().step_config;
-    // Without a delay the dark of the step before stays: else the screen would flash for one frame.
+    // Without a delay the blackout of the last step stays until this one's is shown, or the screen would flash.
     if (!config.blackout || config.mask_delay > 0) ShowBlackout(std::nullopt);
     if (!config.blackout) co_return;
     co_await engine::Seconds(config.mask_delay);
@@ -35,7 +35,7 @@ void TutorialGraphStepView::HandleActionDone(const UiActionArgs& action) {
     if (type != TutorialMessageBoxContinueButtonClicked && type != TutorialTapToContinueButtonClicked &&
         type != TutorialButtonSkipClicked)
         return;
-    // Who hears of it gives this view its next model.
+    // A listener to the token may give this view its next model, which has another token.
     const auto token = ViewModel().continue_button_click_token;
     token->SetValue(action.data.GetValue<std::string>());
 }

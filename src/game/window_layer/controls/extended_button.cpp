@@ -14,7 +14,8 @@ void ExtendedButton::RemoveAllListeners() {
 void ExtendedButton::OnPointerClick(const engine::ui::PointerEvent& event) {
     if (event.button != engine::ui::PointerButton::Primary || !IsActiveAndEnabled()) return;
     if (CanInteract()) return onClick.Raise();
-    // Before the listeners, who may put the button away: the trigger would wait for its return.
+    // Set before the listeners are called: they may hide the button, and the trigger would wait until it is shown
+    // again.
     if (auto* const animator = GetObject().Get<engine::animation::Animator>()) animator->SetTrigger("PressedDisabled");
     onClickNotInteractable.Raise();
 }

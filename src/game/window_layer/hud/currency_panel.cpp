@@ -44,7 +44,7 @@ void CurrencyPanelView::OnStartActive() {
 void CurrencyPanelView::ShowBalance() {
     target_ =
         engine::SaturatedSum(ViewModel().user_profile_item.Value(), -ViewModel().reward_deferred_storage.Get(Key()));
-    // A count that went on would end on the balance that it set out for.
+    // A running count would end on an earlier balance.
     StopRoutine(count_);
     ShowAmount(target_);
 }

@@ -59,7 +59,7 @@ public:
         try {
             if (std::exchange(has_buttons_, false) && view) view->UnsubscribeActions(buttons_);
         } catch (...) {
-            // The view is still to be stopped.
+            // The view must be stopped nevertheless.
             engine::LogCurrentException("window_layer.ElementView");
         }
         buttons_.UnsubscribeAll();
@@ -90,7 +90,7 @@ private:
         subscriptions_ += elements.ElementUnRegistered.Subscribe(tell(&IRegisteredView::OnElementUnRegistered));
     }
 
-    // Lower windows hear it first, while their scenarios are still paused: so one press closes one window.
+    // Lower windows hear of the key first. Their scenarios are still paused then, so one press closes one window.
     void WatchBackButton() {
         subscriptions_ += infrastructure_.engine_event_raiser.EngineUpdate.Subscribe([this](float) {
             if (infrastructure_.device_back_button_controller.IsBackButtonPressed())
@@ -98,7 +98,7 @@ private:
         });
     }
 
-    // An action of which the bus hears as well, before and after.
+    // Raises an action, and tells the bus of it before and after.
     void Report(std::string_view action_token, const ICustomObject& data = {}) const {
         const auto tell_bus = [&](CustomEventTriggerType type) {
             const engine::Dictionary details{

@@ -35,7 +35,7 @@ void WindowSystem::BuildWindows() {
     // One screen gives way to the next behind a still picture, which goes when the next window is bound.
     subscriptions_ += navigation_->LastScenarioCompleted.Subscribe(
         [&render](const std::function<void()>& complete) { render.DisableRendering(complete); });
-    // Or when that window will never come.
+    // The picture also goes when no window will follow.
     subscriptions_ += navigation_->StackEmptied.Subscribe([&render](const std::string&) { render.EnableRendering(); });
 }
 

@@ -5,7 +5,7 @@
 namespace window_layer::labels {
 
 void TextCounter::ShowCount(int count) {
-    // They would end on the numbers that they set out for.
+    // A running count would end on its own number.
     for (const auto& running : std::exchange(counts_, {})) running.Kill();
     Write(count);
 }

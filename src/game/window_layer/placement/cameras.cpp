@@ -29,7 +29,7 @@ Vector3 LocationToGamePosition(IGameRenderManager& cameras, Vector3 screen_posit
     return cameras.LocationCamera().ViewportToWorld(cameras.UiCamera().ScreenToViewport(screen_position));
 }
 
-// How long a level line becomes.
+// The length of a horizontal line after its conversion.
 static float Length(float size, const auto& convert) {
     return (convert(Vector3(size, 0, 0)) - convert(Vector3())).Length();
 }

@@ -3,7 +3,7 @@
 namespace window_layer::placement {
 
 engine::Vector3 GetWorldCorner(const engine::ui::RectTransform& rectangle, RectTransformCornerTypes corner) {
-    // Each lies half way between two of the corners, which count clockwise from the bottom left.
+    // The two corners between which each point lies half way, counted clockwise from the bottom left.
     static constexpr std::pair<std::size_t, std::size_t> ends[]{{0, 2}, {0, 0}, {0, 1}, {1, 1}, {1, 2},
                                                                 {2, 2}, {2, 3}, {3, 3}, {0, 3}};
     if (std::size_t(corner) >= std::size(ends))

@@ -32,7 +32,7 @@ OwnWindows::Window* OwnWindows::Find(const WindowPointer& controller) {
     return engine::FirstWith(all_, &Window::controller, controller);
 }
 
-// After every change: listens to the right window, and tells.
+// Called after every change. Listens to the newest window, unless one is opening or closing, and tells of the change.
 void OwnWindows::Settle() {
     actions_ = {};
     if (!all_.empty() && !IsChanging())
@@ -66,7 +66,7 @@ Task<> OwnWindows::Show(WindowPointer controller) {
     const engine::Ref flow = controller->Model().window_scene_object->Get<WindowAsyncFlowComponent>();
     for (Window& below : all_) below.is_newest = false;
     all_.push_back({.controller = controller, .flow = flow});
-    // Others may close it, too.
+    // The window may also be closed by others than this scenario.
     all_.back().closed =
         controller->Closed.Subscribe([this, weak = std::weak_ptr(controller)] { Remove(weak.lock()); });
     const Task<> movement = flow ? flow->Show() : Task<>();

@@ -24,11 +24,11 @@ static Task<> Trigger(Animator* animator, const std::string& trigger, std::strin
 Task<> AnimatorWindowAsyncFlowComponent::ShowInternal() {
     const Ref animator = GetObject().Get<Animator>();
     if (!animator) return {};
-    // The object may have gone back to the pool in the middle of a pause.
+    // The object comes from a pool, to which it may have returned during a pause.
     is_paused_ = false;
     animator->Reset();
     animator->SetTrigger("Show");
-    // Into the first state and out of it, so that the window moves in this very frame.
+    // Enters the first state and leaves it, so that the window begins to move in this frame.
     for (int step = 0; step < 2 && animator; ++step) animator->Advance(0);
     return Reach(animator, "PopupIdle");
 }
@@ -40,7 +40,7 @@ Task<> AnimatorWindowAsyncFlowComponent::HideInternal() {
 Task<> AnimatorWindowAsyncFlowComponent::PauseInternal() {
     auto* const animator = GetObject().Get<Animator>();
     if (!animator || std::exchange(is_paused_, true)) return {};
-    // The last word counts: a trigger that was not used yet would undo this one later.
+    // A trigger that the animator has not used yet would undo the pause later.
     animator->ResetTrigger("Resume");
     return Trigger(animator, "Pause", "Pause");
 }

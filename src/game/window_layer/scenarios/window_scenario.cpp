@@ -33,7 +33,7 @@ Task<> BaseWindowScenario::AddWindow(WindowType type) { return AddWindow(type, E
 Task<> BaseWindowScenario::AddWindow(std::string window_token, ICustomObject model,
                                      Ref<engine::graphics::Camera> ui_camera) {
     const auto is_wanted = [this, run = run_] { return run == run_ && IsRunning(); };
-    // It would cover the window of the scenario above, and answer to nobody.
+    // While the scenario is paused, its window would cover that of the scenario above, and ignore every tap.
     co_await engine::Until([&] { return !is_wanted() || State() != ScenarioState::Pause; });
     try {
         if (is_wanted()) co_await windows_.Open(std::move(window_token), std::move(model), ui_camera);
@@ -79,7 +79,7 @@ void BaseWindowScenario::InitCommonActionsStorage() {
 
 void BaseWindowScenario::OnWindowActionDone(WindowController& window, const CustomObjectTokenArgs& action) {
     if (State() != ScenarioState::Active || !IsRunning()) return;
-    // It runs inside a click, or inside the frame's update, which others wait for.
+    // An exception would also stop the click, or the frame's update, in which the action is raised.
     try {
         if (const auto* const handler = actions.GetAction(window.WindowToken(), action.action_type_token))
             (*handler)(action);
@@ -114,7 +114,7 @@ Routine BaseWindowScenario::AddModalLater(std::string token, ScenarioModel model
     AddModalOrComeBack(token, std::move(model));
 }
 
-// The window has made way already, and would stay away for a scenario that never comes.
+// The window has already been hidden for the modal scenario. When that one fails, the window must come back.
 void BaseWindowScenario::AddModalOrComeBack(const std::string& token, ScenarioModel model) {
     try {
         AddModalScenario(token, std::move(model));

@@ -62,7 +62,7 @@ void BoundView::ControllerOnDetachElement(const engine::Value& tag) {
 
 // --- actions ---
 
-// Views further down see to their own.
+// Leaves out the objects of other bound views further down, which have their own actions.
 static void VisitOwnObjects(const SceneObject& object, const std::function<void(const SceneObject&)>& visit) {
     visit(object);
     for (const SceneObject* const child : object.Children())
@@ -102,7 +102,7 @@ void BoundView::OnActionDone(std::string_view action_token, ICustomObject data) 
 // --- activity, and the elements that others find meanwhile ---
 
 void BoundView::StartActive() {
-    // Who hears of an element may close the window, and nobody would take the later ones back.
+    // A listener to a new element may close the window. Elements registered after that would never be removed.
     for (const auto& element : registered_ui_elements_)
         if (buttons_) Infrastructure().registered_elements.Register(window_token_, element);
     if (buttons_) OnStartActive();

@@ -26,7 +26,7 @@ void SudokuTrayNumberButtonView::OnStopActive() {
     SetRegistered(false);
 }
 
-// One move changes many things.
+// One move raises many events, for which one update is enough.
 void SudokuTrayNumberButtonView::UpdateViewSoon() {
     if (!update_.IsDone()) return;
     update_ = UpdateViewWithDelay();

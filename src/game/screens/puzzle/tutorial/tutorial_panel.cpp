@@ -110,7 +110,7 @@ void GameWindowTutorialPanel::RegisterRandomFilledCellView(const std::string& tu
                            range.first, range.end));
         return;
     }
-    // Who hears of an element may close the window.
+    // A listener to a new element may close the window.
     for (int index = range.first; index < range.end && instance; ++index)
         if (const CellContent cell = Board().Cell(index); cell.IsFilled() && !cell.is_draft)
             instance->Add(tutorial_cell_id, index);
