@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <csignal>
 #include <thread>
 
 #include "engine/application/window_icon.h"
@@ -72,11 +73,19 @@ static bool IsUnseenByMistake() {
     return (driver == "offscreen" || driver == "dummy") && !(asked_for && *asked_for);
 }
 
+// A player may also close the terminal that he has started the game from. By itself, SDL quits only for SIGTERM and
+// SIGINT.
+static void QuitWithTheTerminal() {
+    const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 bool Application::PrepareDevices() {
     auto& screen = world.Part<graphics::Screen>();
     if (screen.Window() || screen.IsWindowComing()) return true;
     device::KeepLargeBlocksApart();
     UseTheLoaderFirst();
+    QuitWithTheTerminal();
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

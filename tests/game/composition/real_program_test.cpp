@@ -168,6 +168,15 @@ TEST(RealProgram, AStuckSoundServerKeepsNobodyFromStartingTheGameAgain) {
     close(server);
 }
 
+TEST(RealProgram, ClosesAsUsualWhenItsTerminalIsClosed) {
+    const TemporaryFolder home;
+    Process game({fs::path(CONTENT_FOLDER).parent_path() / "number_grove"}, home.path);
+    game.Listen(120s, "All commands execution completed");
+    game.Signal(SIGHUP);
+    const int status = game.Wait();
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << game.said;
+}
+
 TEST(RealProgram, ASoundStartLeavesThePlayersTerminalEmpty) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";

@@ -55,6 +55,10 @@ void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudo
     events_ += event_raiser_.EngineApplicationPause.Subscribe([this](bool is_paused) {
         if (is_paused) Save();
     });
+    // No frame runs without focus, so a delayed save would wait until the player comes back.
+    events_ += event_raiser_.EngineApplicationFocus.Subscribe([this](bool has_focus) {
+        if (!has_focus) Save();
+    });
     events_ += event_raiser_.EngineApplicationQuit.Subscribe([this] { Save(); });
 }
 

@@ -75,6 +75,25 @@ TEST_F(Interruptions, ARestartWhileABoosterRunsLeavesNothingOfIt) {
     }
 }
 
+TEST_F(Interruptions, EveryMoveIsKeptHoweverThePlayerLeavesTheGame) {
+    const std::pair<const char*, std::function<void()>> ways[]{
+        {"closes the window", [&] { game.Close(); }},
+        {"closes it over the settings", [&] { game.TapOn("Game/Settings"), game.Close(); }},
+        {"minimises it, and the power fails", [&] { game.Program().SetPaused(true), game.Kill(); }},
+        {"turns to another window, and the power fails", [&] { game.Program().SetFocus(false), game.Kill(); }},
+    };
+    int left = 10;
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        SolveLevel(game, --left);
+        leave();
+        game.Start();
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+        EXPECT_EQ(int(UnsolvedCells(game).size()), left);
+    }
+}
+
 TEST_F(Interruptions, TimeThatWasBoughtIsKeptWhenTheProgramIsKilled) {
     SolveLevel(game, 3);
     game.Run(11);
