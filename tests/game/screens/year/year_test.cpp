@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "engine/files/files.h"
 #include "game/sudoku/api/campaign.h"
@@ -127,6 +128,21 @@ TEST_F(Year, IsFairAndPeacefulForAPlayerWhoNeverPaysOrWatchesAdvertisements) {
     ExpectPeace();
     ExpectNothingMissed();
     ExpectBoundedSizes();
+}
+
+// Such as one who comes from the game's previous edition.
+TEST(LateVisitor, IsInterruptedTwiceAtMostWhenHeFirstSeesTheMenu) {
+    for (const int level : {17, 39, 60}) {
+        PlayedGame game(WithLessons);
+        auto& campaign = game.Get<sudoku::campaign::ICampaignGameModeFacade>();
+        while (campaign.MaxLevelIndex() + 1 < level) campaign.CompleteCurrentLevel(500, 3, 100);
+        game.TapOn("StartGame/Play");
+        std::vector<std::string> interruptions;
+        for (std::string top; game.Run(1), (top = game.TopWindow()) != "MainMenu"; game.PressBack())
+            interruptions.push_back(top);
+        EXPECT_THAT(interruptions, testing::ElementsAre("OneTimeReward", "FacebookConnectionRemind")) << level;
+        EXPECT_EQ(LessonOnScreen(game), "") << level;
+    }
 }
 
 } // namespace
