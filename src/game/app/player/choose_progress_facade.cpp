@@ -5,8 +5,10 @@ namespace app::choose_progress {
 using core::serialize::IDataRepository;
 
 bool ChooseProgressModuleFacade::IsChoosingProgressAvailable() const {
-    const std::int64_t difference = std::int64_t(campaign_.MaxLevelIndex()) - campaign_.CocosMaxMsNo();
-    return !IsProgressChosen() && config_.levels_difference < std::abs(difference);
+    // 0 stands for a player who never had the previous edition. One tap would cost him all his levels.
+    const int earlier = campaign_.CocosMaxMsNo();
+    if (IsProgressChosen() || earlier <= 0) return false;
+    return config_.levels_difference < std::abs(campaign_.MaxLevelIndex() - earlier);
 }
 
 void ChooseProgressModuleFacade::ChooseProgress(ChooseProgressTypes type, Chosen how) {

@@ -14,10 +14,11 @@ TEST(ChooseProgress, IsOfferedOnceToAPlayerWhoseOldLevelIsFarAway) {
     using namespace choose_progress;
     PlayedGame game;
     auto& choice = game.Get<ChooseProgressModuleFacade>();
-    SetProgress(game, int(game.Get<ICampaignGameModeFacade>().Levels().size()) - 1, 0);
-    EXPECT_FALSE(choice.IsChoosingProgressAvailable()) << "who never had that edition must not be offered level 1";
-
     choice.Init({.levels_difference = 49, .reward = choice.Reward()});
+    for (const int none : {0, -1, -1000}) {
+        SetProgress(game, 120, none);
+        EXPECT_FALSE(choice.IsChoosingProgressAvailable()) << "who never had that edition must not be offered level 1";
+    }
     SetProgress(game, 120, 71);
     EXPECT_FALSE(choice.IsChoosingProgressAvailable());
     SetProgress(game, 120, 170);
