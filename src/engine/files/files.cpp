@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -88,10 +89,19 @@ Result Replace(const std::filesystem::path& path, std::string_view bytes, Flush 
     return Result::Done;
 }
 
+// SDL looks for the home folder in the environment alone. Without it, the game would save into the current folder, and
+// have forgotten everything when it is started from another one.
+void MakeHomeKnown() {
+    const char* const home = std::getenv("HOME");
+    if (home && *home) return;
+    if (const passwd* const player = getpwuid(getuid())) setenv("HOME", player->pw_dir, 1);
+}
+
 } // namespace
 
 const std::filesystem::path& DataFolder() {
     if (data_folder.empty()) {
+        MakeHomeKnown();
         char* const folder = SDL_GetPrefPath(nullptr, "NumberGrove");
         if (!folder) LogError("files.Files", std::string("no folder for the player's data: ") + SDL_GetError());
         data_folder = folder ? folder : ".";

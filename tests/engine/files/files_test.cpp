@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include <gmock/gmock.h>
+#include <pwd.h>
 #include <sys/stat.h>
 
 #include <thread>
@@ -18,6 +19,21 @@ struct FilesTest : testing::Test {
     const TemporaryFolder temporary;
     const std::filesystem::path& folder = temporary.path;
 };
+
+TEST(DataFolder, IsInThePlayersHomeAlsoWithoutAnEnvironment) {
+    const auto start_without_environment = [] {
+        clearenv();
+        SetDataFolder("");
+        const std::filesystem::path folder = DataFolder();
+        // Unless it holds somebody's game.
+        std::error_code not_empty;
+        std::filesystem::remove(folder, not_empty);
+        std::cerr << folder.string();
+        std::exit(0);
+    };
+    EXPECT_EXIT(start_without_environment(), testing::ExitedWithCode(0),
+                std::string(getpwuid(getuid())->pw_dir) + "/.local/share/NumberGrove/");
+}
 
 TEST_F(FilesTest, ReplacesWholeFiles) {
     const auto path = folder / "file";
