@@ -63,6 +63,13 @@ void RandomPlayer::MakeRightMove() {
     const int number = takes_out ? level.Board().Cell(cell).Number() : SolutionOf(game_, cell);
     Note(fmt::format("{} {} in cell {}", takes_out ? "takes out" : "enters", number, cell));
 
+    // A login that the player asked for long ago may lay its dialog over the board between two taps. The next tap may
+    // even answer it.
+    bool is_interrupted = false;
+    const auto interruptions = game_.World().On(engine::scene::Phase::Present).Subscribe([&](const auto&) {
+        is_interrupted |= game_.Sees("StandInPanel");
+    });
+
     if (level.IsDraft().Value()) game_.TapOn("Game/Notes");
     const auto before = watch_->Sight();
     const bool enters_numbers_first = level.EnterNumbersFirst().Value();
@@ -75,10 +82,9 @@ void RandomPlayer::MakeRightMove() {
         game_.Run(0.15f);
         game_.TapOn("Game/Tray/" + engine::ToText(number));
     }
-    // The profile of another device may bring its own order of cell and number, and a login that the player asked for
-    // long ago may lay its dialog over the board between two taps.
+    // The profile of another device may bring its own order of cell and number.
     EXPECT_TRUE(watch_->Sight() != before || level.EnterNumbersFirst().Value() != enters_numbers_first ||
-                game_.Sees("StandInPanel"))
+                is_interrupted)
         << "the board does not take the move";
 }
 

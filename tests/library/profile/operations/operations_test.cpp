@@ -122,11 +122,13 @@ TEST(ProfileQueues, NeverSendAnOlderValueAfterANewerOne) {
 
 TEST(ProfileQueues, AnUnansweredRequestGoesFirstAfterARestart) {
     MemoryFiles::Disk disk;
-    ProfileStorage storage(std::make_shared<MemoryFiles>(disk));
-    ProfileDiffData queues(storage, nullptr);
-    queues.AddOperations(Listed("set a=1"));
-    queues.PrepareDataToSend();
-    queues.AddOperations(Listed("set a=2"));
+    {
+        ProfileStorage storage(std::make_shared<MemoryFiles>(disk));
+        ProfileDiffData queues(storage, nullptr);
+        queues.AddOperations(Listed("set a=1"));
+        queues.PrepareDataToSend();
+        queues.AddOperations(Listed("set a=2"));
+    }
 
     ProfileStorage next_storage(std::make_shared<MemoryFiles>(disk));
     ProfileDiffData next(next_storage, nullptr);
