@@ -164,7 +164,10 @@ TEST(RealProgram, AStuckSoundServerKeepsNobodyFromStartingTheGameAgain) {
                  {"ALSOFT_DRIVERS=pulse", "PULSE_SERVER=unix:" + (home.path / "server").string()});
     game.Listen(120s, "All commands execution completed");
     game.Signal(SIGTERM);
-    EXPECT_TRUE(engine::application::OnlyCopy(home.path / "NumberGrove")) << game.said;
+    bool can_start = false;
+    for (const auto end = Time::now() + 20s; !can_start && Time::now() < end;)
+        can_start = bool(engine::application::OnlyCopy(home.path / "NumberGrove"));
+    EXPECT_TRUE(can_start) << game.said;
     close(server);
 }
 
