@@ -212,8 +212,11 @@ private:
 struct Routine::promise_type {
     std::coroutine_handle<> waiter;
     std::exception_ptr error;
+    // Routines that await one another take their steps as one, and end as one. The outermost, which none of them
+    // awaits, notes for all of them whether one is in a step, and whether its owner destroyed it in that step, which is
+    // still finished.
+    promise_type* outermost = this;
     bool is_running = false;
-    // Whether the routine's owner destroyed it in the middle of a step, which it still finishes.
     bool is_abandoned = false;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -221,21 +224,24 @@ struct Routine::promise_type {
     struct Finish {
         bool await_ready() noexcept { return false; }
         void await_suspend(std::coroutine_handle<promise_type> frame) noexcept {
-            promise_type& promise = frame.promise();
-            promise.is_running = false;
-            // The waiter of one that was let go has gone.
-            const std::coroutine_handle<> waiter = promise.is_abandoned ? nullptr : promise.waiter;
+            const promise_type& promise = frame.promise();
+            const std::coroutine_handle<> waiter = promise.outermost->is_abandoned ? nullptr : promise.waiter;
             if (promise.error && !waiter) LogException("base.Routine", promise.error);
-            if (promise.is_abandoned)
-                frame.destroy();
-            else if (waiter)
-                waiter.resume();
+            if (!promise.outermost->EndStep() && waiter) waiter.resume();
         }
         void await_resume() noexcept {}
     };
     Finish final_suspend() noexcept { return {}; }
     void unhandled_exception() { error = std::current_exception(); }
     void return_void() {}
+
+    // For the outermost. Returns whether the routines were abandoned, and are gone now.
+    bool EndStep() {
+        is_running = false;
+        if (!is_abandoned) return false;
+        std::coroutine_handle<promise_type>::from_promise(*this).destroy();
+        return true;
+    }
 
     // Wraps whatever the routine awaits, and so notes whether the routine runs or waits: a running one must not be
     // destroyed.
@@ -245,14 +251,10 @@ struct Routine::promise_type {
         promise_type& promise;
         bool await_ready() { return awaiter.await_ready(); }
         void await_suspend(std::coroutine_handle<promise_type> frame) {
-            promise.is_running = false;
-            if (promise.is_abandoned)
-                frame.destroy();
-            else
-                awaiter.await_suspend(frame);
+            if (!promise.outermost->EndStep()) awaiter.await_suspend(frame);
         }
         decltype(auto) await_resume() {
-            promise.is_running = true;
+            promise.outermost->is_running = true;
             return awaiter.await_resume();
         }
     };
@@ -274,7 +276,7 @@ inline Routine::~Routine() {
         handle_.destroy();
 }
 inline void Routine::Start() {
-    handle_.promise().is_running = true;
+    handle_.promise().outermost->is_running = true;
     handle_.resume();
 }
 inline bool Routine::IsDone() const { return !handle_ || handle_.done(); }
@@ -283,8 +285,10 @@ inline auto Routine::operator co_await() && {
     struct Awaiter {
         Routine routine;
         bool await_ready() const { return routine.IsDone(); }
-        void await_suspend(std::coroutine_handle<> waiter) {
-            routine.handle_.promise().waiter = waiter;
+        void await_suspend(std::coroutine_handle<promise_type> waiter) {
+            promise_type& promise = routine.handle_.promise();
+            promise.waiter = waiter;
+            promise.outermost = waiter.promise().outermost;
             routine.Start();
         }
         void await_resume() const {

@@ -128,6 +128,30 @@ TEST_F(TaskTest, ARoutineEndsWithItsHandleButFinishesItsStep) {
     EXPECT_THAT(steps, ElementsAre("first step", "still finishes its step"));
 }
 
+TEST_F(TaskTest, WhatARoutineHoldsOutlivesTheStepOfTheOneThatItAwaits) {
+    std::optional<Routine> routine;
+    const auto inner = [&](const std::weak_ptr<int>& lent, bool is_last) -> Routine {
+        co_await NextFrame();
+        routine.reset();
+        steps.push_back(lent.expired() ? "lost" : "held");
+        if (!is_last) co_await NextFrame();
+    };
+    const auto middle = [&](const std::weak_ptr<int>& lent, bool is_last) -> Routine { co_await inner(lent, is_last); };
+    std::weak_ptr<int> seen;
+    const auto outer = [&](bool is_last) -> Routine {
+        const auto held = std::make_shared<int>();
+        seen = held;
+        co_await middle(seen, is_last);
+        steps.push_back("never");
+    };
+    for (const bool is_last : {false, true}) {
+        routine.emplace(outer(is_last)).Start();
+        Frame();
+        EXPECT_TRUE(seen.expired());
+    }
+    EXPECT_THAT(steps, ElementsAre("held", "held"));
+}
+
 TEST_F(TaskTest, LogsWhatARoutineThrowsWhenNobodyWaitsForItAnyMore) {
     const LogCapture log;
     std::optional<Routine> routine;
