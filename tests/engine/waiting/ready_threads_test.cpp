@@ -11,7 +11,9 @@ namespace {
 int ThreadsOfThisProcess() { return int(std::distance(std::filesystem::directory_iterator("/proc/self/task"), {})); }
 
 TEST(ReadyThreads, WorkWithoutStartingAnotherThreadAsLongAsThereAreSome) {
-    KeepThreadsReady(2);
+    // More than an application that ran before in this process has left.
+    constexpr int kept = 8;
+    KeepThreadsReady(kept);
     const int ready = ThreadsOfThisProcess();
     std::atomic<int> done = 0;
     std::atomic<bool> may_end = false;
@@ -20,7 +22,7 @@ TEST(ReadyThreads, WorkWithoutStartingAnotherThreadAsLongAsThereAreSome) {
         may_end.wait(false);
     };
     std::vector<std::thread> threads;
-    for (int i = 0; i < 2; ++i) threads.push_back(StartThread(work));
+    for (int i = 0; i < kept; ++i) threads.push_back(StartThread(work));
     EXPECT_EQ(ThreadsOfThisProcess(), ready);
     threads.push_back(StartThread(work));
     EXPECT_EQ(ThreadsOfThisProcess(), ready + 1);
@@ -28,7 +30,7 @@ TEST(ReadyThreads, WorkWithoutStartingAnotherThreadAsLongAsThereAreSome) {
     may_end = true;
     may_end.notify_all();
     for (std::thread& thread : threads) thread.join();
-    EXPECT_EQ(done, 3);
+    EXPECT_EQ(done, kept + 1);
 }
 
 } // namespace
