@@ -1,5 +1,6 @@
 #include "game/social/room.h"
 
+#include "engine/waiting/time_limit.h"
 #include "game/app/api/project_config.h"
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
@@ -62,14 +63,19 @@ public:
 private:
     engine::Task<> Run() {
         const auto kept = shared_from_this();
+        engine::Task<> started;
         try {
-            co_await network_.Init(configs_.GetConfig<facebook::FacebookWrapperConfigModel>("facebook_wrapper_config"));
+            started =
+                network_.Init(configs_.GetConfig<facebook::FacebookWrapperConfigModel>("facebook_wrapper_config"));
+            // The game can be played without friends, and must start although the network never answers.
+            co_await engine::EndsWithin(10, started);
         } catch (...) {
             game_foundation::logger::ProjectLogger::LogException(std::current_exception());
             co_return OnFailed();
         }
         // The start does not wait for the login, nor does it fail with it.
         OnCompleted();
+        co_await started;
         co_await network_.RestoreLogin();
     }
 

@@ -8,6 +8,7 @@
 #include "stand_ins/ads/consent_form.h"
 #include "stand_ins/ads/mediation.h"
 #include "stand_ins/backend/backend.h"
+#include "stand_ins/people/social_network.h"
 #include "stand_ins/telemetry/cloud_diagnostics.h"
 #include "stand_ins/telemetry/firebase.h"
 #include "tests/game/played_game.h"
@@ -154,6 +155,7 @@ TEST(StartUp, GoesOnWhenOutsideServicesNeverAnswer) {
         program.services.Get<stand_ins::ads::ConsentForm>().behaviour.seconds_of_update = 1000;
         program.services.Get<stand_ins::ads::Mediation>().behaviour.start = stand_ins::ads::Outcome::NeverAnswers;
         program.services.Get<stand_ins::telemetry::Firebase>().behaviour.seconds_of_check = 1000;
+        program.services.Get<stand_ins::people::SocialNetwork>().behaviour.seconds_of_init = 1000;
     });
     game.TapOn("StartGame/Play");
     EXPECT_EQ(game.TopWindow(), "Game");
