@@ -32,9 +32,9 @@ struct RandomUse : LibraryTest {
         const OperationPointer operation = Begin();
         if (!operation) return;
         operations.push_back(operation);
-        if (OneIn(2))
+        if (!OneIn(4))
             subscriptions += operation->OnEventChangeState.Subscribe([this] {
-                if (OneIn(3)) Act();
+                if (OneIn(2)) Act();
             });
     }
     OperationPointer Begin() {
@@ -90,7 +90,7 @@ TEST_F(RandomUse, LeavesEveryBundleLoadable) {
         SCOPED_TRACE(seed);
         random.seed(seed);
         for (int i = 0; i < 200; ++i) {
-            acts_left = 10;
+            acts_left = 300;
             Act();
             if (OneIn(3)) Run(float(random() % 64) / 64);
         }
