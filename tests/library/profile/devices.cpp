@@ -80,6 +80,7 @@ public:
 
     std::string GetUserDataToken() override { return "token of " + device_.name_; }
     std::string GetGlobalUserId() override { return user_uid_; }
+    bool HasAccount() override { return !user_uid_.empty(); }
 
     // The answer to an aborted request still comes, if that has left.
     Exchange SendOperations(const Operations& operations) override {

@@ -4,6 +4,7 @@
 #include "game/app/saving/mending.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/saving/save_utils.h"
+#include "game/shop/api/payments.h"
 #include "game/sudoku/api/campaign_data.h"
 #include "library/core/serialize/change_type.h"
 #include "library/profile/operations/profile_utils.h"
@@ -51,10 +52,25 @@ bool MendCount(Value campaign) {
     return true;
 }
 
+// Whether the winner had to be changed for it.
+bool KeepPayments(const profile::ResolveProfileData& candidates, ProfileType winner, Dictionary& kept) {
+    using enum profile::ValidationProblemType;
+    const profile::DocumentOwners& owners = candidates.GetOwners();
+    const bool is_local_kept = winner == ProfileType::Local;
+    const bool is_first_meeting =
+        candidates.GetTypeProblem() == OnAuthorization || candidates.GetTypeProblem() == OnFirstLoad;
+    return shop::KeepPayments(candidates.GetData(is_local_kept ? ProfileType::Server : ProfileType::Local), kept,
+                              {.player = owners.server,
+                               .other_player = !is_local_kept && owners.AreTwoPlayers() ? owners.local : "",
+                               .are_carried_over = is_local_kept || is_first_meeting});
+}
+
 } // namespace
 
 profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates) {
-    profile::ResolveResult best{.type = ProfileType::Local, .merged = Dictionary()};
+    profile::ResolveResult best{.type = ProfileType::Local,
+                                .merged = profile::utils::CopyOf(candidates.GetData(ProfileType::Local)).Entries()};
+    ProfileType winner = ProfileType::Local;
     int best_count = 0;
     for (const auto& [type, candidate] : candidates.AllData()) {
         if (!candidate.Has(campaign_key)) continue;
@@ -70,9 +86,11 @@ profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candid
             PutAside(engine::ToText(type) + "Profile", candidate);
         }
         best_count = count;
+        winner = type;
         best.type = is_mended ? ProfileType::Merge : type;
         best.merged = document.Entries();
     }
+    if (KeepPayments(candidates, winner, *best.merged)) best.type = ProfileType::Merge;
     return best;
 }
 

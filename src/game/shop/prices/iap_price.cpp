@@ -114,10 +114,9 @@ void IapPriceController::StopWaitingForStore(Failure failure) {
 
 // A payer's profile without ids most likely has its consumables. What is owned for good can be granted twice.
 void IapPriceController::AdoptEarlierPayments() {
-    if (!granted_.AreEarlierIdsUnknown() || product_.store_item.Type() != store_library::ProductType::Consumable)
-        return;
+    if (!granted_.AreEarlierIdsUnknown() || !IsConsumable()) return;
     for (const auto& transaction : UngrantedTransactions())
-        if (transaction->IsConsumedPayment()) granted_.AddGranted(transaction->id);
+        if (transaction->IsConsumedPayment()) granted_.AddGranted({.transaction_id = transaction->id});
 }
 
 void IapPriceController::FollowProfile() {
@@ -140,16 +139,21 @@ void IapPriceController::ParkWhatIsOwed() {
 
 store_library::Transactions IapPriceController::UngrantedTransactions() const {
     store_library::Transactions valid = product_.store_item.ValidTransactions();
-    std::erase_if(valid, [this](const auto& transaction) { return granted_.IsGranted(transaction->id); });
+    std::erase_if(valid, [this](const auto& transaction) {
+        return granted_.IsGranted(transaction->id) || (IsConsumable() && granted_.IsGrantedToOther(transaction->id));
+    });
     return valid;
 }
 
 // --- finishing ---
 
-void IapPriceController::OnRewardsGranted() {
+void IapPriceController::OnRewardsGranted(const economy::rewards::RewardsModel& rewards) {
     const store_library::Transactions granted_now = UngrantedTransactions();
     was_granted_again_ = std::ranges::all_of(granted_now, &ProductTransaction::IsConsumedPayment);
-    for (const auto& transaction : granted_now) granted_.AddGranted(transaction->id);
+    for (const auto& transaction : granted_now)
+        granted_.AddGranted({.rewards = IsConsumable() ? rewards : economy::rewards::RewardsModel(),
+                             .meta = RewardsMeta().value_or(Meta::Empty()),
+                             .transaction_id = transaction->id});
 }
 
 void IapPriceController::ConsumeResult() {

@@ -4,8 +4,11 @@
 //  2. Its id goes into the profile in the same write as its reward.
 //  3. The library's file calls it consumed only after that write. One whose id is in the profile grants nothing.
 //  4. One whose id is not in the profile is owed, even if it was consumed: its reward went with a replaced profile.
+//  5. A consumable belongs to the player who was granted it, also when another one then uses his device. What is owned
+//     for good belongs to the store's account, and goes to each of them.
 #pragma once
 
+#include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/api/store_names.h"
 #include "game/shop/in_apps/in_app_manager.h"
 #include "game/shop/prices/price_controller.h"
@@ -18,7 +21,10 @@ public:
     virtual ~IGrantedTransactions() = default;
 
     virtual bool IsGranted(std::string_view transaction_id) const = 0;
-    virtual void AddGranted(std::string transaction_id) = 0;
+    // Another player was granted it, who has used this device too.
+    virtual bool IsGrantedToOther(std::string_view transaction_id) const = 0;
+    // Without rewards when these are unknown, or when the store itself brings them to the player's other devices.
+    virtual void AddGranted(economy::ungiven_rewards::UngivenRewardUserDataModel payment) = 0;
     // Ends when all that were added are on the disk.
     virtual engine::Task<> WhenSaved() = 0;
 
@@ -47,7 +53,7 @@ public:
     void InitiatePurchase(Meta meta) override;
     // One for each transaction that was paid and not granted yet.
     std::int32_t RewardsCount() const override { return std::int32_t(UngrantedTransactions().size()); }
-    void OnRewardsGranted() override;
+    void OnRewardsGranted(const economy::rewards::RewardsModel& rewards) override;
     void ConsumeResult() override;
     // The last grant brought no new money: it only made up for what a replaced profile had taken with it.
     bool WasGrantedAgain() const { return was_granted_again_; }
@@ -66,6 +72,7 @@ private:
     void AdoptEarlierPayments();
     void FollowProfile();
     void ParkWhatIsOwed();
+    bool IsConsumable() const { return product_.store_item.Type() == store_library::ProductType::Consumable; }
     store_library::Transactions UngrantedTransactions() const;
 
     const InAppProductWithMetaModel product_;

@@ -30,8 +30,8 @@ public:
     std::int32_t RewardsCount() const override { return 1; }
     // True the first time that it is asked about a result, so that none is reported or granted twice.
     bool TakeResult() { return !std::exchange(is_result_taken_, true); }
-    // Called right after the store manager has granted the rewards, before anybody hears of it.
-    virtual void OnRewardsGranted() {}
+    // Called right after the store manager has granted these rewards `RewardsCount` times, before anybody hears of it.
+    virtual void OnRewardsGranted(const economy::rewards::RewardsModel&) {}
     void ConsumeResult() override;
 
 protected:

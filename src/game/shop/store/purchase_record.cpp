@@ -7,6 +7,20 @@
 
 namespace shop {
 
+static void AddToNewest(auto& entries, auto entry, std::size_t most) {
+    entries.push_back(std::move(entry));
+    if (entries.size() > most) entries.erase(entries.begin(), entries.end() - std::ptrdiff_t(most));
+}
+
+void SavedPurchases::Add(Payment payment) {
+    granted_transactions.push_back(payment.transaction_id);
+    if (!payment.rewards.rewards.empty()) AddToNewest(latest_payments, std::move(payment), most_latest_payments);
+}
+
+void SavedPurchases::AddGrantToOther(GrantToOther grant) {
+    AddToNewest(grants_to_others, std::move(grant), most_grants_to_others);
+}
+
 void PurchaseRecord::Add(const PurchaseDoneArgs& purchase) {
     if (!purchase.is_success) return;
     StoreUserDataModel& record = saved_.user_data;
@@ -28,18 +42,15 @@ std::int32_t PurchaseRecord::AveragePurchasesInCents() const {
     return count == 0 ? 0 : TotalPurchasesInCents() / count;
 }
 
-bool PurchaseRecord::IsGranted(std::string_view transaction_id) const {
-    return std::ranges::count(saved_.granted_transactions, transaction_id) > 0;
-}
-
-void PurchaseRecord::AddGranted(std::string transaction_id) {
-    saved_.granted_transactions.push_back(std::move(transaction_id));
+void PurchaseRecord::AddGranted(SavedPurchases::Payment payment) {
+    saved_.Add(std::move(payment));
+    saved_.has_only_carried_transactions = false;
     MementoChanged.Raise(*this);
 }
 
 void PurchaseRecord::SetMemento(const core::serialize::IDataRepository& memento) {
     saved_.DeSerialize(memento);
-    are_earlier_ids_unknown_ = IsPayer() && saved_.granted_transactions.empty();
+    are_earlier_ids_unknown_ = saved_.AreEarlierIdsUnknown();
 }
 
 std::string PurchaseRecord::MementoName() const { return game_foundation::saving::SaveUtils::StoreFacadeSaveKey; }

@@ -1,6 +1,8 @@
 // What the profile keeps of the player's purchases, under the name "StoreFacade".
 #pragma once
 
+#include <algorithm>
+
 #include "game/app/api/saving.h"
 #include "game/shop/prices/iap_price.h"
 #include "library/core/serialize/memento.h"
@@ -29,6 +31,51 @@ struct StoreUserDataModel : core::serialize::SavedRecord<StoreUserDataModel> {
     }
 };
 
+struct GrantToOther : core::serialize::SavedRecord<GrantToOther> {
+    std::string transaction_id;
+    std::string player;
+
+    static void Keys(auto& key, auto& model) {
+        key("transaction_id", model.transaction_id);
+        key("player", model.player);
+    }
+};
+
+struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
+    using Payment = economy::ungiven_rewards::UngivenRewardUserDataModel;
+    // The first is more than one device sells before the next one hears of it.
+    static constexpr std::size_t most_latest_payments = 30, most_grants_to_others = 300;
+
+    StoreUserDataModel user_data;
+    // The store's transactions whose rewards this profile holds.
+    std::vector<std::string> granted_transactions;
+    // Those that other players were granted who have used the same device.
+    std::vector<GrantToOther> grants_to_others;
+    // The latest of those that this profile holds, with their rewards, for a profile that may replace it.
+    std::vector<Payment> latest_payments;
+    // It was paid for before transactions were listed, and nothing has been listed since but what was carried over.
+    bool has_only_carried_transactions = false;
+
+    bool IsGranted(std::string_view id) const { return std::ranges::count(granted_transactions, id) > 0; }
+    bool IsGrantedToOther(std::string_view id) const {
+        return std::ranges::count(grants_to_others, id, &GrantToOther::transaction_id) > 0;
+    }
+    // These two forget the oldest one when there are too many.
+    void Add(Payment payment);
+    void AddGrantToOther(GrantToOther grant);
+    bool AreEarlierIdsUnknown() const {
+        return user_data.is_payer && (granted_transactions.empty() || has_only_carried_transactions);
+    }
+
+    static void Keys(auto& key, auto& model) {
+        key("store_user_data", model.user_data);
+        key("granted_transactions", model.granted_transactions);
+        key("grants_to_others", model.grants_to_others);
+        key("latest_payments", model.latest_payments);
+        key("has_only_carried_transactions", model.has_only_carried_transactions);
+    }
+};
+
 class PurchaseRecord final : public core::serialize::IMementoController, public IGrantedTransactions {
 public:
     explicit PurchaseRecord(app::saving::ISaveProgress& saves) : saves_(saves) {}
@@ -39,8 +86,11 @@ public:
     std::int32_t TotalPurchasesInCents() const;
     std::int32_t AveragePurchasesInCents() const;
 
-    bool IsGranted(std::string_view transaction_id) const override;
-    void AddGranted(std::string transaction_id) override;
+    bool IsGranted(std::string_view transaction_id) const override { return saved_.IsGranted(transaction_id); }
+    bool IsGrantedToOther(std::string_view transaction_id) const override {
+        return saved_.IsGrantedToOther(transaction_id);
+    }
+    void AddGranted(SavedPurchases::Payment payment) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
     bool AreEarlierIdsUnknown() const override { return are_earlier_ids_unknown_; }
 
@@ -51,18 +101,8 @@ public:
     void Stop() override {}
 
 private:
-    struct Saved : core::serialize::SavedRecord<Saved> {
-        StoreUserDataModel user_data;
-        std::vector<std::string> granted_transactions;
-
-        static void Keys(auto& key, auto& model) {
-            key("store_user_data", model.user_data);
-            key("granted_transactions", model.granted_transactions);
-        }
-    };
-
     app::saving::ISaveProgress& saves_;
-    Saved saved_;
+    SavedPurchases saved_;
     bool are_earlier_ids_unknown_ = false;
 };
 

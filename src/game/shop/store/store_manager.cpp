@@ -82,7 +82,7 @@ RewardsModel StoreManager::Grant(const IStoreProductRuntimeReadonly& product, Ba
     for (int left = method.RewardsCount(); left > 0; --left)
         for (auto& reward : rewards_.ProcessReward(product.Rewards(), meta))
             granted.rewards.push_back(std::move(reward));
-    method.OnRewardsGranted();
+    method.OnRewardsGranted(product.Rewards());
     return granted;
 }
 

@@ -14,16 +14,27 @@ NAMED_ENUM(ProfileType, std::int32_t, None, Server, Local, Merge)
 // `VersionProblem` ends the synchronisation until the next start.
 NAMED_ENUM(ResolveProfileResult, std::int32_t, Ok, VersionProblem)
 
+// The ids of the players to whom the two documents belong.
+struct DocumentOwners {
+    // Empty for a document without an account: it becomes that of whoever signs in first.
+    std::string local;
+    std::string server;
+
+    bool AreTwoPlayers() const { return !local.empty() && local != server; }
+};
+
 // The question that the resolver is asked: what the problem is, and between which documents it can choose.
 class ResolveProfileData {
 public:
     using Candidate = std::pair<ProfileType, Dictionary>;
 
-    explicit ResolveProfileData(ValidationProblemType type) : type_(type) {}
+    explicit ResolveProfileData(ValidationProblemType type, DocumentOwners owners = {})
+        : type_(type), owners_(std::move(owners)) {}
     // Replaces an earlier candidate of the same type.
     void Add(ProfileType type, Dictionary document);
 
     ValidationProblemType GetTypeProblem() const { return type_; }
+    const DocumentOwners& GetOwners() const { return owners_; }
     // The library adds `Local` first, then `Server`.
     const std::vector<Candidate>& AllData() const { return all_data_; }
     // Empty when there is no such candidate.
@@ -31,6 +42,7 @@ public:
 
 private:
     ValidationProblemType type_;
+    DocumentOwners owners_;
     std::vector<Candidate> all_data_;
 };
 

@@ -7,8 +7,9 @@ void ResolveProfileController::SetResolveCollision(Resolver resolver) {
 }
 
 IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCollisionData(ValidationProblemType type,
-                                                                                           Dictionary server_profile) {
-    const ResolveProfileData question = CreateResolveData(type, std::move(server_profile));
+                                                                                           Dictionary server_profile,
+                                                                                           DocumentOwners owners) {
+    const ResolveProfileData question = CreateResolveData(type, std::move(server_profile), std::move(owners));
     switch (type) {
         case ValidationProblemType::OnServerChange:
             co_return co_await resolver_->ResolveCollisionOnServerChange(question);
@@ -24,9 +25,9 @@ IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCol
     }
 }
 
-ResolveProfileData ResolveProfileController::CreateResolveData(ValidationProblemType type,
-                                                               Dictionary server_profile) const {
-    ResolveProfileData question(type);
+ResolveProfileData ResolveProfileController::CreateResolveData(ValidationProblemType type, Dictionary server_profile,
+                                                               DocumentOwners owners) const {
+    ResolveProfileData question(type, std::move(owners));
     question.Add(ProfileType::Local, local_.GetData());
     question.Add(ProfileType::Server, std::move(server_profile));
     return question;

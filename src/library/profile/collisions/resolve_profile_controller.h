@@ -19,10 +19,12 @@ public:
 
     // The task fails for `ValidationProblemType::None`.
     IResolveCollisionProfileDataControl::Answer ResolveCollisionData(ValidationProblemType type,
-                                                                     Dictionary server_profile);
+                                                                     Dictionary server_profile,
+                                                                     DocumentOwners owners = {});
 
 private:
-    ResolveProfileData CreateResolveData(ValidationProblemType type, Dictionary server_profile) const;
+    ResolveProfileData CreateResolveData(ValidationProblemType type, Dictionary server_profile,
+                                         DocumentOwners owners) const;
 
     Resolver resolver_;
     const IProfile &local_, &remote_;

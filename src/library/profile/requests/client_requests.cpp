@@ -57,6 +57,9 @@ ClientProfileServer::ClientProfileServer(std::shared_ptr<server::IRlvManager> cl
 
 std::string ClientProfileServer::GetUserDataToken() { return client_->UserInfo().GetUserDataToken(); }
 std::string ClientProfileServer::GetGlobalUserId() { return client_->UserInfo().GetGlobalUserId(); }
+bool ClientProfileServer::HasAccount() {
+    return client_->AuthorizeService().Info().LinkInfo().value_or(server::NetworksData()).IsAny();
+}
 
 IProfileServer::Exchange ClientProfileServer::SendOperations(const Operations& operations) {
     const RlvProtocol protocol = client_->CreateBuilderProtocolWithDictionaryResponse()

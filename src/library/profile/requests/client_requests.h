@@ -15,6 +15,7 @@ public:
 
     std::string GetUserDataToken() override;
     std::string GetGlobalUserId() override;
+    bool HasAccount() override;
     Exchange SendOperations(const Operations& operations) override;
     engine::Task<std::optional<UserInfo>> GetUserInfo() override;
     bool IsMigrated(const std::string& old_uid) override;

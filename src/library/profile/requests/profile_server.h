@@ -32,6 +32,8 @@ public:
     virtual std::string GetUserDataToken() = 0;
     // The id of the player who has signed in last.
     virtual std::string GetGlobalUserId() = 0;
+    // Whether that player has an account, by which he finds his profile on every device.
+    virtual bool HasAccount() = 0;
 
     struct Exchange {
         engine::Task<ServerAnswer> answer;

@@ -18,6 +18,8 @@ inline constexpr const char* dirty_operations = "RemoteOperations/DirtyProfileOp
 
 inline constexpr const char* local_profile_data_token = "Misc/LocalProfileDataToken";
 inline constexpr const char* user_id = "Misc/UserId";
+// Not empty when that player has an account.
+inline constexpr const char* user_has_account = "Misc/UserHasAccount";
 inline constexpr const char* server_migration_uid = "Misc/ServerMigrationUid";
 inline constexpr const char* server_reset_migration = "Misc/ServerResetMigrationKey";
 // The checksums of the files above.

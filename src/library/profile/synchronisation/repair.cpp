@@ -18,7 +18,8 @@ public:
     void Run() {
         const bool has_met_the_server = !storage_.Load(save_keys::user_id).empty();
         // Without the player's id or the token, the next validation compares the documents themselves.
-        for (const char* const file : {save_keys::user_id, save_keys::local_profile_data_token})
+        for (const char* const file :
+             {save_keys::user_id, save_keys::user_has_account, save_keys::local_profile_data_token})
             if (!Check(file, Holds::Text)) storage_.Save(file, "");
         if (!Check(save_keys::skip_keys_profile, Holds::List)) storage_.Save(save_keys::skip_keys_profile, "[]");
 

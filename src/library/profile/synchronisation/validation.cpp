@@ -37,8 +37,19 @@ ValidationProfileData::ValidationProfileData(const ModuleParameters& parameters,
 
 void ValidationProfileData::Confirm(const ProfileLoadTaskArgs& server_profile) {
     const ProfileStorage::Change change(storage_);
-    storage_.Save(save_keys::user_id, server_.GetGlobalUserId());
+    NoteUser();
     storage_.Save(save_keys::local_profile_data_token, server_profile.model.profile_game_data_hash.value_or(""));
+}
+
+void ValidationProfileData::NoteUser() {
+    const ProfileStorage::Change change(storage_);
+    storage_.Save(save_keys::user_id, server_.GetGlobalUserId());
+    storage_.Save(save_keys::user_has_account, server_.HasAccount() ? "yes" : "");
+}
+
+DocumentOwners ValidationProfileData::GetOwners(const UserInfo& user) const {
+    const bool has_account = !storage_.Load(save_keys::user_has_account).empty();
+    return {.local = has_account ? storage_.Load(save_keys::user_id) : "", .server = user.user_uid};
 }
 
 void ValidationProfileData::ConfirmOwnWrite() {
@@ -82,7 +93,11 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
             continue;
         }
         const ValidationProblemType problem = GetValidationProblem(*user);
-        if (problem == ValidationProblemType::None) co_return EndResolve({});
+        if (problem == ValidationProblemType::None) {
+            // He may have got his account since, which changes nothing else.
+            if (user->user_uid == server_.GetGlobalUserId()) NoteUser();
+            co_return EndResolve({});
+        }
 
         const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
         const std::string writer = loaded.model.profile_game_data_hash.value_or("");
@@ -93,7 +108,7 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
         }
         if (problem != ValidationProblemType::OnServerChange && IsAsWeLeftIt(loaded))
             co_return EndResolve({ResolveResult{.type = ProfileType::Local}, loaded, problem});
-        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data);
+        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data, GetOwners(*user));
         if (!result) throw engine::NullError("the resolver of collisions gave no result");
         co_return EndResolve({result, loaded, problem});
     }

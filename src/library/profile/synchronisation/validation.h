@@ -39,6 +39,8 @@ public:
     bool CheckDataToken(const std::optional<std::string>& server_token) const;
 
 private:
+    void NoteUser();
+    DocumentOwners GetOwners(const UserInfo& user) const;
     engine::Task<ResolveArgs> ValidationOnUserInfo();
     engine::Task<ResolveArgs> ValidationOnFirstLoad();
     ValidationProblemType GetValidationProblem(const UserInfo& user) const;

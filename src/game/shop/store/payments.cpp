@@ -1,0 +1,89 @@
+#include "game/shop/api/payments.h"
+
+#include "game/game_foundation/logger/project_logger.h"
+#include "game/game_foundation/saving/save_utils.h"
+#include "game/shop/store/purchase_record.h"
+
+namespace shop {
+namespace {
+
+using core::serialize::DataRepository;
+using engine::Dictionary;
+using game_foundation::saving::SaveUtils;
+
+// None when it is damaged. The save manager mends that later, when the feature gets its data.
+std::optional<SavedPurchases> PurchasesIn(const Dictionary& profile) try {
+    const engine::Value* const saved = profile.Find(SaveUtils::StoreFacadeSaveKey);
+    SavedPurchases purchases;
+    if (saved) purchases.DeSerialize(DataRepository(saved->SharedEntries()));
+    if (purchases.latest_payments.size() > SavedPurchases::most_latest_payments)
+        throw engine::FormatError("too many payments");
+    return purchases;
+} catch (const std::exception& error) {
+    game_foundation::logger::ProjectLogger::LogError("Can't compare the purchases of two profiles: " +
+                                                     std::string(error.what()));
+    return std::nullopt;
+}
+
+bool IsSound(const SavedPurchases::Payment& payment) {
+    return !payment.transaction_id.empty() &&
+           std::ranges::all_of(payment.rewards.rewards, [](const auto& reward) { return reward.amount > 0; });
+}
+
+// Returns the rewards that the second profile was lacking.
+engine::List CarryOver(const SavedPurchases& from, SavedPurchases& to) {
+    const bool has_only_carried = to.AreEarlierIdsUnknown();
+    engine::List ungiven;
+    for (const SavedPurchases::Payment& payment : from.latest_payments) {
+        if (!IsSound(payment) || to.IsGranted(payment.transaction_id)) continue;
+        ungiven.push_back(DataRepository::Of(payment).GetRawDictionary());
+        to.Add(payment);
+        to.user_data.is_payer = true;
+        to.has_only_carried_transactions = has_only_carried;
+    }
+    return ungiven;
+}
+
+// True when there were any that the second profile did not know.
+bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
+    std::vector<GrantToOther> grants = from.grants_to_others;
+    if (!replacement.other_player.empty())
+        for (const std::string& id : from.granted_transactions)
+            grants.push_back({.transaction_id = id, .player = replacement.other_player});
+    bool is_changed = false;
+    for (GrantToOther& grant : grants) {
+        if (grant.player == replacement.player || to.IsGranted(grant.transaction_id) ||
+            to.IsGrantedToOther(grant.transaction_id))
+            continue;
+        to.AddGrantToOther(std::move(grant));
+        is_changed = true;
+    }
+    return is_changed;
+}
+
+void AddUngivenRewards(const engine::List& ungiven, Dictionary& profile) {
+    engine::Value& feature = profile[SaveUtils::UngivenRewardsSaveKey];
+    if (!feature.IsDictionary()) feature = Dictionary();
+    engine::Value& rewards = feature.Entries()["rewards"];
+    if (!rewards.IsList()) rewards = engine::List();
+    rewards.Items().insert(rewards.Items().end(), ungiven.begin(), ungiven.end());
+}
+
+} // namespace
+
+bool KeepPayments(const Dictionary& replaced, Dictionary& kept, const ProfileReplacement& replacement) {
+    const auto from = PurchasesIn(replaced);
+    auto to = PurchasesIn(kept);
+    if (!from || !to) return false;
+
+    // What was carried over shortly before may not have reached the backend.
+    const bool are_carried_over = replacement.are_carried_over || from->has_only_carried_transactions;
+    engine::List ungiven;
+    if (are_carried_over && replacement.other_player.empty()) ungiven = CarryOver(*from, *to);
+    if (!NoteGrantsToOthers(*from, *to, replacement) && ungiven.empty()) return false;
+    kept[SaveUtils::StoreFacadeSaveKey] = DataRepository::Of(*to).GetRawDictionary();
+    if (!ungiven.empty()) AddUngivenRewards(ungiven, kept);
+    return true;
+}
+
+} // namespace shop

@@ -1,0 +1,239 @@
+// What was paid for stays with the player, whichever of his devices and accounts he goes on with, and with nobody else.
+#include <random>
+
+#include "engine/data/json.h"
+#include "engine/device/device.h"
+#include "game/ads/api/ad_manager.h"
+#include "game/economy/api/ungiven_rewards.h"
+#include "game/shop/api/payments.h"
+#include "game/social/api/facebook.h"
+#include "game/sudoku/api/module.h"
+#include "tests/game/logged_in.h"
+#include "tests/game/power_supply.h"
+#include "tests/game/shop/shop_game.h"
+
+namespace shop {
+namespace {
+
+using engine::Dictionary;
+using stand_ins::people::SocialNetwork;
+
+struct Accounts : testing::Test {
+    Accounts() { game.Run(12); }
+
+    auto& State() { return game.backend->GetState(); }
+    auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
+    auto& Social() { return game.Get<social::facebook::IFacebookWrapperManager>(); }
+
+    // Whoever has the account has won so many levels on another device before he logs in on this one.
+    void LogInAs(const std::string& person, int levels, const char* purchases = "{}") {
+        if (Social().IsLoggedIn()) Social().Logout();
+        State().Change("accounts")["facebook:" + stand_ins::backend::Fingerprint(SocialNetwork::Token())] = person;
+        engine::Value& profile = State().Change("profiles")[person];
+        if (profile.IsNull())
+            profile = Dictionary{{"document", Dictionary{{"FacebookWrapper", Dictionary{{"is_ever_logged_in", true},
+                                                                                        {"is_logged_in", true}}},
+                                                         {"StoreFacade", engine::ReadJson(purchases)}}}};
+        profile.Entries()["token"] = "of another device";
+        profile.Entries()["document"].Entries()["CampaignGameModeFacade"] =
+            Dictionary{{"completed_levels_count", levels}};
+        before_login_ = engine::WriteJson(profile);
+        LogIn(game);
+        game.Run(12);
+        ASSERT_EQ(Campaign().MaxLevelIndex(), levels);
+    }
+    void Win(int levels) {
+        while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
+    }
+    // The player's two devices have their own files, and the backend in common.
+    void ChangeDevice() {
+        game.Kill();
+        const Disk files = std::exchange(other_device_, ReadDisk());
+        RestoreDisk(game, files);
+        game.Restart();
+    }
+    void Pay(const std::string& product_id) {
+        game.Buy(product_id);
+        game.Run(2);
+    }
+    // How many gems the windows of the main menu hand out.
+    int GemsThatWait() {
+        const int before = game.Gems();
+        game.FinishUncompletedPurchases();
+        auto& ungiven = game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>();
+        while (!ungiven.UngivenRewards().empty())
+            GrantUngivenRewards(ungiven, game.Get<economy::rewards::IRewardsManager>(),
+                                std::string(ungiven.UngivenRewards().front().transaction_id));
+        game.Run(1);
+        return game.Gems() - before;
+    }
+
+    ShopGame game;
+    // What the backend had of the person who has logged in last.
+    std::string before_login_;
+
+private:
+    Disk other_device_;
+};
+
+TEST_F(Accounts, TheFirstOneGetsWhatWasBoughtBeforeTheLoginAndNoOtherDoes) {
+    Pay("gems_small");
+    LogInAs("robin", 20);
+    EXPECT_EQ(GemsThatWait(), 50);
+    LogInAs("mara", 30);
+    EXPECT_EQ(GemsThatWait(), 0);
+    LogInAs("teo", 40);
+    EXPECT_EQ(GemsThatWait(), 0);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 0);
+}
+
+TEST_F(Accounts, OneThatWasMadeOnThisDeviceSharesNoAdsButNotItsGems) {
+    Pay("gems_small");
+    Pay("no_ads");
+    LogIn(game);
+    game.Run(12);
+    LogInAs("mara", 30);
+    EXPECT_TRUE(game.Get<ads::IAdManager>().IsAvailable());
+    EXPECT_EQ(GemsThatWait(), 0);
+    EXPECT_FALSE(game.Get<ads::IAdManager>().IsAvailable());
+}
+
+TEST_F(Accounts, OneGetsWhatTheBackendDidNotHearOfWhenItsOwnerComesBack) {
+    LogInAs("robin", 20);
+    const int gems = game.Gems();
+    game.backend->SetTrouble({.fault = stand_ins::backend::Fault::Absent, .only = "in.profile_game_data"});
+    Pay("gems_small");
+    game.Kill();
+    game.backend->SetTrouble({});
+    game.Restart();
+    LogInAs("mara", 30);
+    EXPECT_EQ(GemsThatWait(), 0);
+    LogInAs("teo", 40);
+    EXPECT_EQ(GemsThatWait(), 0);
+    LogInAs("robin", 50);
+    GemsThatWait();
+    EXPECT_EQ(game.Gems(), gems + 50);
+}
+
+TEST_F(Accounts, OneThatPaidInAnEarlierEditionGetsWhatWasBoughtBeforeTheLogin) {
+    Pay("gems_small");
+    LogInAs("robin", 20, R"({"store_user_data": {"is_payer": true}})");
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+}
+
+TEST_F(Accounts, AreRightAlsoAfterAKillBeforeTheBackendHasHeardOfTheLogin) {
+    Pay("gems_small");
+    for (const std::string person : {"robin", "mara"}) {
+        LogInAs(person, person == "robin" ? 20 : 30, R"({"store_user_data": {"is_payer": true}})");
+        game.Kill();
+        State().Change("profiles")[person] = engine::ReadJson(before_login_);
+        game.Restart();
+        game.Run(12);
+        EXPECT_EQ(GemsThatWait(), person == "robin" ? 50 : 0);
+        game.Run(12);
+    }
+}
+
+TEST_F(Accounts, StayAsTheyAreWhereTheOtherProfilesListOfPaymentsIsDamaged) {
+    const std::string payment = R"({"transaction_id": "1", "rewards": {"rewards": [{"reward": "profile.gems"}]}})";
+    std::string too_many = payment;
+    for (int i = 0; i < 1000; ++i) too_many += ", " + payment;
+    for (const std::string& list :
+         {R"("many")" + std::string(), "[" + too_many + "]", std::string(R"([7, {}, null])"),
+          std::string(
+              R"([{"transaction_id": "1", "rewards": {"rewards": [{"reward": "profile.gems", "amount": -5}]}}])")}) {
+        const engine::LogCapture log;
+        engine::Value replaced = engine::ReadJson(R"({"StoreFacade": {"latest_payments": )" + list + "}}");
+        Dictionary kept;
+        EXPECT_FALSE(KeepPayments(replaced.Entries(), kept, {})) << list.substr(0, 100);
+        EXPECT_TRUE(kept.empty());
+    }
+}
+
+// The first device may be lost by then, and with it the store's own record of the payment.
+TEST_F(Accounts, WhatOneDeviceHasBoughtIsGivenOnceOnTheOtherWhoseProgressReplacesIt) {
+    LogIn(game);
+    game.Run(12);
+    ChangeDevice();
+    LogIn(game);
+    game.Run(12);
+    ChangeDevice();
+    Pay("gems_small");
+    game.Run(12);
+
+    engine::device::SetReachability(engine::device::Reachability::None);
+    ChangeDevice();
+    const int gems = game.Gems();
+    Win(25);
+    game.Run(2);
+    game.ExpectError("There is no connection");
+    engine::device::SetReachability(std::nullopt);
+    game.Run(20);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 25);
+    EXPECT_EQ(game.Gems(), gems);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Run(12);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+
+    ChangeDevice();
+    game.Run(12);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 25);
+    EXPECT_EQ(GemsThatWait(), 0);
+    EXPECT_EQ(game.Gems(), gems + 50);
+}
+
+TEST_F(Accounts, EveryPaymentIsGrantedOnceWhicheverDeviceIsAhead) {
+    const char* const given = std::getenv("SEED");
+    const unsigned first_seed = given ? unsigned(std::stoul(given)) : std::random_device()();
+    const int gems = game.Gems();
+    LogIn(game);
+    game.Run(12);
+    const int gems_of_login = game.Gems() - gems;
+    ChangeDevice();
+    LogIn(game);
+    game.Run(12);
+    int payments = 0;
+    for (unsigned seed = first_seed; seed < first_seed + (LONG_RUNS ? 50 : 1) && !HasFailure(); ++seed) {
+        SCOPED_TRACE("SEED=" + std::to_string(seed));
+        std::mt19937 random(seed);
+        const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+        for (int turn = 0; turn < 30; ++turn) {
+            const int choice = below(12);
+            if (choice < 3 && game.Price("gems_small").State() == PurchaseStates::WaitStart) {
+                game.TakeNews();
+                game.Buy("gems_small");
+                game.Run(2);
+                payments += int(std::ranges::count(game.TakeNews(), "paid gems_small"));
+            } else if (choice < 6) {
+                Win(1 + below(3));
+            } else if (choice < 8) {
+                ChangeDevice();
+            } else if (choice == 8) {
+                game.Restart();
+            } else if (choice == 9) {
+                GemsThatWait();
+            } else {
+                using enum stand_ins::backend::Fault;
+                game.backend->SetTrouble(
+                    {.fault = std::array{None, Absent, Silent}[below(3)], .only = "in.profile_game_data"});
+            }
+            game.Run(float(below(64)) / 16);
+        }
+        game.backend->SetTrouble({});
+        for (int device = 0; device < 4; ++device) {
+            game.Run(20);
+            GemsThatWait();
+            game.Run(12);
+            ChangeDevice();
+        }
+        EXPECT_EQ(game.Gems(), gems + gems_of_login + 50 * payments);
+    }
+}
+
+} // namespace
+} // namespace shop
