@@ -73,7 +73,7 @@ void CampaignGameModeFacade::CompleteLevel(int level_index, int score, int stars
     is_first_win_ = !before.is_completed;
     progress_.CompleteLevel(level_index, score, stars, time);
     OpenNextLevel();
-    current_level_index_ = std::min(level_index + 1, MaxLevelIndex());
+    current_level_index_ = is_next ? MaxLevelIndex() : std::min(level_index + 1, MaxLevelIndex());
 
     LevelChanged.RaiseToEach({level_index, level_id});
     if (is_next) LevelChanged.RaiseToEach({MaxLevelIndex(), MaxLevelId()});

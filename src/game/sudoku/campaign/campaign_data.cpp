@@ -33,9 +33,19 @@ CampaignGameModeLevelUserDataModel& CampaignGameModeUserDataProvider::GetOrCreat
         .first->second;
 }
 
+// Returns the first level from this one on that was not won. Only the first win of a level raises the count, so with a
+// count that is too low, the player could never get past that level.
+static int SkipWonLevels(const CampaignGameModeUserDataProvider::Levels& levels, int index) {
+    for (auto level = levels.find(index); level != levels.end() && level->second.is_completed;)
+        level = levels.find(++index);
+    return index;
+}
+
 void CampaignGameModeUserDataProvider::CompleteLevel(int level_index, int score, int stars, int time) {
     CampaignGameModeLevelUserDataModel& level = GetOrCreateLevelUserData(level_index);
-    if (!std::exchange(level.is_completed, true)) ++completed_levels_count_;
+    // Levels that follow may have been won on another device.
+    if (!std::exchange(level.is_completed, true))
+        completed_levels_count_ = SkipWonLevels(levels_, completed_levels_count_ + 1);
     level.score = score;
     level.stars_count = stars;
     level.time_spent = time;
@@ -61,10 +71,7 @@ int CampaignGameModeUserDataProvider::SoundCompletedLevelsCount(const Levels& le
         const int reached = next != levels.end() ? next->first : engine::SaturatedSum(levels.rbegin()->first, 1);
         count = std::max(reached, CountCompleted(levels));
     }
-    // Only the first win of a level raises the count. If the count were too low, the player could never get past that
-    // level.
-    while (is_won(count)) ++count;
-    return count;
+    return SkipWonLevels(levels, count);
 }
 
 void CampaignGameModeUserDataProvider::ResetToLevel(int level_index) {

@@ -74,6 +74,14 @@ TEST_F(Campaign, UnlocksTheNextLevelAfterAWin) {
     EXPECT_EQ(log.Count(engine::LogChannel::Warning, "Campaign is already completed"), 1);
 }
 
+TEST_F(Campaign, GoesOnBehindLevelsThatWereWonOnAnotherDevice) {
+    user_data.GetOrCreateLevelUserData(1).is_completed = true;
+    WinLevels(1);
+    EXPECT_EQ(Place(), std::pair(2, 2));
+    WinLevels(1);
+    EXPECT_EQ(Place(), std::pair(3, 3));
+}
+
 TEST_F(Campaign, SavesAWinAlthoughAListenerFails) {
     const auto fail = [](const auto&) { throw engine::StateError("no"); };
     engine::Subscriptions failing;
