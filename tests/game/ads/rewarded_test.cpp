@@ -106,17 +106,41 @@ TEST_F(RewardedAds, WhenNoAdvertisementLoadsThePlayerIsToldAndTheGameGoesOn) {
     }
 }
 
-TEST_F(RewardedAds, AnAdvertisementThatNeverComesOntoTheScreenDoesNotHoldThePlayer) {
-    for (const bool is_rewarded_late : {false, true}) {
-        StartAgainWith(Outcome::Succeeds);
+struct AdsThatStayAway : RewardedAds {
+    AdsThatStayAway() {
+        WaitUntilLoaded();
+        Behaviour().show = Outcome::NeverAnswers;
+        Ask("daily_spin");
+        EXPECT_TRUE(WindowComes("AdsTimeOutWindow"));
+        Behaviour().show = Outcome::Succeeds;
+    }
+    auto& Network() { return game.Get<Mediation>().RewardedAds(); }
+};
+
+TEST_F(AdsThatStayAway, DoNotHoldThePlayer) {
+    game.TapOn("AdsTimeOutWindow/Close");
+    game.Run(1);
+    EXPECT_EQ(Answer(), false);
+}
+
+TEST_F(AdsThatStayAway, GiveTheirRewardWhenTheyComeLate) {
+    Network().ReceivedReward.Raise("", {"reward", 1}, {});
+    game.Run(1);
+    EXPECT_EQ(Answer(), true);
+}
+
+TEST_F(AdsThatStayAway, AreFollowedByOthers) {
+    for (const bool fails_late : {false, true}) {
+        if (fails_late) Network().DisplayFailed.Raise("", {}, {});
+        game.Run(0.5f);
+        game.TapOn("AdsTimeOutWindow/Retry");
+        WatchAd(game);
+        EXPECT_EQ(Answer(), true);
         WaitUntilLoaded();
         Behaviour().show = Outcome::NeverAnswers;
         Ask("daily_spin");
         ASSERT_TRUE(WindowComes("AdsTimeOutWindow"));
-        if (is_rewarded_late) game.Get<Mediation>().RewardedAds().ReceivedReward.Raise("", {"reward", 1}, {});
-        game.TapOn("AdsTimeOutWindow/Close");
-        game.Run(1);
-        EXPECT_EQ(Answer(), is_rewarded_late);
+        Behaviour().show = Outcome::Succeeds;
     }
 }
 

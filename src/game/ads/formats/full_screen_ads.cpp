@@ -23,7 +23,17 @@ void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group,
     meta_ = meta;
     group_ = group;
     Started.RaiseToEach(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
+    is_coming_ = true;
+    async_processor_.StartRoutine(LoadUnlessDisplayed());
     sdk_.Show(ad_key_);
+}
+
+// The next advertisement is loaded at the end of a show, which is never reported for one that does not come onto the
+// screen.
+engine::Routine FullScreenAd::LoadUnlessDisplayed() {
+    constexpr float longest_wait_in_seconds = 10;
+    co_await engine::RealSeconds(longest_wait_in_seconds);
+    if (std::exchange(is_coming_, false)) Load();
 }
 
 void FullScreenAd::HideAd() { LogAds("Try to hide " + Name()); }
@@ -45,6 +55,7 @@ void FullScreenAd::OnLoadFailed(const AdErrorInfo& error) {
 void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
     LogAds(fmt::format("{} show failed. Error code: {}; Description: {}", Name(), engine::ToText(error.code),
                        error.message));
+    is_coming_ = false;
     ad_loaded_.reset();
     if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
     FailedToDisplay.RaiseToEach();
@@ -53,6 +64,7 @@ void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
 
 void FullScreenAd::OnDisplayed(const AdInfo& info) {
     LogAds(Name() + " Impression Success: " + info.network_name);
+    is_coming_ = false;
     Displayed.Raise(EventArgs(ImpressionOf(info)));
 }
 

@@ -36,6 +36,9 @@ private:
     void OnDisplayFailed(const AdErrorInfo& error);
     void OnDisplayed(const AdInfo& info);
     void OnRevenuePaid(const AdInfo& info);
+    engine::Routine LoadUnlessDisplayed();
+
+    bool is_coming_ = false;
 };
 
 // A view counts when the player closes the interstitial. The call-back of a show always gets false.

@@ -42,6 +42,7 @@ protected:
 
     // The mediation's id for the format.
     const std::string ad_key_;
+    IAsyncProcessor& async_processor_;
     // The placement and the group of the last request to show.
     std::optional<AdMetaInfoModel> meta_;
     std::string group_;
@@ -49,7 +50,6 @@ protected:
 private:
     engine::Routine WaitAndExecute(float seconds);
 
-    IAsyncProcessor& async_processor_;
     engine::Subscriptions sdk_events_;
     int retry_attempt_ = 0;
     bool is_ready_ = false;

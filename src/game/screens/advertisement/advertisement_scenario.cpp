@@ -56,25 +56,29 @@ engine::Routine AdvertisementScenario::NextShowAdAttempt() {
 
 void AdvertisementScenario::ShowAd() {
     awaiting_ = std::make_shared<bool>();
-    is_displayed_ = false;
+    is_displayed_ = has_way_out_ = false;
     StartRoutine(OfferWayOutUnlessDisplayed(awaiting_));
     unit_->ShowAd({request_.placement_name, request_.from}, [this, awaiting = std::weak_ptr(awaiting_)](bool answer) {
         if (!awaiting.expired()) StartRoutine(TakeAnswer(answer, awaiting));
     });
 }
 
-// This scenario has no window that the player could close. An answer that comes all the same counts as ever.
+// This scenario has no window that the player could close. A reward that comes all the same counts as ever.
 engine::Routine AdvertisementScenario::OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting) {
     co_await engine::RealSeconds(float(ads_.AdConfig().ad_loading_timeout));
-    if (!awaiting.expired() && !is_displayed_) AddModalScenario(ScenarioType::AdsTimeOut);
+    if (awaiting.expired() || is_displayed_) co_return;
+    has_way_out_ = true;
+    AddModalScenario(ScenarioType::AdsTimeOut);
 }
 
 engine::Routine AdvertisementScenario::TakeAnswer(bool is_watched, std::weak_ptr<void> awaiting) {
     // An advertisement may report its end before the reward.
     if (!is_watched) co_await engine::NextFrame();
-    if (awaiting.expired()) co_return;
+    // The player may be about to choose another try.
+    if (awaiting.expired() || (!is_watched && has_way_out_)) co_return;
     awaiting_ = nullptr;
     CompleteScenario(ResultWith(is_watched));
+    if (has_way_out_) CompleteModalScenario(ScenarioType::AdsTimeOut, ScenarioResult());
 }
 
 void AdvertisementScenario::SayNoConnection() {

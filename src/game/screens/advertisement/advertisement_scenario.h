@@ -43,6 +43,8 @@ private:
     // Not null while the unit's answer is awaited. The unit may call back again later, which must then be ignored.
     std::shared_ptr<void> awaiting_;
     bool is_displayed_ = false;
+    // Whether a window has offered to give up the advertisement, or to try again.
+    bool has_way_out_ = false;
 };
 
 } // namespace screens::advertisement
