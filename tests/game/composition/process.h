@@ -24,6 +24,9 @@ public:
         variables.insert(variables.end(),
                          {"XDG_DATA_HOME=" + home.string(), "SDL_VIDEODRIVER=offscreen", "ALSOFT_DRIVERS=null",
                           "MESA_SHADER_CACHE_DISABLE=true", "NUMBER_GROVE_LOG=all"});
+        // These name what a sanitizer has to pass over.
+        for (const std::string name : {"ASAN_OPTIONS", "TSAN_OPTIONS"})
+            if (const char* const options = std::getenv(name.c_str())) variables.push_back(name + "=" + options);
         int ends[2];
         EXPECT_EQ(pipe2(ends, O_CLOEXEC), 0);
         posix_spawn_file_actions_t actions;
