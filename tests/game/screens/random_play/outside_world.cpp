@@ -273,6 +273,7 @@ bool OutsideWorld::Explains(const engine::LogLine& line) {
         "[StoreServices]Request ended",
         // Both devices have played at the same time.
         "Wrong values are mended in the profile of type Server",
+        "While validation task running, changed profileGameDataHash",
         // The profile's files after some damage.
         "is damaged, and kept aside",
         "[DataProfile]The local profile is lost, and restored",
