@@ -3,6 +3,7 @@
 #include "engine/base/numbers.h"
 #include "game/economy/api/reward_names.h"
 #include "game/economy/energy/settings.h"
+#include "game/game_foundation/clock/moment_ahead.h"
 
 namespace economy::energy {
 
@@ -51,6 +52,9 @@ void EnergyRefillController::Tick() {
 void EnergyRefillController::CatchUp() {
     const TimeSpan period = EnergyRefillPeriod();
     if (period <= TimeSpan()) return;
+    if (DateTime last = progress_.LastEnergyRefillTime();
+        game_foundation::clock::RepairMomentAhead(last, clock_.GetUtcNowDateTime()))
+        progress_.SetLastEnergyRefillTime(last);
     // Refills that give nothing never reach the limit and would walk through every period since 1601: one will do.
     if (EnergyRefillAmount() <= 0 && EnergyRefillingIsActive() && SinceLastRefill() >= period) {
         const TimeSpan into_period(SinceLastRefill().Ticks() % period.Ticks());

@@ -52,6 +52,14 @@ TEST_F(Energy, CatchesUpOnTheTimeAwayAndKeepsTheRest) {
     EXPECT_EQ(refill.EnergyRefillTimeLeft(), TimeSpan::Minutes(20));
 }
 
+TEST_F(Energy, ComesAfterOnePeriodAlthoughTheClockWasAYearAhead) {
+    energy.Reset(2);
+    progress.SetLastEnergyRefillTime(now + TimeSpan::Days(365));
+    refill.Initialize(settings);
+    Pass(TimeSpan::Minutes(30));
+    EXPECT_EQ(energy.Value(), 3);
+}
+
 TEST_F(Energy, ReportsOnlyTheAmountThatFittedUnderTheLimit) {
     settings.energy_refill_amount = 5;
     refill.Initialize(settings);
