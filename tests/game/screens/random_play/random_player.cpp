@@ -110,6 +110,7 @@ void RandomPlayer::GetRich() {
     Note(fmt::format("has {} coins and gems", amount));
     for (auto* const currency : game_.Get<game_foundation::user_data::IUserProfileDataProvider>().GetAllItems())
         currency->SetValue(amount, {});
+    RunFrames(1); // in which the bookkeeper notes it
     const BoosterType booster = BoosterUtils::AllBoosterTypes[Below(BoosterUtils::AllBoosterTypes.size())];
     auto& unlocking = game_.Get<IBoostersUnlockModuleFacade>();
     if (!unlocking.IsBoosterUnlocked(booster)) return unlocking.UnlockBooster(booster);
