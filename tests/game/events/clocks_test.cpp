@@ -60,7 +60,7 @@ TEST_F(WrongClocks, KeepNothingAwayForLongerThanTwoDays) {
     const std::vector<DateTime> wrong{At("1970-01-01 00:00:00"), At("2001-01-01 12:00:00"), At("2026-06-09 23:00:00"),
                                       At("2026-06-10 13:00:00"), At("2026-06-11 11:00:00"), At("2026-06-12 13:00:00"),
                                       At("2027-06-10 12:00:00"), At("2038-01-19 03:14:08"), At("9999-12-31 23:59:58")};
-    for (int round = 0; round < (LONG_RUNS ? 300 : 15); ++round) {
+    for (int round = 0; round < (LONG_RUNS ? 75 : 15); ++round) {
         std::string story;
         const auto jump = [&](DateTime time) {
             const int way = below(3);

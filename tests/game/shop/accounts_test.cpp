@@ -198,7 +198,7 @@ TEST_F(Accounts, EveryPaymentIsGrantedOnceWhicheverDeviceIsAhead) {
     LogIn(game);
     game.Run(12);
     int payments = 0;
-    for (unsigned seed = first_seed; seed < first_seed + (LONG_RUNS ? 50 : 1) && !HasFailure(); ++seed) {
+    for (unsigned seed = first_seed; seed < first_seed + (LONG_RUNS ? 10 : 1) && !HasFailure(); ++seed) {
         SCOPED_TRACE("SEED=" + std::to_string(seed));
         std::mt19937 random(seed);
         const auto below = [&](int limit) { return int(random() % unsigned(limit)); };

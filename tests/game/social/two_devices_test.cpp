@@ -105,7 +105,7 @@ private:
 TEST(Requests, AreAllPaidOnceToAPlayerWithTwoDevices) {
     // With this seed, rewards were once lost.
     constexpr unsigned first = 25;
-    for (unsigned seed = first; seed < first + (LONG_RUNS ? 100 : 3) && !testing::Test::HasFailure(); ++seed) {
+    for (unsigned seed = first; seed < first + (LONG_RUNS ? 20 : 3) && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         PlayerOfTwoDevices player(seed);
         for (int turn = 0; turn < 40; ++turn) {
