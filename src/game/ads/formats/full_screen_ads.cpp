@@ -23,8 +23,8 @@ void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group,
     meta_ = meta;
     group_ = group;
     Started.RaiseToEach(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
-    is_coming_ = true;
-    async_processor_.StartRoutine(LoadUnlessDisplayed());
+    async_processor_.StopRoutine(waiting_for_display_);
+    waiting_for_display_ = async_processor_.StartRoutine(LoadUnlessDisplayed());
     sdk_.Show(ad_key_);
 }
 
@@ -33,7 +33,7 @@ void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group,
 engine::Routine FullScreenAd::LoadUnlessDisplayed() {
     constexpr float longest_wait_in_seconds = 10;
     co_await engine::RealSeconds(longest_wait_in_seconds);
-    if (std::exchange(is_coming_, false)) Load();
+    Load();
 }
 
 void FullScreenAd::HideAd() { LogAds("Try to hide " + Name()); }
@@ -55,7 +55,7 @@ void FullScreenAd::OnLoadFailed(const AdErrorInfo& error) {
 void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
     LogAds(fmt::format("{} show failed. Error code: {}; Description: {}", Name(), engine::ToText(error.code),
                        error.message));
-    is_coming_ = false;
+    async_processor_.StopRoutine(waiting_for_display_);
     ad_loaded_.reset();
     if (const ShowCallback callback = std::exchange(show_callback_, {})) callback(false);
     FailedToDisplay.RaiseToEach();
@@ -64,7 +64,7 @@ void FullScreenAd::OnDisplayFailed(const AdErrorInfo& error) {
 
 void FullScreenAd::OnDisplayed(const AdInfo& info) {
     LogAds(Name() + " Impression Success: " + info.network_name);
-    is_coming_ = false;
+    async_processor_.StopRoutine(waiting_for_display_);
     Displayed.Raise(EventArgs(ImpressionOf(info)));
 }
 

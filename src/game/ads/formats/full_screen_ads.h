@@ -38,7 +38,7 @@ private:
     void OnRevenuePaid(const AdInfo& info);
     engine::Routine LoadUnlessDisplayed();
 
-    bool is_coming_ = false;
+    IAsyncProcessor::RoutineId waiting_for_display_ = 0;
 };
 
 // A view counts when the player closes the interstitial. The call-back of a show always gets false.
