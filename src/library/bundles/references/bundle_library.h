@@ -15,6 +15,8 @@ struct BundleOptions {
     bool include_dependencies = false;
     // Unloading the bundle also kills the assets that were loaded from it.
     bool unload_loaded = false;
+    // Only carried for whoever reads these options: the library always unloads at once.
+    bool async_op = false;
     // Even a bundle that is already downloaded waits until the server has sent its addresses.
     bool load_from_cache_only_after_fetch = false;
     // Bundles with the same name here are downloaded one after the other.
@@ -31,6 +33,7 @@ struct BundleOptions {
         type.Field("id_type", &BundleOptions::id_type);
         type.Field("include_dependencies", &BundleOptions::include_dependencies);
         type.Field("unload_loaded", &BundleOptions::unload_loaded);
+        type.Field("async_op", &BundleOptions::async_op);
         type.Field("load_from_cache_only_after_fetch", &BundleOptions::load_from_cache_only_after_fetch);
         type.Field("queue_id", &BundleOptions::queue_id);
         type.Field("load_background", &BundleOptions::load_background);
@@ -44,9 +47,16 @@ struct ResourceOptions {
     bool with_parts = false;
     // An asset that this function refuses counts as not found. Without a function, any type will do.
     bool (*is_required_type)(const engine::Asset&) = nullptr;
+    // Only carried for whoever reads these options: the library loads every asset in the same way.
+    bool async_operation = false, extension_result = false, fast_load = false;
 
     std::string ToString() const;
-    static void Describe(auto& type) { type.Field("id", &ResourceOptions::id); }
+    static void Describe(auto& type) {
+        type.Field("id", &ResourceOptions::id);
+        type.Field("async_operation", &ResourceOptions::async_operation);
+        type.Field("extension_result", &ResourceOptions::extension_result);
+        type.Field("fast_load", &ResourceOptions::fast_load);
+    }
 };
 
 NAMED_ENUM(DownloadFilterType, std::int32_t, Internal = 1, External = 2)
