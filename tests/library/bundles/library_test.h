@@ -67,8 +67,10 @@ protected:
         world = std::make_unique<engine::scene::World>();
         if (before_build) before_build();
         engine_assets = std::make_unique<engine::assets::Assets>(device.path / "packaged");
-        library = BundleResourcesManager::Build(
-            {.assets = *engine_assets, .server = *server_of_library, .manifest = std::move(external_manifest)});
+        library = BundleResourcesManager::Build({.assets = *engine_assets,
+                                                 .server = *server_of_library,
+                                                 .manifest = std::move(external_manifest),
+                                                 .mock = mock});
     }
     void Run(float seconds) {
         for (float passed = 0; passed < seconds; passed += 1 / 64.f) world->Step(1 / 64.f);
@@ -108,6 +110,7 @@ protected:
     bool IsReachable() const override { return has_network; }
 
     delivery::IServer* server_of_library = this;
+    std::optional<delivery::MockBundleOperationParameters> mock;
     TemporaryFolder device;
     delivery::BundleBuildManifest manifest;
     std::map<std::string, std::string> files;

@@ -99,8 +99,7 @@ engine::Subscription RuntimeBundleControl::TellErrorsOf(engine::Event<const std:
 }
 
 engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
-    const auto download = std::make_shared<delivery::BundleDownload>(library_.cache, library_.server, library_.requests,
-                                                                     details_, options_);
+    const auto download = library_.CreateDownload(details_, options_);
     download_ = download;
     const engine::Subscription errors = TellErrorsOf(download->OnErrorTryingAttempt);
     co_await download->Run(std::move(addresses), outcome);
@@ -126,8 +125,10 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
 }
 
 engine::Routine RuntimeBundleControl::BringToMemory(Outcome& outcome) {
-    // A cached file may have been damaged since it was downloaded; then the bundle is fetched again.
-    if (const auto file = library_.cache.GetCachePath(details_.hash); details_.IsExternal() && !file.empty()) {
+    // A cached file may have been damaged since it was downloaded; then the bundle is fetched again. What the mock mode
+    // has written never is what the build has made.
+    const auto file = library_.cache.GetCachePath(details_.hash);
+    if (details_.IsExternal() && !file.empty() && !library_.mock) {
         const bool is_whole =
             co_await engine::OnThread([file, details = details_] { return delivery::IsWhole(file, details); });
         if (!is_whole) library_.cache.RemoveCache(details_.hash);

@@ -3,7 +3,6 @@
 
 #include "library/bundles/control/library.h"
 #include "library/bundles/control/package_controller.h"
-#include "library/bundles/delivery/download.h"
 
 namespace bundles::control {
 
@@ -60,7 +59,7 @@ private:
     const delivery::BundleBuildDetails details_;
     const bool is_in_build_;
     LoadQueue& queue_;
-    std::weak_ptr<const delivery::BundleDownload> download_;
+    std::weak_ptr<const delivery::IBundleDownload> download_;
     std::shared_ptr<engine::assets::Bundle> resources_;
     LoadBundleState state_ = LoadBundleState::None;
 };

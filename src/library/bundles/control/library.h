@@ -3,6 +3,7 @@
 
 #include "engine/assets/assets.h"
 #include "library/bundles/delivery/fetch.h"
+#include "library/bundles/delivery/mock.h"
 #include "library/core/runtime/holders.h"
 
 namespace bundles::control {
@@ -38,11 +39,17 @@ struct LibraryParameters {
     // Without a logger the library writes a log file of its own.
     Logger logger;
     std::optional<core::logging::FilterState> filter;
+    // Switches the mock mode on: nothing is asked of the server, and every bundle counts as one to download.
+    std::optional<delivery::MockBundleOperationParameters> mock = {};
 };
 
 struct Library {
     explicit Library(LibraryParameters parameters);
+    std::shared_ptr<delivery::IBundleDownload> CreateDownload(const delivery::BundleBuildDetails& bundle,
+                                                              const references::BundleOptions& options);
 
+    const std::optional<delivery::MockBundleOperationParameters> mock;
+    delivery::MockServer mock_server;
     engine::assets::Assets& assets;
     delivery::IServer& server;
     const delivery::RequestSettings requests;
