@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/saving/mending.h"
 #include "game/app/saving/save_manager.h"
 #include "library/profile/data_profile.h"
 

@@ -1,5 +1,6 @@
 #include "game/social/facebook/requests_controller.h"
 
+#include "engine/base/numbers.h"
 #include "engine/data/json.h"
 #include "engine/graphics/resources/sprite.h"
 #include "game/game_foundation/logger/project_logger.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/assets/assets.h"
+#include "engine/base/event.h"
 #include "engine/scene/scene_object.h"
 #include "library/core/logging/logging.h"
 
