@@ -11,6 +11,17 @@
 #include <map>
 #include <mutex>
 
+#ifndef NDEBUG
+// GCC's libbacktrace. Clang links it, but does not look into the folder in which its header lies.
+extern "C" {
+struct backtrace_state;
+using backtrace_error = void(void* data, const char* message, int number);
+using backtrace_line = int(void* data, std::uintptr_t place, const char* file, int line, const char* function);
+backtrace_state* backtrace_create_state(const char* program, int is_threaded, backtrace_error*, void* data);
+int backtrace_pcinfo(backtrace_state*, std::uintptr_t place, backtrace_line*, backtrace_error*, void* data);
+}
+#endif
+
 namespace engine {
 namespace {
 
@@ -59,6 +70,26 @@ std::string NameInLibrary(const void* place) {
                            : "<" + std::filesystem::path(found.dli_fname).filename().string() + ">";
 }
 
+// " in src/game/sudoku/board/cell.cpp:line 12". Only a development build knows it.
+std::string FileAndLine(std::uintptr_t place) {
+    std::string text;
+#ifndef NDEBUG
+    static constexpr auto no_debug_information = [](void*, const char*, int) {};
+    static backtrace_state* const state = backtrace_create_state(nullptr, false, no_debug_information, nullptr);
+    // Where calls were inlined, the last answer is for the function that the symbols name.
+    static constexpr auto answer = [](void* text, std::uintptr_t, const char* file, int line, const char*) {
+        if (!file) return 0;
+        // The compiler names sources as seen from the build folder.
+        std::string_view path = file;
+        if (const std::size_t up = path.rfind("../"); up != path.npos) path.remove_prefix(up + 3);
+        static_cast<std::string*>(text)->assign(" in ").append(path).append(":line ").append(std::to_string(line));
+        return 0;
+    };
+    if (state) backtrace_pcinfo(state, place, answer, no_debug_information, &text);
+#endif
+    return text;
+}
+
 using Names = std::map<std::uintptr_t, std::string>;
 
 // All in one walk through the symbols, of which there are some hundred thousand.
@@ -75,6 +106,7 @@ Names LookUp(const std::vector<std::uintptr_t>& sorted_places) {
     }
     for (const std::uintptr_t place : sorted_places)
         if (!names.contains(place)) names[place] = NameInLibrary(reinterpret_cast<const void*>(place));
+    for (auto& [place, name] : names) name += FileAndLine(place);
     return names;
 }
 

@@ -1,4 +1,5 @@
 #include "library/diagnostics/logs/providers.h"
+#include "library/diagnostics/reports/snapshots/snapshots.h"
 #include "tests/library/diagnostics/built_center.h"
 
 namespace shop_of_the_test {
@@ -55,8 +56,14 @@ TEST(LogRecord, AStackKnowsItsFirstLine) {
     EXPECT_EQ(StackTrace::FromText("one").FirstLine(), "");
     EXPECT_EQ(StackTrace::FromException("one").FirstLine(), "one");
     EXPECT_THAT(StackTrace::FromException("", StackTrace::WhenEmpty::BeUnique).FirstLine(), StartsWith("<EMPTY STACK"));
-    EXPECT_THAT(StackTrace::Capture().FirstLine(), EndsWith("AStackKnowsItsFirstLine_Test.TestBody()\n"));
+    EXPECT_THAT(StackTrace::Capture().FirstLine(), HasSubstr("AStackKnowsItsFirstLine_Test.TestBody()"));
     EXPECT_TRUE(StackTrace::Capture(3, 3).IsEmpty());
+}
+
+TEST(LogRecord, AStackNamesFileAndLineInADevelopmentBuildOnly) {
+    const std::string stack = StackTrace::Capture().FirstLine(), line = std::to_string(__LINE__);
+    const std::string place = " in tests/library/diagnostics/logs/pipeline_test.cpp:line " + line;
+    EXPECT_THAT(stack, EndsWith("TestBody()" + (reports::AppInfo().develop_build ? place : "") + "\n"));
 }
 
 // --- from the logger to the outputs ---
@@ -128,7 +135,7 @@ TEST_F(LogPipeline, AnErrorHasAStackThatBeginsWhereItWasLogged) {
     shop_of_the_test::Complain(1, true);
     engine::LogError("scene.World", "broken");
     DebugEx::LogWarning("mild");
-    EXPECT_EQ(records->all[0].stack_trace.FirstLine(), "  at shop_of_the_test.Complain(int, bool)");
+    EXPECT_THAT(records->all[0].stack_trace.FirstLine(), StartsWith("  at shop_of_the_test.Complain(int, bool)"));
     EXPECT_THAT(records->all[1].stack_trace.FirstLine(), HasSubstr("TestBody"));
     EXPECT_TRUE(records->all[2].stack_trace.IsEmpty());
 
