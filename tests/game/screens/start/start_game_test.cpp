@@ -138,6 +138,20 @@ TEST(StartWindow, ALinkToTheMapPressesPlay) {
     EXPECT_TRUE(game.Get<app::deep_links::IDeepLinksFacade>().CurrentDeepLinkController()->IsHandled());
 }
 
+struct LaunchLink {
+    std::string link;
+};
+
+// Can be started by a link, as from another program. The link is a base, as the game reads it while it is constructed.
+struct GameWithLinks : LaunchLink, PlayedGame {
+    GameWithLinks() : PlayedGame([this](Application& application) { application.launch_link = link; }) {}
+    void StartByLink(std::string opened) {
+        LeaveFor(engine::TimeSpan::Seconds(1));
+        link = std::move(opened);
+        Start();
+    }
+};
+
 TEST(StartWindow, ALinkThatIsOpenedOverItLeadsToTheMap) {
     for (const bool is_asked_to_quit : {false, true}) {
         PlayedGame game;
@@ -156,15 +170,12 @@ TEST(StartWindow, ALinkThatIsOpenedOverItLeadsToTheMap) {
 }
 
 TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
-    std::string link;
-    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    GameWithLinks game;
     SkipPresent(game);
     Win(game, 5);
     OpenLevel(game, 5);
     SolveLevel(game, 2);
-    game.LeaveFor(engine::TimeSpan::Seconds(1));
-    link = "roroviziver://saga_map";
-    game.Start();
+    game.StartByLink("roroviziver://saga_map");
     game.Run(1);
     ASSERT_EQ(game.TopScenario(), "MainMenu");
     game.TapOn("MainMenu/Play");
@@ -174,15 +185,12 @@ TEST(StartWindow, ALinkToTheMapKeepsTheSavedLevel) {
 }
 
 TEST(StartWindow, ALinkToTheDailyPuzzleKeepsTheSavedLevel) {
-    std::string link;
-    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    GameWithLinks game;
     SkipPresent(game);
     Win(game, 12);
     OpenLevel(game, 12);
     SolveLevel(game, 2);
-    game.LeaveFor(engine::TimeSpan::Seconds(1));
-    link = "roroviziver://daily_sudoku";
-    game.Start();
+    game.StartByLink("roroviziver://daily_sudoku");
     game.Run(1);
     EXPECT_EQ(game.TextOf("WithSavedLevel/Keeps/Play"), "Play");
     game.TapOn("StartGame/Play");
@@ -197,14 +205,11 @@ TEST(StartWindow, ALinkToTheDailyPuzzleKeepsTheSavedLevel) {
 }
 
 TEST(StartWindow, ALinkToTheMapOfABeginnerTakesTheSavedLevelUp) {
-    std::string link;
-    PlayedGame game([&](Application& application) { application.launch_link = link; });
+    GameWithLinks game;
     game.TapOn("StartGame/Play");
     SolveLevel(game, 2);
     Win(game, 1); // as on another device
-    game.LeaveFor(engine::TimeSpan::Seconds(1));
-    link = "roroviziver://saga_map";
-    game.Start();
+    game.StartByLink("roroviziver://saga_map");
     WaitForBoard(game);
     EXPECT_EQ(UnsolvedCells(game).size(), 2u);
 }
