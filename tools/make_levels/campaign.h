@@ -18,37 +18,37 @@ constexpr std::string_view campaign[] = {
     "8 gentle, 6+6 gentle, 9 easy, 6 hard, 4+4+4 easy, 10 gentle, 6+6 easy, 9 easy, 8 medium, 9 medium",
 
     // Longer figures.
-    "6 medium, 9 easy, 8 medium, 6+6+6 gentle, 9 gentle, 10 easy, 6 hard, 9 medium, 6+6 medium, 10 easy",
-    "8 gentle, 9 easy, 6+6 medium, 8+8 gentle, 6 medium, 9 medium, 6+6+6 gentle, 8 medium, 9 easy, 10 easy",
-    "6+6 gentle, 9 easy, 8 medium, 10 easy, 4+4+4 easy, 9 medium, 6+6+6 easy, 8 hard, 9 gentle, 8+8 easy",
-    "9 starter, 6 hard, 9 medium, 6+6 medium, 8 easy, 10 easy, 9 easy, 8+8 gentle, 8 medium, 9 hard",
+    "6 medium, 9 easy, 8 medium, 6+6+6 gentle, 9 gentle, 10 easy, 6 hard, 9 medium, 6+6 medium, 9 hard",
+    "8 gentle, 9 easy, 6+6 medium, 8+8 gentle, 6 medium, 9 medium, 6+6+6 gentle, 8 medium, 10 easy, 9 hard",
+    "6+6 gentle, 9 easy, 8 medium, 10 easy, 4+4+4 easy, 9 medium, 6+6+6 easy, 8 hard, 8+8 easy, 9 hard",
+    "8 gentle, 6 hard, 9 medium, 6+6 medium, 8 easy, 10 easy, 9 easy, 8+8 gentle, 8 medium, 9 hard",
     "4+4 easy, 9 easy, 8 medium, 9+9 gentle, 6 medium, 6+6+6 easy, 9 medium, 8 hard, 6+6 medium, 9+9 easy",
 
     // Hard ones, one at a time.
     "6 easy, 9 medium, 10 easy, 6+6 hard, 9 gentle, 8 hard, 6+6+6 medium, 9 medium, 8+8 easy, 9 hard",
     "8 easy, 9 medium, 6 hard, 10 medium, 4+4+4 easy, 9 medium, 6+6 medium, 9+9 gentle, 8 medium, 9 hard",
-    "6+6 easy, 9 medium, 8 hard, 6+6+6 medium, 9 gentle, 10 medium, 6 hard, 9 medium, 8+8 medium, 9 hard",
-    "4+4 easy, 8 medium, 9 medium, 6+6 hard, 6 medium, 9+9 easy, 8 hard, 9 easy, 6+6+6 medium, 10 hard",
+    "6+6 easy, 9 medium, 8 hard, 6+6+6 medium, 9 gentle, 10 medium, 6 hard, 9 medium, 8+8 easy, 9 hard",
+    "6+6 easy, 8 medium, 9 medium, 6+6 hard, 6 medium, 9+9 easy, 8 hard, 9 easy, 6+6+6 medium, 10 hard",
     "4+4+4 easy, 9 medium, 6+6 hard, 8 hard, 9 gentle, 8+8 medium, 6 expert, 10 medium, 9 easy, 9+9 medium",
 
     // The first that ask for a clever look at two places at once.
     "8 gentle, 9 medium, 6+6+6 easy, 9 hard, 6 medium, 10 medium, 8 hard, 9 medium, 6+6 hard, 9 expert",
     "6 easy, 9 medium, 8 hard, 8+8 easy, 6+6 easy, 9 hard, 10 medium, 6 expert, 9 medium, 6+6+6 hard",
-    "9 starter, 8 medium, 9 medium, 10 hard, 4+4 easy, 9 hard, 6+6 hard, 9+9 easy, 8 medium, 9 expert",
+    "9 gentle, 8 medium, 9 medium, 10 medium, 8 easy, 9 hard, 6+6 hard, 9+9 easy, 8 medium, 9 expert",
     "6+6 easy, 9 medium, 8 hard, 6+6+6 hard, 9 gentle, 10 medium, 9 hard, 8+8 medium, 6 expert, 10 hard",
-    "4+4+4 easy, 9 medium, 6 expert, 9 hard, 8 easy, 10 hard, 6+6 hard, 9 medium, 8+8 medium, 9+9 hard",
+    "4+4+4 easy, 9 medium, 6 expert, 9 hard, 8 easy, 10 hard, 6+6 hard, 9 medium, 8+8 medium, 9+9 medium",
 
     // For those who have come to stay.
-    "9 starter, 8 hard, 9 medium, 6+6+6 medium, 6 hard, 9 hard, 10 medium, 6+6 hard, 8 hard, 9 expert",
+    "9 gentle, 8 hard, 9 medium, 6+6+6 medium, 6 hard, 9 hard, 10 medium, 6+6 hard, 8 hard, 9 expert",
     "8 easy, 9 hard, 6+6 hard, 8 expert, 9 gentle, 10 hard, 6 expert, 9 hard, 6+6+6 hard, 8+8 hard",
-    "6 medium, 9 hard, 8 hard, 9+9 medium, 6+6 medium, 9 hard, 6+6+6 hard, 10 medium, 8 expert, 9 expert",
-    "4+4 easy, 9 medium, 6 expert, 10 hard, 8 medium, 9 hard, 8+8 medium, 6+6 hard, 9 medium, 9+9 hard",
-    "9 starter, 8 expert, 9 hard, 6+6+6 hard, 6 hard, 10 hard, 9 hard, 6+6 hard, 8+8 hard, 9 expert",
-    "6+6 easy, 9 hard, 8 hard, 10 medium, 9 gentle, 6 expert, 9 hard, 9+9 medium, 8 expert, 10 hard",
-    "4+4+4 easy, 9 hard, 6+6 hard, 8 expert, 9 easy, 8+8 hard, 9 hard, 6+6+6 hard, 6 expert, 9 expert",
-    "8 easy, 9 hard, 10 hard, 6+6 hard, 6 medium, 9 expert, 8 hard, 9 hard, 8+8 hard, 9+9 hard",
-    "9 starter, 8 expert, 9 hard, 6+6+6 hard, 6 hard, 9 expert, 10 hard, 6 expert, 9 hard, 8+8 hard",
-    "4 easy, 6+6 hard, 8 expert, 10 hard, 6+6 medium, 9 expert, 6+6+6 hard, 6 expert, 9 expert, 9+9 hard",
+    "6 medium, 9 hard, 8 hard, 9+9 easy, 6+6 easy, 9 hard, 6+6+6 medium, 10 medium, 8 expert, 9 expert",
+    "6+6 easy, 9 medium, 6 expert, 10 hard, 8 easy, 9 hard, 8+8 medium, 6+6 hard, 9 medium, 9+9 medium",
+    "9 gentle, 8 expert, 9 hard, 6+6+6 hard, 6 hard, 10 hard, 9 hard, 6+6 hard, 9 expert, 8+8 hard",
+    "6+6 easy, 9 hard, 8 hard, 10 medium, 9 gentle, 6 expert, 9 hard, 9+9 easy, 8 expert, 10 hard",
+    "4+4+4 easy, 9 hard, 6+6 hard, 8 expert, 9 gentle, 8+8 medium, 9 hard, 6+6+6 medium, 6 expert, 9 expert",
+    "8 easy, 9 hard, 10 hard, 6+6 hard, 6 medium, 9 expert, 8 hard, 9 hard, 8+8 medium, 9+9 medium",
+    "9 gentle, 8 expert, 9 hard, 6+6+6 hard, 6 hard, 9 expert, 10 hard, 6 expert, 9 hard, 8+8 hard",
+    "8 easy, 6+6 hard, 8 expert, 10 hard, 6+6 easy, 9 expert, 6+6+6 hard, 6 expert, 9 expert, 9+9 medium",
 };
 
 // The lessons in content/lessons name cells and numbers, so their levels have one puzzle, and always the same.

@@ -1,4 +1,5 @@
-// Makes the puzzles and the campaign and writes them into the content folder. The same program writes the same files.
+// Makes the puzzles and the campaign, writes them into the content folder and prints what players meet there. The same
+// program writes the same files.
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -6,7 +7,7 @@
 #include <sstream>
 
 #include "tools/make_levels/campaign.h"
-#include "tools/make_levels/level_type.h"
+#include "tools/make_levels/players.h"
 
 using namespace make_levels;
 
@@ -21,9 +22,21 @@ struct Level {
     // The game finds puzzles by the type that a level names, so each level names one of its own: "9 easy 3".
     std::string OwnType() const { return type.name + " " + std::to_string(among_equals + 1); }
 
-    std::vector<std::string> Layouts() const {
+    std::string_view LessonLayout() const {
         for (const auto& [level_number, layout] : lesson_puzzles)
-            if (level_number == number) return {std::string(layout)};
+            if (level_number == number) return layout;
+        return {};
+    }
+
+    int MaxTime() const {
+        const int limit = TimeLimit(type.MaxTime(), number);
+        // The daily puzzle would borrow that one layout again and again. It never borrows the first twenty levels.
+        const bool must_be_long = number > 20 && !LessonLayout().empty();
+        return must_be_long ? std::max(limit, longest_short_level + 30) : limit;
+    }
+
+    std::vector<std::string> Layouts() const {
+        if (!LessonLayout().empty()) return {std::string(LessonLayout())};
         std::vector<std::string> layouts;
         for (const Puzzle& puzzle : type.PuzzlesOfLevel(among_equals)) layouts.push_back(puzzle.LayoutText(type.shape));
         return layouts;
@@ -68,8 +81,7 @@ std::ostringstream Levels(const std::vector<Level>& levels) {
         text << level.id << ": { type: level_data.SudokuGameLevelDataModel, pt_level_id: \"" << level.number
              << "\", pt_level_type: " << level.OwnType() << ", points_per_cell: " << type.difficulty.points_per_cell
              << ",\n             grid_type: " << GridTypeName(type) << ", overlap_type: " << OverlapTypeName(type)
-             << ", max_time: " << TimeLimit(type.MaxTime(), level.number)
-             << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
+             << ", max_time: " << level.MaxTime() << ", prefilled_cells_count: " << type.GivenCells() << " }\n";
     }
     return text;
 }
@@ -115,7 +127,12 @@ int main(int argument_count, char** arguments) try {
     Write(content / "levels/campaign.assets.yaml", Levels(levels));
     Write(content / "resources/Configs/Game/GameLevelsConfig.yaml", LevelList(levels));
     Write(content / "configs/campaign_config.json", CampaignOrder(levels));
-    std::cout << levels.size() << " levels of " << types.size() << " types\n";
+
+    std::vector<PlayedLevel> played;
+    for (const Level& level : levels)
+        played.push_back(
+            {level.type, level.MaxTime(), level.type.PuzzlesOfLevel(level.among_equals), level.Layouts().size()});
+    DescribePlayers(played, std::cout);
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

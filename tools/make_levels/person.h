@@ -1,8 +1,6 @@
 // Solves a board the way a person does, always with the easiest step in sight, and so tells how hard it is.
 #pragma once
 
-#include <optional>
-
 #include "game/sudoku/shapes/solver.h"
 
 namespace make_levels {
@@ -19,13 +17,10 @@ enum class Technique {
     TwoLinks,     // a number has two places in each of two groups that touch: X-wing, skyscraper, kite
 };
 
-struct Grade {
-    Technique hardest = Technique::LastCell;
-    double seconds = 0; // what somebody who knows the techniques needs without haste
-};
+// Whether the board can be solved by the allowed techniques. `givens` must have a solution.
+bool CanSolve(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens, Technique allowed);
 
-// None when the board can't be solved by the allowed techniques. `givens` must have a solution.
-std::optional<Grade> SolveLikeAPerson(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens,
-                                      Technique allowed);
+// How long an average player needs. `givens` must be solvable by these techniques.
+double SecondsToSolve(const sudoku::shapes::BoardShape&, const sudoku::shapes::Numbers& givens);
 
 } // namespace make_levels

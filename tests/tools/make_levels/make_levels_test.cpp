@@ -16,7 +16,7 @@ static std::vector<const char*> Types(std::vector<const char*> quick, std::vecto
 TEST(MakeLevels, GivesTheLevelsThatTheContentHas) {
     std::ifstream file(SOURCE_FOLDER + "/content/resources/Configs/Game/SudokuPrefilledLevelsConfig.yaml");
     const std::string content(std::istreambuf_iterator<char>(file), {});
-    for (const char* name : Types({"4 gentle"}, {"6+6 easy", "6 medium", "9 starter"})) {
+    for (const char* name : Types({"4 gentle"}, {"6+6 easy", "6 medium"})) {
         const LevelType type = MakeLevelType(name);
         std::string layouts;
         for (const Puzzle& puzzle : type.PuzzlesOfLevel(0))
@@ -25,33 +25,39 @@ TEST(MakeLevels, GivesTheLevelsThatTheContentHas) {
     }
 }
 
-TEST(MakeLevels, TheTimeLimitAllowsForNotesOverlapsAndLargeBoards) {
+// Of two cells that are open at once, the first is found sooner.
+TEST(MakeLevels, APersonLooksLongerWhenFewMovesAreOpen) {
     using namespace sudoku::shapes;
-    using enum SudokuLevelGridType;
-    using enum SudokuLevelGridOverlapType;
-    // Of a board whose steps take five minutes.
-    const auto limit = [](const BoardShape& shape, Technique needed) {
-        const Difficulty difficulty{.needed = needed};
-        const Puzzle puzzle{Numbers(shape.cells.size()), {}, {.seconds = 300}};
-        return LevelType{"", shape, difficulty, {puzzle}}.MaxTime();
-    };
-    EXPECT_EQ(limit(ShapeOf(Grid9, None), Technique::OnlyNumber), 600);
-    EXPECT_GT(limit(ShapeOf(Grid9, None), Technique::Pair), 600);
-    EXPECT_GT(limit(ShapeOf(Grid4, Overlap2Grids), Technique::OnlyNumber), 600);
-    EXPECT_GT(limit(ShapeOf(Grid10, None), Technique::OnlyNumber), 600);
+    const BoardShape& shape = ShapeOf(SudokuLevelGridType::Grid4, SudokuLevelGridOverlapType::None);
+    const double one = SecondsToSolve(shape, {0, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 4, 3, 2, 1});
+    const double two = SecondsToSolve(shape, {0, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 4, 3, 2, 0});
+    EXPECT_GT(two, one);
+    EXPECT_LT(two, 2 * one);
 }
 
-TEST(MakeLevels, GivesBeginnersTwiceTheTimeAndTakesItAwaySlowly) {
-    for (const auto& [level, limit] : {std::pair{1, 960}, {30, 960}, {31, 960}, {45, 720}, {60, 480}, {300, 480}})
+TEST(MakeLevels, TheTimeLimitIsTheShortestWithWhichFewEnoughGamesAreLost) {
+    using namespace sudoku::shapes;
+    const BoardShape& shape = ShapeOf(SudokuLevelGridType::Grid9, SudokuLevelGridOverlapType::None);
+    for (const double lost : {0.05, 0.1}) {
+        const Difficulty difficulty{.lost = lost};
+        const LevelType type{"", shape, difficulty, 1, {{{}, {}, 500}, {{}, {}, 700}}};
+        EXPECT_LE(ShareAbove(type.MaxTime(), type.puzzles), lost);
+        EXPECT_GT(ShareAbove(type.MaxTime() - 60, type.puzzles), lost);
+    }
+}
+
+TEST(MakeLevels, BeginnersGetExtraTimeThatMeltsAway) {
+    for (const auto& [level, limit] : {std::pair{1, 900}, {10, 720}, {20, 600}, {30, 540}, {60, 480}, {300, 480}})
         EXPECT_EQ(TimeLimit(480, level), limit) << level;
 }
 
 TEST(MakeLevels, GradesByTheHardestStep) {
     using namespace sudoku::shapes;
     const BoardShape& shape = ShapeOf(SudokuLevelGridType::Grid4, SudokuLevelGridOverlapType::None);
-    const auto hardest = [&](const Numbers& givens) { return SolveLikeAPerson(shape, givens, Technique::TwoLinks); };
-
-    EXPECT_EQ(hardest({1, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 0, 3, 2, 1})->hardest, Technique::LastCell);
-    EXPECT_EQ(hardest({1, 0, 0, 0, 3, 4, 0, 0, 0, 0, 1, 2, 0, 0, 0, 3})->hardest, Technique::PlaceInBox);
-    EXPECT_FALSE(hardest({1, 2, 3, 4, 3, 4, 1, 2})) << "several solutions";
+    const Numbers last_cell{1, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 0, 3, 2, 1};
+    const Numbers place_in_box{1, 0, 0, 0, 3, 4, 0, 0, 0, 0, 1, 2, 0, 0, 0, 3};
+    EXPECT_TRUE(CanSolve(shape, last_cell, Technique::LastCell));
+    EXPECT_FALSE(CanSolve(shape, place_in_box, Technique::LastCell));
+    EXPECT_TRUE(CanSolve(shape, place_in_box, Technique::PlaceInBox));
+    EXPECT_FALSE(CanSolve(shape, {1, 2, 3, 4, 3, 4, 1, 2}, Technique::TwoLinks)) << "several solutions";
 }

@@ -21,7 +21,7 @@ using Trigger = game_foundation::custom_events::CustomEventTriggerType;
 class SudokuGameDebugMenu final : public BaseDebugMenu {
 public:
     SudokuGameDebugMenu(IDebugMenuHolder& holder, engine::scene::World& world,
-                        SudokuPrefilledLevelsDataProvider& puzzles, GameLevelsDataProvider& levels,
+                        engine::Later<SudokuPrefilledLevelsDataProvider> puzzles, GameLevelsDataProvider& levels,
                         SudokuGameLevelDataProvider& records, campaign::ICampaignGameModeFacade& campaign,
                         game_foundation::custom_events::ICustomEventsManager& events)
         : BaseDebugMenu(holder, "Sudoku game"),
@@ -51,7 +51,7 @@ private:
             DrawFact("Level id", level.name);
             DrawFact("Level pt id", level.pt_level_id);
             DrawFact("Level pt type", level.pt_level_type);
-            if (const auto* const puzzles = puzzles_.TryGetPrefilledLevelDataByType(level.pt_level_type))
+            if (const auto* const puzzles = puzzles_->TryGetPrefilledLevelDataByType(level.pt_level_type))
                 layouts_count = int(puzzles->layouts.size());
         }
         gui::Space(20);
@@ -83,7 +83,7 @@ private:
             return gui::DrawLabelField(fmt::format("Game levels are initializing... progress {}/{}", sorted_count_,
                                                    levels_.game_levels_data.size()));
         gui::Texts types;
-        for (const auto& puzzles : puzzles_.PrefilledLevelsData()) types.push_back(puzzles.level_type);
+        for (const auto& puzzles : puzzles_->PrefilledLevelsData()) types.push_back(puzzles.level_type);
         is_choosing_type_ = gui::DrawFlexibleToggle(is_choosing_type_, "Select level type");
         type_ = gui::DrawSelectingGrid(type_, 3, is_choosing_type_, types);
         if (type_ < 0 || type_ >= int(types.size())) return;
@@ -113,7 +113,7 @@ private:
     }
 
     engine::scene::World& world_;
-    const SudokuPrefilledLevelsDataProvider& puzzles_;
+    engine::Later<SudokuPrefilledLevelsDataProvider> puzzles_;
     const GameLevelsDataProvider& levels_;
     SudokuGameLevelDataProvider& records_;
     campaign::ICampaignGameModeFacade& campaign_;

@@ -34,7 +34,7 @@ Task<std::shared_ptr<ISudokuGameLevelController>> SudokuGameLevelControllerFacto
     const TemplatePointer pattern = co_await LoadTemplate(*entry);
 
     auto& board = *PoolManager::Current().Instantiate(*pattern->Root()).Get<board::SudokuGameLevelView>();
-    board.Initialize(level, puzzles_, config_);
+    board.Initialize(level, *puzzles_, config_);
     board.ShowOn(cameras_.LocationCamera());
 
     auto timer = std::make_unique<SudokuGameLevelTimerController>(event_raiser_, clock_, tutorial_);

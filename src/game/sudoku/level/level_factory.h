@@ -1,6 +1,7 @@
 // Puts a level together: its data, a board from the pool, and the rules of its mode.
 #pragma once
 
+#include "engine/base/container.h"
 #include "game/render/api/render_manager.h"
 #include "game/sudoku/level/level_controller.h"
 #include "game/sudoku/level_data/module_config.h"
@@ -10,7 +11,7 @@ namespace sudoku::level {
 class SudokuGameLevelControllerFactory {
 public:
     SudokuGameLevelControllerFactory(level_data::SudokuGameLevelDataProvider& levels,
-                                     const level_data::SudokuPrefilledLevelsDataProvider& puzzles,
+                                     engine::Later<level_data::SudokuPrefilledLevelsDataProvider> puzzles,
                                      const level_data::SudokuGameModuleDataProvider& config,
                                      game_foundation::engine_events::IEngineEventRaiser& event_raiser,
                                      game_foundation::clock::ITimeProvider& clock,
@@ -38,7 +39,7 @@ private:
     Task<TemplatePointer> LoadTemplate(const level_data::SudokuGameLevelViewTemplateDataModel& entry);
 
     level_data::SudokuGameLevelDataProvider& levels_;
-    const level_data::SudokuPrefilledLevelsDataProvider& puzzles_;
+    engine::Later<level_data::SudokuPrefilledLevelsDataProvider> puzzles_;
     const level_data::SudokuGameModuleDataProvider& config_;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
     game_foundation::clock::ITimeProvider& clock_;

@@ -61,6 +61,11 @@ engine::Task<std::shared_ptr<const SudokuGameLevelDataModel>> SudokuGameLevelDat
     co_return level;
 }
 
+void SudokuGamePrefilledLevelDataModel::RemoveLayout(const SudokuGamePrefilledLayoutDataModel& layout) {
+    const auto found = std::ranges::find(layouts, layout);
+    if (found != layouts.end()) layouts.erase(found);
+}
+
 const SudokuGamePrefilledLevelDataModel* SudokuPrefilledLevelsDataProvider::TryGetPrefilledLevelDataByType(
     std::string_view level_type) const {
     return engine::FirstWith(levels_, &SudokuGamePrefilledLevelDataModel::level_type, level_type);

@@ -35,6 +35,7 @@ private:
 struct SudokuGamePrefilledLayoutDataModel {
     std::string layout_raw_data; // the text is described in shapes/layout_text.h
 
+    bool operator==(const SudokuGamePrefilledLayoutDataModel&) const = default;
     static void Describe(auto& type) {
         type.Field("layout_raw_data", &SudokuGamePrefilledLayoutDataModel::layout_raw_data);
     }
@@ -45,6 +46,10 @@ struct SudokuGamePrefilledLevelDataModel {
     SudokuLevelGridType grid_type = SudokuLevelGridType::Grid4;
     SudokuLevelGridOverlapType overlap_type = SudokuLevelGridOverlapType::None;
     std::vector<SudokuGamePrefilledLayoutDataModel> layouts;
+
+    // For tools that make puzzles. Of equal layouts, one is removed.
+    void AddLayout(SudokuGamePrefilledLayoutDataModel layout) { layouts.push_back(std::move(layout)); }
+    void RemoveLayout(const SudokuGamePrefilledLayoutDataModel& layout);
 
     static void Describe(auto& type) {
         type.Field("level_type", &SudokuGamePrefilledLevelDataModel::level_type);

@@ -16,8 +16,15 @@ void RegisterServices(engine::Container& services) {
     using engine::assets::RegisterDataAssetResource;
     auto& assets = services.Get<engine::assets::Assets>();
     RegisterDataAssetResource<SudokuGameModuleDataProvider>(services, assets, "Configs/Game/SudokuGameModuleConfig");
-    RegisterDataAssetResource<SudokuPrefilledLevelsDataProvider>(services, assets,
-                                                                 "Configs/Game/SudokuPrefilledLevelsConfig");
+    // The puzzles are by far the largest of them, and the game starts without any.
+    services.Add<SudokuPrefilledLevelsDataProvider>([&assets](engine::Container&) {
+        const auto stored =
+            assets.Resource<SudokuPrefilledLevelsDataProvider>("Configs/Game/SudokuPrefilledLevelsConfig");
+        if (!stored) throw engine::StateError("there are no puzzles");
+        auto puzzles = std::make_unique<SudokuPrefilledLevelsDataProvider>();
+        puzzles->SetData(stored->PrefilledLevelsData());
+        return puzzles;
+    });
     RegisterDataAssetResource<GameLevelsDataProvider>(services, assets, "Configs/Game/GameLevelsConfig");
     services.Add<GameLevelsModuleFacade>().As<IGameLevelsModuleFacade>();
     services.Add<SudokuGameLevelDataProvider>();

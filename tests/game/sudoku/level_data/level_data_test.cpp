@@ -65,6 +65,15 @@ TEST(LevelData, CountsTheCellsOfEveryBoard) {
     EXPECT_EQ(count(SudokuLevelGridType(5), None), std::nullopt);
 }
 
+TEST(LevelData, OfEqualLayoutsOneIsRemoved) {
+    SudokuGamePrefilledLevelDataModel level;
+    for (const char* const layout : {"1000:1234", "0100:1234", "1000:1234"}) level.AddLayout({layout});
+    level.RemoveLayout({"1000:1234"});
+    level.RemoveLayout({"0001:1234"});
+    EXPECT_THAT(level.layouts, testing::ElementsAre(SudokuGamePrefilledLayoutDataModel{"0100:1234"},
+                                                    SudokuGamePrefilledLayoutDataModel{"1000:1234"}));
+}
+
 TEST(LevelData, ThePriceOfTimeDependsOnEarlierPurchases) {
     SudokuGameModuleDataProvider config;
     EXPECT_EQ(config.GetAdditionalTimeCostData(0), nullptr);

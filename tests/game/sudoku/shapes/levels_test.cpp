@@ -58,7 +58,10 @@ TEST(PackagedLevels, EveryLayoutHasOneSolutionAndComesOnce) {
         const BoardShape& shape = ShapeIn(type);
         const std::vector<std::string> layouts = Split(type, "{ layout_raw_data: ");
         const bool has_lesson = name == "4 starter 1" || name == "6 hard 1";
-        EXPECT_EQ(layouts.size(), has_lesson ? 1u : 10u);
+        if (has_lesson)
+            EXPECT_EQ(layouts.size(), 1u);
+        else
+            EXPECT_GE(layouts.size(), 30u);
         for (const std::string& layout : layouts) {
             Numbers givens, solution;
             for (const auto& cell : SudokuPuzzleHelper::GenerateSudokuGamePrefilledNumbersDataModel(
@@ -81,6 +84,7 @@ TEST(PackagedLevels, CampaignIsComplete) {
     const std::string list = ReadContent("resources/Configs/Game/GameLevelsConfig.yaml");
     std::set<std::string> ids, pools;
     std::vector<int> time_limits;
+    std::vector<const BoardShape*> shapes;
     for (const std::string& entry : Split(ReadContent("configs/campaign_config.json"), "\"id\": ")) {
         const std::string id = entry.substr(7, entry.find('"', 7) - 7);
         EXPECT_TRUE(ids.insert(id).second) << id;
@@ -93,8 +97,17 @@ TEST(PackagedLevels, CampaignIsComplete) {
         EXPECT_TRUE(pools.insert(Field(level, "pt_level_type")).second) << "no two levels share puzzles: " << level;
         EXPECT_NE(Field(level, "pt_level_id"), "") << level;
         time_limits.push_back(std::stoi(Field(level, "max_time")));
+        shapes.push_back(&ShapeIn(level));
+        // The daily puzzle borrows short levels again and again, but never one of the first twenty.
+        if (time_limits.size() > 20 && time_limits.back() <= 600)
+            EXPECT_GE(Split(types.at(Field(level, "pt_level_type")), "{ layout_raw_data: ").size(), 100u) << level;
     }
-    EXPECT_EQ(ids.size(), 300u);
+    ASSERT_EQ(ids.size(), 300u);
+
+    for (int index = 5; index < 300; ++index)
+        EXPECT_NE(shapes[index], shapes[index - 1]) << "before level " << index + 1;
+    for (auto ten = time_limits.begin(); ten != time_limits.end(); ten += 10)
+        EXPECT_GE(ten[9] * 1.05, *std::max_element(ten, ten + 9)) << "level " << ten - time_limits.begin() + 10;
 
     // The daily puzzle needs a level of ten minutes at most. It looks for one among ten neighbouring levels anywhere in
     // the campaign.
