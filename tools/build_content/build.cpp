@@ -7,6 +7,7 @@
 #include "engine/graphics/resources/packed_image.h"
 #include "engine/texts/texts.h"
 #include "tools/build_content/bundle_plan.h"
+#include "tools/build_content/configs.h"
 #include "tools/build_content/fonts.h"
 #include "tools/build_content/lesson_names.h"
 #include "tools/build_content/lessons.h"
@@ -138,7 +139,9 @@ private:
         } else if (folder == "configs" && ending == ".json") {
             std::string text = ReadFile(content_ / file), problem;
             if (!engine::TryReadJson(text, &problem)) Refuse(line, problem);
-            if (file.stem() == "store_config") words_.products = ProductIds(ReadYaml(text, *line.file));
+            const Yaml config = ReadYaml(text, *line.file);
+            CheckConfig(file.stem(), config, words_.types.configs);
+            if (file.stem() == "store_config") words_.products = ProductIds(config);
             Add("resources/ExternalConfigs/" + file.stem().string(), "assets.Text", line,
                 [this, text, line](auto&) { return WithGuids(text, line); });
         } else if (folder == "resources" && ending == ".svg") {

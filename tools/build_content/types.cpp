@@ -31,7 +31,8 @@ const Shape* TypeDescription::FindField(std::string_view field) const {
 
 Types::Types(const std::string& json) {
     const Value read = engine::ReadJson(json);
-    for (const auto& [name, value] : read.As<Dictionary>()) {
+    configs = read.As<Dictionary>().Find("configs")->As<Dictionary>();
+    for (const auto& [name, value] : read.As<Dictionary>().Find("types")->As<Dictionary>()) {
         const auto& data = value.As<Dictionary>();
         TypeDescription& type = types_[name];
         type.name = name;

@@ -44,6 +44,9 @@ public:
     // The type of this name and kind. Refuses a name that does not exist, and suggests a similar one.
     const TypeDescription& Need(const Line& line, const std::string& name, TypeDescription::Kind kind) const;
 
+    // What each config may hold: see `CheckConfig`.
+    engine::Dictionary configs;
+
 private:
     std::map<std::string, TypeDescription, std::less<>> types_;
 };

@@ -86,6 +86,8 @@ private:
 
 } // namespace
 
-std::string ListTypes(const TypeList& types) { return WriteJson(Lister(types).listed_, {.indent = 1}); }
+std::string ListTypes(const TypeList& types, Dictionary configs) {
+    return WriteJson(Dictionary{{"types", Lister(types).listed_}, {"configs", std::move(configs)}}, {.indent = 1});
+}
 
 } // namespace list_types

@@ -8,7 +8,8 @@
 namespace list_types {
 
 // Lists the types as JSON: {"room.Class": {"kind": "component", "fields": {...}, "operations": {...}}}. Each field has
-// its form, and the values that fit: the names and numbers of an enumeration, or the types to which it may refer.
-std::string ListTypes(const engine::TypeList& types);
+// its form, and the values that fit: the names and numbers of an enumeration, or the types to which it may refer. They
+// stand under "types", and under "configs" what each config may hold: see `core::serialize::KnownKeys`.
+std::string ListTypes(const engine::TypeList& types, engine::Dictionary configs);
 
 } // namespace list_types

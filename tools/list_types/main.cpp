@@ -3,6 +3,7 @@
 
 #include "engine/files/files.h"
 #include "game/composition/composition.h"
+#include "game/composition/config_records.h"
 #include "tools/list_types/list_types.h"
 
 int main(int count, char** arguments) {
@@ -11,6 +12,6 @@ int main(int count, char** arguments) {
         return 2;
     }
     composition::RegisterTypes();
-    const std::string text = list_types::ListTypes(engine::TypeList::Common());
+    const std::string text = list_types::ListTypes(engine::TypeList::Common(), composition::KeysOfConfigs());
     return engine::files::WriteFile(arguments[1], text) == engine::files::Result::Done ? 0 : 1;
 }

@@ -17,6 +17,7 @@
 #include "engine/ui/room.h"
 #include "engine/ui/text.h"
 #include "library/bundles/references/references.h"
+#include "library/core/serialize/known_keys.h"
 #include "tools/list_types/list_types.h"
 
 namespace build_content::house {
@@ -131,6 +132,27 @@ struct RenderPipelineObject final : Asset {
     static void Describe(auto& type) { type.Field("camera_contexts", &RenderPipelineObject::cameras); }
 };
 
+struct Tea : core::serialize::SavedRecord<Tea> {
+    std::string name;
+    Mood mood = Mood::Calm;
+    int sugar = 0;
+    static void Keys(auto& key, auto& model) {
+        key("name", model.name);
+        key.AsNumber("mood", model.mood);
+        key.When(model.mood == Mood::Merry, "sugar", model.sugar);
+    }
+};
+struct TeaParty : core::serialize::SavedRecord<TeaParty> {
+    std::vector<Tea> teas;
+    std::map<std::string, Tea> by_guest;
+    std::vector<std::string> cakes;
+    static void Keys(auto& key, auto& model) {
+        key("teas", model.teas);
+        key("by_guest", model.by_guest);
+        key("cakes", model.cakes, {});
+    }
+};
+
 class BuildTest : public testing::Test {
 protected:
     BuildTest() {
@@ -145,7 +167,8 @@ protected:
         }();
         EXPECT_TRUE(is_listed);
         fs::remove_all(folder);
-        Write("../types.json", list_types::ListTypes(TypeList::Common()));
+        const Dictionary configs{{"party", core::serialize::KnownKeys<TeaParty>()}, {"read_by_hand", {}}};
+        Write("../types.json", list_types::ListTypes(TypeList::Common(), configs));
         Write("bundles.yaml", "packaged: [resources, art]\ninternal: { rooms: [templates], data: [data] }\n");
     }
     ~BuildTest() override { fs::remove_all(folder); }
@@ -294,7 +317,14 @@ TEST_F(BuildTest, SaysWhatIsWrongAndWhere) {
         {"data/wrong.yaml", "type: house.Prices\nrewards_of: configs/no.json", "wrong.yaml:2: there is no file"},
         {"art/wrong.svg", "<svg width=\"8\"/>", "needs a viewBox"},
         {"configs/wrong.json", "{\"a\" 1}", "content/configs/wrong.json:1: "},
-        {"configs/wrong.json", "{\"a\": \"asset:art/none\"}", "there is no asset art/none"},
+        {"configs/read_by_hand.json", "{\"a\": \"asset:art/none\"}", "there is no asset art/none"},
+        {"configs/pary.json", "{}",
+         "content/configs/pary.json:1: src/game/composition/config_records.cpp names no record"},
+        {"configs/party.json", "{\n\"tea\": []}", "party.json:2: the game reads no key tea here (did you mean teas?)"},
+        {"configs/party.json", "{\"teas\": [{\"mood\": 4, \"sugar\": 2},\n{\"nam\": \"mint\"}]}",
+         "party.json:2: the game reads no key nam here (did you mean name?)"},
+        {"configs/party.json", "{\"by_guest\": {\"Ann\": {\"shugar\": 1}}}",
+         "no key shugar here (did you mean sugar?)"},
         {"music/new.yaml", "type: house.Prices", "music/new is in no bundle"},
         {"resources/Prices.yaml", "type: house.Prices\nother: data/small", "whose bundle data may not be there yet"},
         {"texts/German.yaml", "Shop: { Fre: x }",
@@ -387,7 +417,7 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     Write("resources/Configs/Deeper/C.yaml", "type: house.Prices\n");
     Write("resources/Note.txt", "hello");
     Write("resources/Entry.yaml", "Child:\n");
-    Write("configs/shop.json", "{}");
+    Write("configs/party.json", R"({"by_guest": {"Ann": {"name": "mint"}}, "cakes": ["plum"]})");
     Write("texts/English.yaml", "Shop: { Free: Free, Count: \"{count} left\" }");
     Write("texts/German.yaml", "Shop: { Count: \"noch {count}\" }");
     ASSERT_THAT(Build(), IsEmpty());
@@ -401,7 +431,7 @@ TEST_F(BuildTest, ResourcesAreFoundByPath) {
     EXPECT_THAT(assets.ResourcesIn<Prices>("Configs"), ElementsAre(a, a->other));
     a->other = nullptr;
     EXPECT_EQ(assets.Resource<assets::TextAsset>("Note")->text, "hello");
-    EXPECT_EQ(assets.Resource<assets::TextAsset>("ExternalConfigs/shop")->text, "{}");
+    EXPECT_THAT(assets.Resource<assets::TextAsset>("ExternalConfigs/party")->text, HasSubstr("mint"));
     EXPECT_TRUE(assets.Resource<scene::Template>("Entry"));
     const auto& german = assets.Resource<assets::TableAsset>("Texts/German")->entries;
     EXPECT_EQ(*german.Find("Shop/Free"), Value("Free"));

@@ -13,7 +13,7 @@ namespace {
 TEST(LessonFiles, AreRefusedWithFileAndLineForWhatIsNotThere) {
     composition::RegisterTypes();
     const std::string file = "lesson.yaml";
-    Vocabulary words{.types = Types(list_types::ListTypes(engine::TypeList::Common())), .terms = {"Tutorials/Row"}};
+    Vocabulary words{.types = Types(list_types::ListTypes(engine::TypeList::Common(), {})), .terms = {"Tutorials/Row"}};
     words.templates["windows/game"] = ReadYaml("Tray: { use: tray }", file);
     words.templates["windows/shop"] = ReadYaml("Safe: {}", file);
     words.products = ProductIds(ReadYaml(R"({"products": [{"id": "chest"}]})", file));

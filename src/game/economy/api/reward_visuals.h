@@ -39,14 +39,24 @@ struct RewardVisualBackModel : core::serialize::SavedRecord<RewardVisualBackMode
         key("image", model.image);
         key("color", model.color1, engine::Color());
     }
+    // Data without an "id" leaves the record its own.
+    bool DeSerialize(const core::serialize::IDataRepository& repository) {
+        const std::string own_id = id;
+        SavedRecord::DeSerialize(repository);
+        id = repository.Get("id", own_id);
+        return true;
+    }
 };
 
-class RewardsVisualProvider {
+class RewardsVisualProvider : public core::serialize::SavedRecord<RewardsVisualProvider> {
 public:
     const std::map<std::string, RewardVisualModel>& Rewards() const { return rewards_by_id_; }
     const std::map<std::string, RewardVisualBackModel>& Backs() const { return backs_by_id_; }
 
-    void Serialize(core::serialize::IDataRepository& repository) const;
+    static void Keys(auto& key, auto& model) {
+        key("rewards", model.rewards_);
+        key("backs", model.backs_);
+    }
     // Throws `KeyError` for an id that comes twice.
     bool DeSerialize(const core::serialize::IDataRepository& repository);
 

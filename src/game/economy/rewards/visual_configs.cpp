@@ -13,13 +13,8 @@ static std::map<std::string, Model> ById(const std::vector<Model>& models, std::
     return table;
 }
 
-void RewardsVisualProvider::Serialize(IDataRepository& repository) const {
-    repository.Put("rewards", rewards_);
-    repository.Put("backs", backs_);
-}
 bool RewardsVisualProvider::DeSerialize(const IDataRepository& repository) {
-    rewards_ = repository.GetArray<RewardVisualModel>("rewards");
-    backs_ = repository.GetArray<RewardVisualBackModel>("backs");
+    core::serialize::ReadKeys(*this, repository);
     rewards_by_id_ = ById(rewards_, &RewardVisualModel::reward_id);
     backs_by_id_ = ById(backs_, &RewardVisualBackModel::id);
     return true;

@@ -29,7 +29,7 @@ struct IngameEventQuestStepCommonDataModel : core::serialize::SavedRecord<Ingame
         key("step_id", model.step_id);
         key("step_type", model.step_type);
         key("rewards", model.rewards);
-        if (model.step_type == IngameEventQuestStepType::DailyLogin) key("daily_login_data", model.daily_login_data);
+        key.When(model.step_type == IngameEventQuestStepType::DailyLogin, "daily_login_data", model.daily_login_data);
     }
 };
 
@@ -100,8 +100,8 @@ struct IngameEventQuestStepCommonUserDataModel : core::serialize::SavedRecord<In
         key("step_id", model.step_id);
         key("step_type", model.step_type);
         ProgressFlags::Keys(key, model.flags);
-        if (model.step_type == IngameEventQuestStepType::DailyLogin)
-            key("daily_login_user_data", model.daily_login_user_data);
+        key.When(model.step_type == IngameEventQuestStepType::DailyLogin, "daily_login_user_data",
+                 model.daily_login_user_data);
     }
 };
 

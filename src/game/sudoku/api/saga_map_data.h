@@ -24,7 +24,7 @@ struct SagaMapLocationDataModel : core::serialize::SavedRecord<SagaMapLocationDa
 };
 
 // The config "saga_map_config".
-struct SagaMapDataProvider {
+struct SagaMapDataProvider : core::serialize::SavedRecord<SagaMapDataProvider> {
     // How far beyond the edges of the screen locations are kept loaded, in world units.
     float locations_preload_distance = 30;
     // The ids of the locations from the lowest to the highest. An id may occur more than once.
@@ -36,7 +36,13 @@ struct SagaMapDataProvider {
     // Null, with an error in the log, for an unknown id.
     const SagaMapLocationDataModel* GetLocationData(const std::string& location_id) const;
 
-    void Serialize(IDataRepository& repository) const;
+    static void Keys(auto& key, auto& model) {
+        key("locations_preload_distance", model.locations_preload_distance);
+        key("locations_queue", model.locations_queue);
+        key("saga_map_template_reference", model.saga_map_template_reference);
+        key("saga_map_location_flyweight_template_reference", model.saga_map_location_flyweight_template_reference);
+        key("locations", model.locations);
+    }
     // Throws `KeyError` when two locations have the same id.
     bool DeSerialize(const IDataRepository& repository);
 };

@@ -11,24 +11,8 @@ const SagaMapLocationDataModel* SagaMapDataProvider::GetLocationData(const std::
     return found;
 }
 
-void SagaMapDataProvider::Serialize(IDataRepository& repository) const {
-    repository.Put("locations_preload_distance", locations_preload_distance);
-    repository.Put("locations_queue", locations_queue);
-    repository.Put("saga_map_template_reference", saga_map_template_reference.Guid());
-    repository.Put("saga_map_location_flyweight_template_reference",
-                   saga_map_location_flyweight_template_reference.Guid());
-    repository.Put("locations", locations);
-}
-
 bool SagaMapDataProvider::DeSerialize(const IDataRepository& repository) {
-    locations_preload_distance =
-        repository.Get("locations_preload_distance", SagaMapDataProvider().locations_preload_distance);
-    locations_queue = repository.Get("locations_queue", std::vector<std::string>());
-    saga_map_template_reference.SetGuid(repository.Get("saga_map_template_reference", ""));
-    saga_map_location_flyweight_template_reference.SetGuid(
-        repository.Get("saga_map_location_flyweight_template_reference", ""));
-    locations = repository.GetArray<SagaMapLocationDataModel>("locations");
-
+    core::serialize::ReadKeys(*this, repository);
     std::set<std::string> ids;
     for (const auto& location : locations)
         if (!ids.insert(location.location_id).second)

@@ -63,6 +63,10 @@ public:
     }
     void AsNumber(std::string_view key, engine::NamedEnum auto value) const { repository_.PutEnumAsInt(key, value); }
     void InUtc(std::string_view key, engine::DateTime date) const { repository_.Put(key, date); }
+    // For a key that only some records of a type have.
+    void When(bool is_there, std::string_view key, const auto& value) const {
+        if (is_there) (*this)(key, value);
+    }
 
 private:
     DataRepository& repository_;
@@ -100,6 +104,9 @@ public:
     // For a date that is kept in UTC: its saved text does not name a zone.
     void InUtc(std::string_view key, engine::DateTime& date) const {
         date = engine::DateTime(repository_.Get(key, date).Ticks(), engine::TimeZone::Utc);
+    }
+    void When(bool is_there, std::string_view key, auto& value) const {
+        if (is_there) (*this)(key, value);
     }
 
 private:
