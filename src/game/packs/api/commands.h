@@ -7,6 +7,18 @@
 
 namespace packs::commands {
 
+// How an operation has ended, on one bundle or on a pack. The error is empty after a success.
+struct BundleOperationResultModel {
+    bool success = false;
+    std::string error;
+};
+using BundlePackOperationResultModel = BundleOperationResultModel;
+// What is to be done with which pack.
+struct OperationPackModel {
+    loading::BundleOperationType type = loading::BundleOperationType::Load;
+    configs::BundleReferencesPackModel pack;
+};
+
 class LoadBundleOperationCommand final : public game_foundation::commands::Command {
 public:
     LoadBundleOperationCommand(loading::IBundlesLoadingFacade& facade, loading::BundleParameters parameters)
@@ -14,8 +26,8 @@ public:
 
     // Fails when the operation does.
     void Execute() override;
-    // Why the operation failed; empty after a success, and none before its end.
-    const std::optional<std::string>& Error() const { return error_; }
+    // None before the end of the operation.
+    const std::optional<BundlePackOperationResultModel>& Result() const { return result_; }
     // "LoadBundleOperationCommand_Load_Silent_start_Internal_Count(3)"
     std::string ToString() const;
 
@@ -24,7 +36,7 @@ private:
 
     loading::IBundlesLoadingFacade& facade_;
     const loading::BundleParameters parameters_;
-    std::optional<std::string> error_;
+    std::optional<BundlePackOperationResultModel> result_;
     engine::Routine routine_;
 };
 

@@ -87,6 +87,7 @@ class StartBundlesConfig final : public engine::Asset {
 public:
     std::vector<BundleResourceModel> resources;
     std::vector<BundleReference> GetBundleReferences() const;
+    std::vector<bundles::references::SceneObjectReference> GetSceneObjectReferences() const;
     static void Describe(auto& type) { type.Field("resources", &StartBundlesConfig::resources); }
 };
 
@@ -153,6 +154,25 @@ struct BundlesDataProvider : core::serialize::SavedRecord<BundlesDataProvider> {
     std::string GetManifest(std::int32_t version) const;
 
     static void Keys(auto& key, auto& model) { key("manifests", model.manifests); }
+};
+
+// One bundle as the build has made it, for configs that describe bundles.
+struct BundleSerializableModel : core::serialize::SavedRecord<BundleSerializableModel> {
+    std::string bundle_guid, bundle_name, hash, package, engine_version, build_target;
+    std::int32_t crc = 0, file_size = 0, download_type = 0;
+    std::vector<std::string> dependencies;
+    static void Keys(auto& key, auto& model) {
+        key("BundleGuid", model.bundle_guid);
+        key("BundleName", model.bundle_name);
+        key("Crc", model.crc);
+        key("Hash", model.hash);
+        key("FileSize", model.file_size);
+        key("Package", model.package);
+        key("EngineVersion", model.engine_version);
+        key("BuildTarget", model.build_target);
+        key("Dependencies", model.dependencies);
+        key("DownloadType", model.download_type);
+    }
 };
 
 } // namespace packs::configs

@@ -17,10 +17,11 @@ NAMED_ENUM(BundleOperationType, std::int32_t, Load, Unload, Preload)
 NAMED_ENUM(LoadQueueType, std::int32_t, Common, Silent, Force, Parallel)
 NAMED_FLAGS(TypeBundle, std::int32_t, Internal = 1, External = 2, ExternalCached = 4, ExternalNonCache = 8, All = 255)
 
-// The progress that waiting windows show. Every call-back may be left out. Sizes are in KiB.
+// The progress that waiting windows show. Every value may be left out. Sizes are in KiB.
 struct ProgressParameters {
     using Value = std::shared_ptr<ui_framework::values::DynamicValueModel<float>>;
     Value downloaded_size, progress, total_size_for_download;
+    bool IsNeedProgress() const { return downloaded_size || progress || total_size_for_download; }
     bool operator==(const ProgressParameters&) const = default;
 };
 
@@ -28,8 +29,10 @@ struct BundleParameters {
     ProgressParameters progress_parameters;
     std::string pack_name;
     std::vector<bundles::references::BundleReference> bundle_references;
-    // Bundles with the same queue are downloaded one after another. Without an id the pack has a queue of its own.
+    // Bundles with the same queue are downloaded one after another. Without an id the pack has a queue of its own, and
+    // `GetQueueId` enters that here.
     std::optional<std::string> queue_id;
+    const std::string& GetQueueId() { return queue_id ? *queue_id : queue_id.emplace(pack_name); }
     TypeBundle type_bundles = TypeBundle::All;
     // Set when the operation begins.
     std::shared_ptr<bundles::control::BundlePackControl> pack;
@@ -38,6 +41,7 @@ struct BundleParameters {
     LoadQueueType queue_type = LoadQueueType::Common;
     BundleOperationType op_type = BundleOperationType::Load;
 
+    bool IsPack() const { return !pack_name.empty(); }
     std::int64_t FullSizeInBytes() const;
     bool operator==(const BundleParameters&) const = default;
 };
@@ -91,9 +95,24 @@ public:
     virtual void SetLogger(std::shared_ptr<core::logging::ILogging> logger, core::logging::FilterState filter) = 0;
 };
 
+// --- short calls for whoever needs no more than a list of bundles ---
+
+using BundleReferences = std::vector<bundles::references::BundleReference>;
+BundleParameters CreateParameters(ProgressParameters progress, std::string pack_name, BundleReferences references);
+// These answer as the facade does.
+engine::Task<std::string> PreLoadBundles(IBundlesLoadingFacade& facade, BundleReferences references);
+engine::Task<std::string> LoadBundles(IBundlesLoadingFacade& facade, BundleReferences references,
+                                      std::string pack_name = {});
+engine::Task<std::string> UnloadBundles(IBundlesLoadingFacade& facade, BundleReferences references,
+                                        std::string pack_name = {});
+
+// --- choosing bundles by their kind ---
+
+// Those that are packaged with the game.
+BundleReferences GetInternalBundles(const BundleReferences& references);
 // The GUIDs of the references that match any of the flags. One that matches several is listed once for each.
-std::vector<std::string> GetGuidsFilteredByType(const std::vector<bundles::references::BundleReference>& references,
-                                                TypeBundle type, bundles::references::Dependencies dependencies);
+std::vector<std::string> GetGuidsFilteredByType(const BundleReferences& references, TypeBundle type,
+                                                bundles::references::Dependencies dependencies);
 
 // --- cancelling ---
 

@@ -13,8 +13,9 @@ void LoadBundleOperationCommand::Execute() {
 }
 
 engine::Routine LoadBundleOperationCommand::Run() {
-    error_ = co_await facade_.RunOperationBundles(parameters_);
-    error_->empty() ? OnCompleted() : OnFailed();
+    const std::string error = co_await facade_.RunOperationBundles(parameters_);
+    result_ = {error.empty(), error};
+    result_->success ? OnCompleted() : OnFailed();
 }
 
 std::string LoadBundleOperationCommand::ToString() const {

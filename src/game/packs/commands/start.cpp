@@ -46,8 +46,8 @@ void BundlePacksLoadingCommand::Queue() {
     QueueCommonPacks(TypeBundle::All);
     QueuePack("start", start_.GetBundleReferences(), TypeBundle::All);
     std::vector<configs::BundleReference> packaged;
-    for (const configs::BundleReference& bundle : windows_.GetAllBundleReferences())
-        if (!IsExternal(bundle) && std::ranges::count(packaged, bundle) == 0) packaged.push_back(bundle);
+    for (const configs::BundleReference& bundle : loading::GetInternalBundles(windows_.GetAllBundleReferences()))
+        if (std::ranges::count(packaged, bundle) == 0) packaged.push_back(bundle);
     QueuePack("windows", std::move(packaged), TypeBundle::All);
     queue_.AddCommand(std::make_shared<LoadPrecacheInternalResourcesCommand>(start_.resources));
 }

@@ -26,6 +26,12 @@ std::vector<BundleReference> StartBundlesConfig::GetBundleReferences() const {
     return references;
 }
 
+std::vector<bundles::references::SceneObjectReference> StartBundlesConfig::GetSceneObjectReferences() const {
+    std::vector<bundles::references::SceneObjectReference> references;
+    for (const BundleResourceModel& model : resources) references.push_back(model.resource);
+    return references;
+}
+
 // --- windows ---
 
 const WindowsBundlesBundlesConfig::Window* WindowsBundlesBundlesConfig::Find(std::string_view window_token) const {

@@ -60,13 +60,12 @@ std::string BundlesLoadingFacade::LogException(const char* operation) {
 
 engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParameters parameters) {
     if (parameters.bundle_references.empty()) co_return "";
-    if (!parameters.queue_id) parameters.queue_id = parameters.pack_name;
     try {
         parameters.pack = Library().CreateBundlePack(
             parameters.pack_name,
             GetGuidsFilteredByType(parameters.bundle_references, parameters.type_bundles,
                                    bundles::references::Dependencies::LeftOut),
-            {.queue_id = *parameters.queue_id, .load_background = parameters.load_in_background});
+            {.queue_id = parameters.GetQueueId(), .load_background = parameters.load_in_background});
     } catch (...) {
         co_return LogException("RunOperationBundles");
     }
@@ -75,7 +74,8 @@ engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParame
     const engine::TimeSpan start = engine::Clock::SinceStart();
     bundles::control::PackagesProgress& progress = parameters.pack->GetLoadProgress();
     const auto show = [&] { Show(progress, parameters.progress_parameters); };
-    const engine::Subscription changes = progress.OnChange(show);
+    engine::Subscription changes;
+    if (parameters.progress_parameters.IsNeedProgress()) changes = progress.OnChange(show);
     show();
     std::string error;
     try {
@@ -93,7 +93,34 @@ engine::Task<std::string> BundlesLoadingFacade::RunOperationBundles(BundleParame
     co_return error;
 }
 
-std::vector<std::string> GetGuidsFilteredByType(const std::vector<BundleReference>& all, TypeBundle type,
+// ---- short calls
+
+BundleParameters CreateParameters(ProgressParameters progress, std::string pack_name, BundleReferences references) {
+    return {.progress_parameters = std::move(progress),
+            .pack_name = std::move(pack_name),
+            .bundle_references = std::move(references)};
+}
+engine::Task<std::string> PreLoadBundles(IBundlesLoadingFacade& facade, BundleReferences references) {
+    return facade.PreLoadBundles(CreateParameters({}, {}, std::move(references)));
+}
+engine::Task<std::string> LoadBundles(IBundlesLoadingFacade& facade, BundleReferences references,
+                                      std::string pack_name) {
+    return facade.LoadBundles(CreateParameters({}, std::move(pack_name), std::move(references)));
+}
+engine::Task<std::string> UnloadBundles(IBundlesLoadingFacade& facade, BundleReferences references,
+                                        std::string pack_name) {
+    return facade.UnloadBundles(CreateParameters({}, std::move(pack_name), std::move(references)));
+}
+
+// ---- kinds of bundles
+
+BundleReferences GetInternalBundles(const BundleReferences& references) {
+    BundleReferences packaged = references;
+    std::erase_if(packaged, [](const BundleReference& reference) { return IsExternal(reference); });
+    return packaged;
+}
+
+std::vector<std::string> GetGuidsFilteredByType(const BundleReferences& all, TypeBundle type,
                                                 bundles::references::Dependencies dependencies) {
     const bool deep = dependencies == bundles::references::Dependencies::Included;
     std::vector<std::string> guids;

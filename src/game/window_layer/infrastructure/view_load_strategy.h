@@ -13,8 +13,8 @@ public:
         : config_(config), bundles_(bundles) {}
 
     engine::Task<> LoadWindow(std::string window_token) override {
-        const std::string error = co_await bundles_.LoadBundles(
-            {.pack_name = window_token, .bundle_references = {config_.GetBundleReferenceByType(window_token)}});
+        const std::string error = co_await packs::loading::LoadBundles(
+            bundles_, {config_.GetBundleReferenceByType(window_token)}, window_token);
         if (!error.empty()) throw engine::StateError("the bundle of window " + window_token + " is missing: " + error);
     }
 

@@ -1,5 +1,7 @@
 #include "library/bundles/control/background_loader.h"
 
+#include "library/bundles/control/bundle_control.h"
+
 namespace bundles::control {
 
 using core::tasks::OperationFactory;
@@ -11,10 +13,9 @@ BundleBackgroundLoader::BundleBackgroundLoader(Library& library,
                                                std::function<bool(const std::string& guid)> is_waiting_for_fetch)
     : library_(library), is_waiting_for_fetch_(std::move(is_waiting_for_fetch)) {
     subscriptions_ += library.server.ConnectionChanged.Subscribe([this] { OnConnectionChanged(); });
-    subscriptions_ += library.OnErrorTryingAttemptBundleOperation.Subscribe(
-        [this](const std::string& guid, const std::string& error) {
-            Fail([&](const Guarded& each) { return each.guid == guid; }, error);
-        });
+    subscriptions_ += library.OnErrorTryingAttemptBundleOperation.Subscribe([this](const BundleError& error) {
+        Fail([&](const Guarded& each) { return each.guid == error.Guid(); }, error.error);
+    });
 }
 
 OperationPointer BundleBackgroundLoader::Run(const std::string& guid, const OperationPointer& operation) {

@@ -93,15 +93,17 @@ engine::Routine RuntimeBundleControl::BringToDevice(Outcome& outcome) {
     co_await Download(fetch.AddressesOf(details_), outcome);
 }
 
-engine::Subscription RuntimeBundleControl::TellErrorsOf(engine::Event<const std::string&>& tries) {
-    return tries.Subscribe(
-        [this](const std::string& error) { library_.OnErrorTryingAttemptBundleOperation.RaiseToEach(Guid(), error); });
+engine::Subscription RuntimeBundleControl::TellErrorsOf(engine::Event<const std::string&>& tries,
+                                                        TypeBundleError type) {
+    return tries.Subscribe([this, type](const std::string& error) {
+        library_.OnErrorTryingAttemptBundleOperation.RaiseToEach({type, *this, error});
+    });
 }
 
 engine::Routine RuntimeBundleControl::Download(std::vector<std::string> addresses, Outcome& outcome) {
     const auto download = library_.CreateDownload(details_, options_);
     download_ = download;
-    const engine::Subscription errors = TellErrorsOf(download->OnErrorTryingAttempt);
+    const engine::Subscription errors = TellErrorsOf(download->OnErrorTryingAttempt, TypeBundleError::Request);
     co_await download->Run(std::move(addresses), outcome);
 }
 
@@ -112,7 +114,7 @@ engine::Routine RuntimeBundleControl::FindAddresses(Outcome& outcome) {
     const bool was_list_there = fetch.IsWasFetched();
     bool is_list_there = was_list_there;
     if (!is_list_there) {
-        const engine::Subscription errors = TellErrorsOf(fetch.OnErrorTryingAttempt);
+        const engine::Subscription errors = TellErrorsOf(fetch.OnErrorTryingAttempt, TypeBundleError::Fetch);
         const OperationPointer all = options_.load_background ? fetch.RunFetchInBackground() : fetch.RunFetch();
         const auto end = co_await core::tasks::WaitTask(*all);
         is_list_there = core::tasks::IsSuccess(end.Status);

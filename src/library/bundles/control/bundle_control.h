@@ -12,6 +12,9 @@ using references::BundleOptions;
 NAMED_ENUM(LoadBundleState, std::int32_t, None, WaitFetch, WaitQueue, WaitCache, PreLoadRequest, LoadRequest, Unload,
            Remove)
 
+// What has failed: the download of a bundle, or the request for the addresses to download it from.
+NAMED_ENUM(TypeBundleError, std::int32_t, Request, Fetch, Other)
+
 class RuntimeBundleControl final : public PackageController {
 public:
     RuntimeBundleControl(Library& library, BundleOptions options);
@@ -46,7 +49,7 @@ private:
     std::string NameInReasons() const;
     void Enter(LoadBundleState state, const char* step);
     OperationPointer Run(const char* name, engine::Routine (RuntimeBundleControl::*steps)(delivery::Outcome&));
-    engine::Subscription TellErrorsOf(engine::Event<const std::string&>& tries);
+    engine::Subscription TellErrorsOf(engine::Event<const std::string&>& tries, TypeBundleError type);
 
     engine::Routine BringToDevice(delivery::Outcome& outcome);
     engine::Routine FindAddresses(delivery::Outcome& outcome);
@@ -62,6 +65,14 @@ private:
     std::weak_ptr<const delivery::IBundleDownload> download_;
     std::shared_ptr<engine::assets::Bundle> resources_;
     LoadBundleState state_ = LoadBundleState::None;
+};
+
+// A failed try to bring a bundle to the device.
+struct BundleError {
+    TypeBundleError type = TypeBundleError::Other;
+    const RuntimeBundleControl& bundle;
+    std::string error;
+    const std::string& Guid() const { return bundle.Guid(); }
 };
 
 // Loads a bundle together with its dependencies, and unloads those of them that nobody else needs.

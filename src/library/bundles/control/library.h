@@ -30,6 +30,8 @@ private:
     std::vector<const Place*> places_;
 };
 
+struct BundleError;
+
 struct LibraryParameters {
     engine::assets::Assets& assets;
     delivery::IServer& server;
@@ -65,8 +67,8 @@ struct Library {
     std::map<std::string, LoadQueue> queues;
     // Who needs a bundle in memory: the library itself, packs by their names, and other bundles by their GUIDs.
     core::runtime::HolderControl holders;
-    // Raised with a bundle's GUID and the reason whenever a try to download it fails. More tries may follow.
-    engine::Event<const std::string&, const std::string&> OnErrorTryingAttemptBundleOperation;
+    // Raised whenever a try to download a bundle fails. More tries may follow.
+    engine::Event<const BundleError&> OnErrorTryingAttemptBundleOperation;
 };
 
 } // namespace bundles::control

@@ -182,6 +182,11 @@ OperationPointer BundleResourcesManager::UnloadBundle(const BundleOptions& optio
         false, "Don't unload bundle " + options.id + " which not loaded manually");
 }
 
+DependenciesBundleControl* BundleResourcesManager::GetBundle(const std::string& guid, IfMissing if_missing) {
+    if (if_missing == IfMissing::Null && !bundles_with_dependencies_.contains(guid)) return nullptr;
+    return &GetBundleControlWithDependencies({.id = guid, .include_dependencies = true});
+}
+
 std::shared_ptr<BundlePackControl> BundleResourcesManager::CreateBundlePack(std::string name,
                                                                             const std::vector<std::string>& guids,
                                                                             BundleOptions options) {

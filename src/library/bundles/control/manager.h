@@ -60,8 +60,16 @@ public:
     OperationPointer LoadBundle(const BundleOptions& options) override;
     // Unloads only a bundle that was loaded by `LoadBundle` and that nobody else needs.
     OperationPointer UnloadBundle(const BundleOptions& options) override;
+    // A bundle with its dependencies, to watch it. Unless `IfMissing` says otherwise, null for one that nobody has
+    // asked for yet.
+    enum class IfMissing { Null, Create };
+    DependenciesBundleControl* GetBundle(const std::string& guid, IfMissing if_missing = IfMissing::Null);
     std::shared_ptr<BundlePackControl> CreateBundlePack(std::string name, const std::vector<std::string>& guids,
                                                         BundleOptions options);
+    // Raised whenever a try to download a bundle fails. More tries may follow.
+    engine::Event<const BundleError&>& OnErrorTryingAttemptBundleOperation() {
+        return library_.OnErrorTryingAttemptBundleOperation;
+    }
 
     // --- assets ---
     OperationPointer LoadResource(const ResourceOptions& options) override;

@@ -34,7 +34,7 @@ OperationPointer PackageController::Command(DataAction command) {
             Begin::Now, std::make_shared<core::runtime::LazyText>(text), engine::ToText(command));
         subscriptions_ += operation->OnEventChangeState.Subscribe([this, command] { OnOperationChanged(command); });
     }
-    Start(command);
+    Request(command);
     return operation;
 }
 
@@ -58,9 +58,9 @@ void PackageController::OnOperationChanged(DataAction command) {
 
 // ---- the order of commands
 
-void PackageController::Start(DataAction command) {
+void PackageController::Request(DataAction command) {
     const TaskState preload = StateOf(DataAction::LoadOnDevice);
-    if (command != DataAction::LoadInMemory || IsSuccess(preload)) return Begin(command);
+    if (command != DataAction::LoadInMemory || IsSuccess(preload)) return Accept(command);
     // A load waits for the preload to end. Until then, the operation of an earlier failed load stays failed.
     operations_.at(command)->Start();
     if (!IsProcess(preload)) PreLoad();
@@ -79,7 +79,7 @@ bool PackageController::IsDone(DataAction command) const {
     }
 }
 
-void PackageController::Begin(DataAction command) {
+void PackageController::Accept(DataAction command) {
     const auto operation = operations_.at(command);
     if (state_ == command || (operation->IsSuccess() && IsDone(command))) return;
     if (!operation->IsProcess()) {
@@ -92,7 +92,7 @@ void PackageController::Begin(DataAction command) {
     };
     const bool is_unload = command == DataAction::UnloadFromMemory, is_remove = command == DataAction::RemoveFromDevice;
     if (state_ == DataAction::None) {
-        (is_unload || is_remove) && IsDone(command) ? operation->TaskSuccess() : CarryOut(command);
+        (is_unload || is_remove) && IsDone(command) ? operation->TaskSuccess() : Run(command);
     } else if (is_unload) {
         operation->TaskSuccess();
     } else if (is_remove) {
@@ -106,7 +106,7 @@ void PackageController::Begin(DataAction command) {
 
 // ---- the work
 
-void PackageController::CarryOut(DataAction command) {
+void PackageController::Run(DataAction command) {
     state_ = command;
     routine_ = Work(command);
     routine_.Start();
@@ -153,7 +153,7 @@ void PackageController::Complete(DataAction command, const engine::Value& data) 
     if (command == DataAction::LoadInMemory)
         operations_.at(DataAction::LoadOnDevice)->TaskSuccess(); // a preload may have waited as well
     else if (is_load_wanted())
-        Begin(DataAction::LoadInMemory);
+        Accept(DataAction::LoadInMemory);
 }
 
 void PackageController::Fail(const engine::Value& reason) {

@@ -19,7 +19,7 @@ public:
     // Downloads to the device.
     OperationPointer PreLoad() { return Command(DataAction::LoadOnDevice); }
     // Loads into memory, after a download where one is needed. After a failed load, the next call answers with the
-    // failed operation, which then tries again.
+    // failed operation and only downloads; a call after that loads.
     OperationPointer Load() { return Command(DataAction::LoadInMemory); }
     // Succeeds at once, and does nothing, when nothing is loaded or another command runs.
     OperationPointer Unload() { return Command(DataAction::UnloadFromMemory); }
@@ -55,10 +55,12 @@ protected:
 private:
     OperationPointer Command(DataAction command);
     void OnOperationChanged(DataAction command);
-    void Start(DataAction command);
-    void Begin(DataAction command);
+    // Has the preload done before a load.
+    void Request(DataAction command);
+    // Runs the command, answers it at once, or lets it wait for the end of the one that runs.
+    void Accept(DataAction command);
     bool IsDone(DataAction command) const;
-    void CarryOut(DataAction command);
+    void Run(DataAction command);
     OperationPointer CreateWork(DataAction command);
     engine::Routine Work(DataAction command);
     void Complete(DataAction command, const engine::Value& data);

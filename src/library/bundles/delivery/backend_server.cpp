@@ -50,6 +50,9 @@ engine::Task<IServer::Answer> BackendServer::GetBundlesList(std::vector<std::str
 }
 
 bool BackendServer::IsNetwork() const { return client_ && client_->NetworkObserver().IsNetwork(); }
-bool BackendServer::IsReachable() const { return client_ && client_->NetworkObserver().IsServer(); }
+bool BackendServer::IsReachable() const {
+    return IsConnected() || (client_ && client_->NetworkObserver().Server().State() == http::NetworkState::WaitConnect);
+}
+bool BackendServer::IsConnected() const { return client_ && client_->NetworkObserver().IsServer(); }
 
 } // namespace bundles::delivery

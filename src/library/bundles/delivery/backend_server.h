@@ -20,6 +20,7 @@ public:
     engine::Task<Answer> GetBundlesList(std::vector<std::string> hashes) override;
     bool IsNetwork() const override;
     bool IsReachable() const override;
+    bool IsConnected() const override;
 
 private:
     FindClient find_client_;

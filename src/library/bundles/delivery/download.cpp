@@ -39,12 +39,15 @@ engine::Routine BundleDownload::Fetch(std::string address, float longest_seconds
         end = {"there is no place for the bundle " + bundle_.bundle_name, Result::DataProcessingError};
         co_return;
     }
-    request_ = std::make_unique<engine::net::WebRequest>(engine::net::Request{
-        .url = std::move(address),
-        .save_to = file,
-        .longest_seconds = std::min(longest_seconds, StepOf(settings_.bundle_manual_timeout, timeouts_)),
-        .longest_silence_in_seconds = StepOf(settings_.bundle_progress_timeout, timeouts_),
-        .largest_answer = std::uint64_t(std::max(bundle_.file_size, 0))});
+    longest_seconds = std::min(longest_seconds, StepOf(settings_.bundle_manual_timeout, timeouts_));
+    if (const float native = StepOf(settings_.bundle_native_timeout, timeouts_); native > 0)
+        longest_seconds = std::min(longest_seconds, native);
+    request_ = std::make_unique<engine::net::WebRequest>(
+        engine::net::Request{.url = std::move(address),
+                             .save_to = file,
+                             .longest_seconds = longest_seconds,
+                             .longest_silence_in_seconds = StepOf(settings_.bundle_progress_timeout, timeouts_),
+                             .largest_answer = std::uint64_t(std::max(bundle_.file_size, 0))});
     const engine::net::Response response = co_await *request_;
     end = {response.error, response.result};
     timeouts_ += end.result == Result::Timeout;

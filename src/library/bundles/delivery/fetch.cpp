@@ -181,7 +181,7 @@ engine::Routine BundleFetchController::Request(std::vector<std::string> hashes, 
     const float end = TimeInfo::RealtimeStartupInSeconds() + float(settings_.fetch_global_timeout);
     for (int repeat = 0;; ++repeat) {
         if (patience == Patience::Endless)
-            co_await engine::Until([this] { return server_.IsNetwork() && server_.IsReachable(); });
+            co_await engine::Until([this] { return server_.IsNetwork() && server_.IsConnected(); });
         last_frame_run_fetch_ = CurrentFrame();
         co_await Ask(hashes, patience == Patience::Limited ? std::optional(end) : std::nullopt, answer);
         if (answer.error.empty()) co_return;

@@ -31,14 +31,15 @@ public:
 
     // --- what came with the program ---
     bool IsInternalFetched() const { return !manifest_.bundles.empty(); }
-    // Reads the packaged manifest, and clears the cache of bundles that it no longer lists. Once a run.
+    // Clears the cache of bundles that the build no longer lists, once a run. Fails without a build manifest.
     OperationPointer RunInternalFetch();
 
     // --- the addresses of everything else ---
     bool IsWasFetched() const { return background_->IsSuccess(); }
     // Fetches the list of addresses. Waits for a connection and tries until it succeeds.
     OperationPointer RunFetchInBackground();
-    // Fetches the list of addresses for a caller that can't wait forever: fails when the connection is lost.
+    // Fetches the list of addresses for a caller that can't wait forever: fails after `fetch_global_timeout`, while the
+    // fetch itself goes on.
     OperationPointer RunFetch();
     // Raised with the reason whenever a try of `RunFetchInBackground` fails.
     engine::Event<const std::string&> OnErrorTryingAttempt;

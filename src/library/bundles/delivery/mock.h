@@ -1,4 +1,5 @@
-// Answers in place of the server and of every download, so that loading can be watched without a network.
+// The mock mode of the library, which `LibraryParameters::mock` switches on. No server is asked and nothing is
+// downloaded, but every request takes its time and may fail, so that a developer can watch how loading screens behave.
 #pragma once
 
 #include "library/bundles/delivery/download.h"

@@ -42,9 +42,12 @@ public:
     // It needs no sign-in, and the library itself repeats it.
     virtual engine::Task<Answer> GetBundlesList(std::vector<std::string> hashes) = 0;
 
-    // Whether the device has a network, and whether the server can be reached over it.
+    // Whether the device has a network, and whether the server can be reached over it. While that is not known yet,
+    // it counts as reachable.
     virtual bool IsNetwork() const = 0;
     virtual bool IsReachable() const = 0;
+    // Whether the server is known to answer.
+    virtual bool IsConnected() const { return IsReachable(); }
     engine::Event<> ConnectionChanged;
 };
 

@@ -13,6 +13,8 @@ struct RequestSettings {
     // counts.
     std::vector<float> bundle_manual_timeout{30, 60, 90, 120};
     std::vector<float> bundle_progress_timeout{7, 10, 15, 20, 30};
+    // A limit of the engine's own for one download; 0 is none.
+    std::vector<float> bundle_native_timeout{0};
 
     int fetch_repeat_count = 3;
     int fetch_global_timeout = 60;

@@ -26,6 +26,9 @@ struct BundleOptions {
     // The number of tries for the download, and its time-out in seconds; 0 takes the setting of the library.
     std::int32_t count_attempt = 0, timeout = 0;
 
+    // Puts the converter's answer in the place of `id`, unless there is none.
+    void ChangeGuid(const std::function<std::optional<std::string>(const std::string&)>& converter);
+
     // These options as JSON, after a name. For log lines.
     std::string ToString() const;
     static void Describe(auto& type) {

@@ -42,25 +42,23 @@ bool Holds(const BundleReference& reference, Dependencies dependencies, bool (*t
 bool IsPackaged(const BundleBuildDetails& bundle) { return !bundle.IsExternal(); }
 bool IsOnDevice(const BundleBuildDetails& bundle) { return IsPackaged(bundle) || Manager()->IsCached(bundle); }
 
-OperationPointer AskForBundle(std::string_view name, const BundleReference& reference,
-                              OperationPointer (IBundleResourcesManager::*operation)(const BundleOptions&)) {
-    return Ask<BundleOptions>(name, {.id = reference.Guid(), .include_dependencies = true}, operation);
-}
-
 } // namespace
 
-OperationPointer LoadResource(const ResourceReference& reference) {
+OperationPointer LoadResource(const ResourceReference& reference, Async async) {
     return Ask<ResourceOptions>("LoadResource",
-                                {.id = reference.Guid(), .is_required_type = reference.is_required_type},
+                                {.id = reference.Guid(),
+                                 .is_required_type = reference.is_required_type,
+                                 .async_operation = async == Async::Yes},
                                 &IBundleResourcesManager::LoadResource);
 }
-OperationPointer UnloadResource(const ResourceReference& reference) {
-    return Ask<ResourceOptions>("UnloadResource", {reference.Guid()}, &IBundleResourcesManager::UnloadResource);
+OperationPointer UnloadResource(const ResourceReference& reference, Async async) {
+    return Ask<ResourceOptions>("UnloadResource", {.id = reference.Guid(), .async_operation = async == Async::Yes},
+                                &IBundleResourcesManager::UnloadResource);
 }
 void LogFailedLoad(const ResourceReference& reference, const std::type_info& required,
                    const core::tasks::TaskSourceResult& end) {
     engine::LogError("references.LoadRequired",
-                     reference.Guid() + ": " +
+                     "Resource loading error: " + reference.Guid() + ": " +
                          (core::tasks::IsSuccess(end.Status) ? "it is no " + engine::NameOf(required)
                                                              : core::runtime::ToText(end.Result)));
 }
@@ -69,10 +67,13 @@ BundleReference CreateBundleReference(const ResourceReference& reference) {
 }
 
 OperationPointer LoadBundle(const BundleReference& reference) {
-    return AskForBundle("LoadBundle", reference, &IBundleResourcesManager::LoadBundle);
+    return Ask<BundleOptions>("LoadBundle", {.id = reference.Guid(), .include_dependencies = true},
+                              &IBundleResourcesManager::LoadBundle);
 }
-OperationPointer UnloadBundle(const BundleReference& reference) {
-    return AskForBundle("UnloadBundle", reference, &IBundleResourcesManager::UnloadBundle);
+OperationPointer UnloadBundle(const BundleReference& reference, Async async) {
+    return Ask<BundleOptions>("UnloadBundle",
+                              {.id = reference.Guid(), .include_dependencies = true, .async_op = async == Async::Yes},
+                              &IBundleResourcesManager::UnloadBundle);
 }
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid) {
     const auto manager = Manager();

@@ -9,9 +9,12 @@ namespace bundles::references {
 
 using OperationPointer = std::shared_ptr<core::tasks::IOperation>;
 
+// How the caller would have it done. The library is told, and today works in the same way for both.
+enum class Async { No, Yes };
+
 // --- one asset, which becomes the operation's data ---
-OperationPointer LoadResource(const ResourceReference& reference);
-OperationPointer UnloadResource(const ResourceReference& reference);
+OperationPointer LoadResource(const ResourceReference& reference, Async async = Async::No);
+OperationPointer UnloadResource(const ResourceReference& reference, Async async = Async::No);
 // Answers with the asset itself, in the type that the reference promises. None, with an error in the log, when it can't
 // be loaded or has another type.
 template <class Reference, class Asset = typename Reference::RequiredType>
@@ -21,7 +24,7 @@ BundleReference CreateBundleReference(const ResourceReference& reference);
 
 // --- a bundle, with everything that it depends on ---
 OperationPointer LoadBundle(const BundleReference& reference);
-OperationPointer UnloadBundle(const BundleReference& reference);
+OperationPointer UnloadBundle(const BundleReference& reference, Async async = Async::No);
 bool IsBundleLoaded(const BundleReference& reference);
 bool IsContainsAsset(const BundleReference& reference, const std::string& asset_guid);
 
@@ -38,7 +41,7 @@ void LogFailedLoad(const ResourceReference& reference, const std::type_info& req
                    const core::tasks::TaskSourceResult& end);
 template <class Reference, class Asset>
 engine::Task<std::shared_ptr<Asset>> LoadRequired(Reference reference) {
-    const OperationPointer loading = LoadResource(reference);
+    const OperationPointer loading = LoadResource(reference, Async::Yes);
     const auto end = co_await core::tasks::WaitDataTask(*loading);
     auto asset = std::dynamic_pointer_cast<Asset>(end.Result.template Object<engine::Asset>());
     if (!asset) LogFailedLoad(reference, typeid(Asset), end);

@@ -18,6 +18,10 @@ template bool IsOfType<engine::audio::Clip>(const engine::Asset&);
 template bool IsOfType<engine::graphics::Sprite>(const engine::Asset&);
 template bool IsOfType<engine::scene::Template>(const engine::Asset&);
 
+void BundleOptions::ChangeGuid(const std::function<std::optional<std::string>(const std::string&)>& converter) {
+    if (auto guid = converter ? converter(id) : std::nullopt) id = std::move(*guid);
+}
+
 std::string BundleOptions::ToString() const { return "BundleOptions:\n" + engine::WriteJson(engine::ToValue(*this)); }
 std::string ResourceOptions::ToString() const {
     return "ResourceOptions:\n" + engine::WriteJson(engine::ToValue(*this));

@@ -13,9 +13,11 @@ struct RequestSettings {
 
     float ping_interval_server = DefaultPingIntervalServer;
     float ping_interval_internet = DefaultPingIntervalInternetConnection;
+    // Has no effect: without a network, the device is asked for one every second.
     float ping_interval_without_network = DefaultPingIntervalFullDisableInternet;
     int failures_before_problem = DefaultCountFailRequestWhenServerProblem;
     int limit_offline = DefaultLimitOfflineInSeconds;
+    // Has no effect: pings have time-outs of their own.
     int timeout_all_requests = DefaultTimeoutAllRequest;
     std::vector<TimeoutRequestInfo> DynamicTimeouts;
     // Public sites whose answer proves the internet. The first client decides for all. Where it names none, or its

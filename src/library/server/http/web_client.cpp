@@ -21,6 +21,8 @@ public:
           observer_(ObserverParametersOf(built.settings_)),
           connection_(observer_, logger_),
           timeouts_(built.settings_.DynamicTimeouts, logger_),
+          cache_(std::make_shared<http::CacheControl>(*storage_->GetOrCreateChild("Cache"), built.server_url_, nullptr,
+                                                      logger_)),
           manager_({built.server_url_, connection_, timeouts_, requests_, CreateTransport(built),
                     WithOwnLogger(built.logger_of_), built.on_create_}) {
         storage_->GetOrCreateChild("DynamicTimeouts");
@@ -32,12 +34,12 @@ public:
     INetworkObserver& NetworkObserver() override { return observer_; }
     ServerRequestManager& RequestManager() override { return manager_; }
     TimeoutRequestManager& TimeoutManager() override { return timeouts_; }
+    http::CacheControl& CacheControl() override { return *cache_; }
 
 private:
     EngineHttpRequestFactory CreateTransport(const WebBuilder& built) {
         return {.is_network = [this] { return observer_.IsNetwork(); },
-                .cache = std::make_shared<CacheControl>(*storage_->GetOrCreateChild("Cache"), built.server_url_,
-                                                        nullptr, logger_),
+                .cache = cache_,
                 .response_factory = built.mocks_.ResponseFactory,
                 .assets = built.assets_};
     }
@@ -61,6 +63,7 @@ private:
     http::NetworkObserver observer_;
     ConnectionHandler connection_;
     TimeoutRequestManager timeouts_;
+    std::shared_ptr<http::CacheControl> cache_;
     // Destroyed before the members above, on which the requests rely.
     RequestOwner requests_;
     ServerRequestManager manager_;

@@ -21,6 +21,7 @@ public:
     virtual INetworkObserver& NetworkObserver() = 0;
     virtual ServerRequestManager& RequestManager() = 0;
     virtual TimeoutRequestManager& TimeoutManager() = 0;
+    virtual http::CacheControl& CacheControl() = 0;
 };
 
 struct WebServicesMocks {

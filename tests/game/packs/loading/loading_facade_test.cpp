@@ -1,6 +1,7 @@
 #include "game/packs/loading/loading_facade.h"
 
 #include "game/packs/api/commands.h"
+#include "game/packs/api/loading_helper.h"
 #include "tests/library/bundles/library_test.h"
 
 namespace packs::loading {
@@ -25,10 +26,11 @@ protected:
         controller->Initialize();
         facade = std::make_unique<BundlesLoadingFacade>(*controller);
     }
-    std::string Load(BundleParameters parameters) {
-        const engine::Task<std::string> loading = facade->LoadBundles(std::move(parameters));
-        while (!loading.IsDone()) Run(0.1f);
-        return loading.Result();
+    std::string Load(BundleParameters parameters) { return End(facade->LoadBundles(std::move(parameters))); }
+    template <class T>
+    T End(const engine::Task<T>& task) {
+        while (!task.IsDone()) Run(0.1f);
+        return task.Result();
     }
 
     std::shared_ptr<BundleResourcesController> controller;
@@ -96,6 +98,35 @@ TEST_F(LoadingFacadeTest, FiltersBundlesByKind) {
     EXPECT_EQ(filter(int(TypeBundle::ExternalCached)), "art ");
     EXPECT_EQ(filter(int(TypeBundle::ExternalNonCache)), "winter ");
     EXPECT_EQ(filter(int(TypeBundle::ExternalNonCache), bundles::references::Dependencies::Included), "winter art ");
+    EXPECT_THAT(GetInternalBundles(all), ElementsAre(BundleReference("map")));
+}
+
+TEST_F(LoadingFacadeTest, AListOfBundlesIsAllThatAShortCallNeeds) {
+    const BundleReferences art{BundleReference("art")};
+    EXPECT_EQ(End(PreLoadBundles(*facade, art)), "");
+    EXPECT_TRUE(facade->IsBundleCached("art") && !facade->IsBundleLoaded("art"));
+    EXPECT_EQ(End(LoadBundles(*facade, art, "season")), "");
+    EXPECT_TRUE(facade->IsBundleLoaded("art"));
+    EXPECT_EQ(End(UnloadBundles(*facade, art, "season")), "");
+    EXPECT_FALSE(facade->IsBundleLoaded("art"));
+}
+
+TEST_F(LoadingFacadeTest, TheHelperLogsWhatCannotBeLoaded) {
+    using Helper = BundleResourcesLoadingHelper;
+    const bundles::references::ObjectReference map("asset of map"), lost("lost");
+    EXPECT_TRUE(End(Helper::LoadBundle(BundleReference("map"))));
+    EXPECT_TRUE(End(Helper::LoadResource(map)));
+    Helper::UnloadResource(map).Detach();
+    EXPECT_TRUE(End(Helper::UnloadBundle(BundleReference("map"))));
+
+    engine::LogCapture log;
+    EXPECT_FALSE(End(Helper::LoadBundle(BundleReference("lost"))));
+    EXPECT_FALSE(End(Helper::LoadResource(lost)));
+    Helper::UnloadResource(lost).Detach();
+    EXPECT_FALSE(End(Helper::UnloadBundle(BundleReference("map"))));
+    for (const char* const error : {"Bundle loading error: ", "Resource loading error: ", "Resource unloading error: ",
+                                    "Bundle unloading error: Don't unload bundle map which not loaded manually"})
+        EXPECT_EQ(log.Count(engine::LogChannel::Error, error), 1) << error;
 }
 
 TEST_F(LoadingFacadeTest, ACommandTellsWhatItLoads) {
@@ -105,9 +136,9 @@ TEST_F(LoadingFacadeTest, ACommandTellsWhatItLoads) {
                                                            .type_bundles = TypeBundle::Internal,
                                                            .queue_type = LoadQueueType::Silent});
     EXPECT_EQ(command.ToString(), "LoadBundleOperationCommand_Load_Silent_start_Internal_Count(3)");
-    EXPECT_FALSE(command.Error());
+    EXPECT_FALSE(command.Result());
     command.Execute();
-    EXPECT_EQ(command.Error(), "");
+    EXPECT_TRUE(command.Result()->success);
     EXPECT_TRUE(facade->IsBundleLoaded("map") && !facade->IsBundleLoaded("winter"));
 }
 

@@ -123,6 +123,16 @@ TEST_F(PackTest, APackWithoutANameKeepsItsBundlesLoadedToo) {
     EXPECT_EQ(Loaded(), "art ");
 }
 
+TEST_F(PackTest, ABundleCanBeWatchedWithoutLoadingIt) {
+    using enum BundleResourcesManager::IfMissing;
+    EXPECT_EQ(library->GetBundle("map"), nullptr);
+    const auto* const map = library->GetBundle("map", Create);
+    EXPECT_FALSE(map->IsLoaded());
+    references::LoadBundle(BundleReference("map"));
+    EXPECT_TRUE(map->IsLoaded());
+    EXPECT_EQ(library->GetBundle("map"), map);
+}
+
 TEST_F(PackTest, APackCannotBeRemovedFromTheDevice) {
     engine::LogCapture log;
     EXPECT_EQ(Pack("one", {"art"})->Remove()->GetData(), "Don't release to RemoveFromDevice for (one)");
@@ -177,6 +187,23 @@ TEST_F(ConnectionTest, StoppingTheLoadOfAnAssetStopsTheLoadOfItsBundle) {
     const auto bundle = library->LoadBundle({.id = "a", .include_dependencies = true, .load_background = true});
     references::LoadResource(references::ObjectReference("asset of a"))->Stop();
     EXPECT_TRUE(bundle->IsStopped());
+}
+
+TEST_F(ConnectionTest, EveryFailedTryIsTold) {
+    std::vector<std::string> told;
+    const auto subscription =
+        library->OnErrorTryingAttemptBundleOperation().Subscribe([&](const control::BundleError& error) {
+            told.push_back(engine::ToText(error.type) + " " + error.Guid() + ": " + error.error);
+        });
+    list_error = "server away";
+    const auto patient = Load("a", "", true);
+    EXPECT_THAT(told, ElementsAre("Fetch a: server away"));
+    list_error = "";
+    change = [&](const std::string& file) {
+        return server.Requests().size() < 2 ? "HTTP/1.1 500 x\r\n\r\n" : engine::net::LocalServer::Good(file);
+    };
+    EXPECT_TRUE(Run(patient)->IsSuccess());
+    EXPECT_THAT(told, ElementsAre("Fetch a: server away", "Request a: The server answers with 500"));
 }
 
 TEST_F(ConnectionTest, AFailedDownloadIsTriedAgain) {

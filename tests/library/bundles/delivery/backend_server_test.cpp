@@ -52,6 +52,18 @@ TEST_F(BundlesFromBackend, ADownloadedBundleWorksAndStaysOnTheDevice) {
     EXPECT_EQ(LoadText("winter"), "text of winter");
 }
 
+TEST_F(BundlesFromBackend, WhoCannotWaitIsRefusedOnlyOnceTheFirstConnectionTestHasFailed) {
+    Start();
+    EXPECT_EQ(Reason(Run(library->LoadBundle({.id = "winter"}))), "Success");
+
+    std::filesystem::remove_all(engine::files::DataFolder());
+    backend.SetTrouble({.fault = Fault::Absent});
+    Start();
+    const auto hasty = library->LoadBundle({.id = "winter"});
+    EXPECT_TRUE(hasty->IsProcess());
+    EXPECT_EQ(Reason(Run(hasty)), "[BundleBackgroundLoader] ServerConnectionError");
+}
+
 TEST_F(BundlesFromBackend, TheListIsAskedForAgainAfterAnyTrouble) {
     for (const Fault fault :
          {Fault::Absent, Fault::Silent, Fault::InternalError, Fault::LoginPage, Fault::BrokenJson}) {

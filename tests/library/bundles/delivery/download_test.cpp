@@ -1,6 +1,7 @@
 // Nothing but the file that the build has made ever becomes a bundle.
 #include <csignal>
 
+#include "engine/net/in_process.h"
 #include "tests/library/bundles/library_test.h"
 
 namespace bundles {
@@ -19,7 +20,7 @@ protected:
         delivery::AssetBundleCacheManager cache(nullptr);
         delivery::BundleDownload download(cache, *this, settings, Details("winter"), {});
         const auto operation = std::make_shared<delivery::RoutineOperation>(
-            "", [&](delivery::Outcome& outcome) { return download.Run({server.Address("winter")}, outcome); });
+            "", [&](delivery::Outcome& outcome) { return download.Run({address}, outcome); });
         operation->Start();
         return Reason(Run(operation));
     }
@@ -27,7 +28,8 @@ protected:
     std::filesystem::path Folder() const {
         return delivery::AssetBundleCacheManager::RuntimeCachePath() / Details("winter").hash;
     }
-    const delivery::RequestSettings settings{.bundle_repeat_count = 0};
+    delivery::RequestSettings settings{.bundle_repeat_count = 0};
+    std::string address = server.Address("winter");
 };
 
 TEST_F(DownloadTest, ATruncatedAlteredOrLongerDownloadIsNeverUsed) {
@@ -62,6 +64,23 @@ TEST_F(DownloadTest, AnOperationThatIsStoppedAsItStartsDoesNoWork) {
     operation->Start();
     EXPECT_TRUE(operation->IsStopped());
     EXPECT_FALSE(has_worked);
+}
+
+TEST_F(DownloadTest, ASilentServerIsGivenUpAtTheShortestTimeout) {
+    using engine::net::Reply;
+    const engine::net::InProcessHost host("silent.invalid", [](const auto&) { return Reply{.seconds = Reply::never}; });
+    address = "https://silent.invalid/winter";
+    struct Limits {
+        float manual, progress, native, seconds;
+    };
+    for (const Limits& limits : {Limits{30, 7, 0, 7}, {3, 7, 0, 3}, {30, 7, 2, 2}}) {
+        settings.bundle_manual_timeout = {limits.manual};
+        settings.bundle_progress_timeout = {limits.progress};
+        settings.bundle_native_timeout = {limits.native};
+        const float start = world->RealTime();
+        EXPECT_NE(Download(), "Success");
+        EXPECT_NEAR(world->RealTime() - start, limits.seconds, 0.1f);
+    }
 }
 
 TEST_F(DownloadTest, NothingIsSentWithoutANetwork) {

@@ -13,8 +13,12 @@ using core::tasks::OperationFactory;
 class Library final : public IBundleResourcesManager {
 public:
     OperationPointer LoadBundle(const BundleOptions& options) override { return Done(options.id); }
-    OperationPointer UnloadBundle(const BundleOptions& options) override { return Done(options.id); }
+    OperationPointer UnloadBundle(const BundleOptions& options) override {
+        is_async = options.async_op;
+        return Done(options.id);
+    }
     OperationPointer LoadResource(const ResourceOptions& options) override {
+        is_async = options.async_operation;
         return options.id == "window" ? Done(options.id) : nullptr;
     }
     OperationPointer UnloadResource(const ResourceOptions& options) override { return LoadResource(options); }
@@ -31,7 +35,7 @@ public:
     }
     BundleBuildDetails ui{.bundle_guid = "ui", .dependencies = {"art"}};
     BundleBuildDetails art{.bundle_guid = "art", .download_type = 2};
-    bool is_cached = false;
+    bool is_cached = false, is_async = false;
 };
 
 TEST(References, LoadThroughTheLibraryWhileItIsThere) {
@@ -63,6 +67,29 @@ TEST(References, LoadThroughTheLibraryWhileItIsThere) {
 
     library = nullptr;
     EXPECT_TRUE(LoadResource(window)->IsFailed());
+}
+
+TEST(References, TellTheLibraryWhetherTheCallerWouldWait) {
+    const auto library = std::make_shared<Library>();
+    BundleResourcesManagerProvider::Init(library);
+    const SceneObjectReference window("window");
+    const auto is_told = [&](auto operation, const auto& reference) {
+        operation(reference, Async::Yes);
+        const bool is_async = library->is_async;
+        operation(reference, Async::No);
+        return is_async && !library->is_async;
+    };
+    EXPECT_TRUE(is_told(LoadResource, window));
+    EXPECT_TRUE(is_told(UnloadResource, window));
+    EXPECT_TRUE(is_told(UnloadBundle, BundleReference("ui")));
+}
+
+TEST(References, OptionsKeepTheirBundleWhenAConverterHasNoOther) {
+    BundleOptions options{.id = "map"};
+    options.ChangeGuid([](const std::string& id) { return id + " 2"; });
+    options.ChangeGuid([](const std::string&) { return std::nullopt; });
+    options.ChangeGuid({});
+    EXPECT_EQ(options.id, "map 2");
 }
 
 struct Window {

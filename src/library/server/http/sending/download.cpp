@@ -4,7 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/files/files.h"
-#include "engine/graphics/resources/texture.h"
+#include "engine/graphics/resources/picture_files.h"
 #include "library/core/io/hash_utils.h"
 
 namespace server::http {
@@ -16,6 +16,7 @@ constexpr std::uint64_t largest_file = 512 << 20;
 // In bytes after unpacking, for an answer that is kept in memory and read on the main thread. The longest real one is a
 // profile, with 140 kB for a thousand levels.
 constexpr std::uint64_t largest_text = 1 << 20;
+constexpr int largest_picture_side = 8192;
 
 // --- bundles stay on the device, under a name that is made of what tells them apart ---
 
@@ -72,7 +73,7 @@ std::optional<ResponseData> TakeKeptBundle(const HttpRequestParameters& paramete
 }
 
 static std::optional<ResponseData> TakeTexture(std::string bytes) {
-    auto image = engine::graphics::ReadPng({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+    auto image = engine::graphics::ReadPicture(bytes, largest_picture_side);
     if (!image) return std::nullopt;
     return ResponseData(std::move(bytes), std::make_shared<engine::graphics::Texture>(std::move(*image)));
 }

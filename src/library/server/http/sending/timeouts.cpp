@@ -32,6 +32,13 @@ void TimeoutRequestData::ApplySuccessRequest() {
     MoveTo(current_ - 1);
 }
 
+void TimeoutRequestData::Handle(const HttpResponseInfo& outcome) {
+    if (outcome.typeError == TypeRequestError::Timeout)
+        ApplyTimeoutRequest();
+    else if (outcome.typeError != TypeRequestError::WebError)
+        ApplySuccessRequest();
+}
+
 void TimeoutRequestData::MoveTo(int step) {
     step = std::clamp(step, ladder_.current, int(ladder_.timeouts.size()) - 1);
     if (std::exchange(current_, step) != step) Change.RaiseToEach();

@@ -54,6 +54,8 @@ public:
     void ApplyTimeoutRequest();
     // Steps down once there was no time-out for longer than the present time-out lasts.
     void ApplySuccessRequest();
+    // Takes one of these two steps, or none for an answer that something else has kept from arriving.
+    void Handle(const HttpResponseInfo& outcome);
 
     engine::Event<> Change;
 

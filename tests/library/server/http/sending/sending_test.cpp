@@ -5,6 +5,7 @@
 #include "engine/graphics/resources/texture.h"
 #include "library/server/http/sending/data_sources.h"
 #include "library/server/http/sending/request_builder.h"
+#include "tests/engine/graphics/jpeg_file.h"
 #include "tests/engine/net/local_server.h"
 #include "tests/library/bundles/bundle_file.h"
 #include "tests/library/server/http/web_test.h"
@@ -123,6 +124,9 @@ TEST_F(HttpAttempt, TheCacheAnswersAsThePolicyAllows) {
     EXPECT_TRUE(kept.Info.isCache);
     EXPECT_EQ(kept.AsString(), "first");
     EXPECT_EQ(requests.size(), 3u);
+
+    client->CacheControl().Clear(Request().Build()->RequestData()->GetDataHash());
+    EXPECT_FALSE(ask(CacheLevel::CacheIfAvailable).Info.isCache);
 }
 
 TEST_F(HttpAttempt, DownloadsFilesAlsoLocalOnesWithoutANetwork) {
@@ -149,11 +153,14 @@ TEST_F(HttpAttempt, DecodesTexturesAndBundlesAndFailsForAnythingElse) {
     const auto png =
         engine::graphics::WritePng({2, 1, engine::graphics::PixelFormat::Color, std::vector<std::uint8_t>(8)});
     const std::string bundle = bundles::MakeBundleFile("winter");
-    AnswerWith({Reply::Of(200, {png.begin(), png.end()}), Reply::Of(200, bundle)});
+    AnswerWith({Reply::Of(200, {png.begin(), png.end()}), Reply::Of(200, engine::graphics::RedOverBlueJpeg()),
+                Reply::Of(200, bundle)});
 
     const HttpContentModel picture{{address}, ContentType::Texture};
-    EXPECT_EQ(std::any_cast<std::shared_ptr<engine::graphics::Texture>>(Download(picture).Data.Body.Object())->Width(),
-              2);
+    for (const int width : {2, 16})
+        EXPECT_EQ(
+            std::any_cast<std::shared_ptr<engine::graphics::Texture>>(Download(picture).Data.Body.Object())->Width(),
+            width);
     EXPECT_EQ(Download(picture).Info.subtypeError, SubtypeRequestError::DataReceiveError);
 
     const auto load = [&](std::uint32_t crc) {
@@ -217,6 +224,20 @@ TEST_F(HttpTimeouts, GrowAfterTimeoutsAndSlowlyShrinkAfterAnswers) {
     EXPECT_EQ(After(2, TypeTimeout::None, TypeRequestError::ServerError), 60);
     EXPECT_EQ(AnswerAfter(0), 30);
     EXPECT_EQ(AnswerAfter(100), 30);
+}
+
+TEST_F(HttpTimeouts, OneLadderLearnsFromAnyResponse) {
+    TimeoutRequestData ladder({.timeouts = {30, 60}});
+    const auto after = [&](TypeRequestError error) {
+        world->Step(100);
+        HttpResponseInfo outcome;
+        outcome.typeError = error;
+        ladder.Handle(outcome);
+        return ladder.GetTimeout();
+    };
+    EXPECT_EQ(after(TypeRequestError::Timeout), 60);
+    EXPECT_EQ(after(TypeRequestError::WebError), 60);
+    EXPECT_EQ(after(TypeRequestError::ServerError), 30);
 }
 
 TEST_F(HttpTimeouts, EachTypeOfRequestHasItsOwnTimeouts) {
