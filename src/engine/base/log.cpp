@@ -72,7 +72,8 @@ static void Forget(const ILogListener& listener) {
 }
 
 void AddLogListener(const std::shared_ptr<ILogListener>& listener) {
-    // At one go: one that is added again must not miss the line of another thread.
+    // Removing a known listener and adding it again happens under one lock. Otherwise it would miss what another thread
+    // logs in between.
     const std::scoped_lock lock(Lock());
     Forget(*listener);
     Listeners().push_back(listener);

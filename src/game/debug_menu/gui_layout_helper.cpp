@@ -20,8 +20,9 @@ constexpr ImU32 leaf = IM_COL32(46, 110, 78, 255), pressed_leaf = IM_COL32(78, 1
 struct PassState {
     std::vector<DrawnControl>* drawn = nullptr;
     ImGuiStyle style_before;
-    // The number of a control is its identity, because texts change and several controls can have the same.
-    int controls_count = 0;
+    // The number of a control is its identity, because texts change and several controls can have the same. Fields are
+    // counted apart: the one that is being edited must not hand its identity to a button when a control before it goes.
+    int controls_count = 0, fields_count = 0, areas_count = 0;
     // Rows can be opened within rows. The inner ones belong to the same line.
     int open_rows = 0;
     bool is_row_empty = true;
@@ -297,13 +298,13 @@ float DrawHorizontalSlider(float value, float left, float right) {
 
 std::string DrawTextField(std::string value, float width) {
     ImGui::SetNextItemWidth(Place(AtLeastItsText(width, value)));
-    ImGui::InputText(NextId().c_str(), &value, ImGuiInputTextFlags_AutoSelectAll);
+    ImGui::InputText(fmt::format("##field{}", ++pass.fields_count).c_str(), &value, ImGuiInputTextFlags_AutoSelectAll);
     Note(Kind::Field, value);
     return value;
 }
 
 std::string DrawTextArea(std::string value, float width, float height) {
-    ImGui::InputTextMultiline(NextId().c_str(), &value, {Place(width), height});
+    ImGui::InputTextMultiline(fmt::format("##area{}", ++pass.areas_count).c_str(), &value, {Place(width), height});
     Note(Kind::Field, value);
     return value;
 }

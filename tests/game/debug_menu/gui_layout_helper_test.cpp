@@ -14,10 +14,14 @@ struct SamplePage final : BaseDebugMenu {
             gui::DrawTexturedLabelField(*swatch, "Red", "A colour");
             gui::DrawFlexibleButton("After");
         }
+        if (has_late_line) gui::DrawFlexibleButton("Late");
         text = gui::DrawFlexibleTextArea(text);
+        gui::DrawFlexibleButton("Last");
+        name = gui::DrawTextField(name, 300);
     }
     std::shared_ptr<gui::Texture> swatch = gui::GenerateTexture({50, 50}, {1, 0, 0, 1});
-    std::string text;
+    bool has_late_line = false;
+    std::string text, name = "name";
 };
 
 struct DebugControls : Tester {
@@ -35,6 +39,19 @@ TEST_F(DebugControls, ALabelWithAPictureFitsItsRowAndATextAreaTakesText) {
     Type("some words");
     EXPECT_EQ(game.Get<SamplePage>().text, "some words");
     game.SavePicture("debug_controls");
+}
+
+TEST_F(DebugControls, AFieldKeepsWhatIsTypedWhenAControlBeforeItComesOrGoes) {
+    auto& page = game.Get<SamplePage>();
+    Press("name", Kind::Field);
+    for (const char* const part : {"a", "b", "c"}) {
+        game.Type(part);
+        game.Run(0.1f);
+        page.has_late_line = !page.has_late_line;
+        game.Run(0.1f);
+    }
+    EXPECT_EQ(page.name, "abc");
+    EXPECT_EQ(page.text, "");
 }
 
 } // namespace

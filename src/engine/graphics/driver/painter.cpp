@@ -240,31 +240,61 @@ void Painter::Draw(const DrawList& list, const Matrix& world_to_screen) {
         Record(draw, to_screen);
 }
 
+class Painter::Values {
+public:
+    Values(const Look& look, const Material& material) : look_(look), material_(material) {}
+
+    Shader& UsedShader() const { return *material_.shader; }
+    // Null when the shader can't be compiled.
+    const Shader::Program* Prepare() const { return UsedShader().Prepare(material_.keywords); }
+    // Null when nobody has set it.
+    const ShaderValue* Find(ValueName name) const {
+        const ShaderValue* value = look_.values ? look_.values->Find(name) : nullptr;
+        if (!value) value = material_.values.Find(name);
+        if (!value) value = UsedShader().defaults_.Find(name);
+        return value ? value : GlobalValues().Find(name);
+    }
+    template <class T>
+    T Get(ValueName name, T missing) const {
+        const ShaderValue* value = Find(name);
+        const T* found = value ? std::get_if<T>(value) : nullptr;
+        return found ? *found : missing;
+    }
+    const Texture& TextureOf(ValueName name, const PlacedTexture& placed) const {
+        static const ValueName main_texture("_MainTex");
+        if (name == main_texture && look_.texture) return *look_.texture;
+        return placed.texture && !placed.texture->IsDead() ? *placed.texture : *Texture::White();
+    }
+
+private:
+    const Look& look_;
+    const Material& material_;
+};
+
 void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
-    const Look& look = draw.look;
     if (draw.stencil == Stencil::Clear) {
         now_.steps.push_back(now_.NextStep(Task::ClearStencil));
         return;
     }
     const bool marks = draw.stencil == Stencil::Mark || draw.stencil == Stencil::MarkWithin;
-    const Material& material = marks ? MaskMaterial() : look.material ? *look.material : PictureMaterial();
-    Shader& shader = *material.shader;
-    const Shader::Program* program = shader.Prepare(material.keywords);
+    const Values values(draw.look, marks                ? MaskMaterial()
+                                   : draw.look.material ? *draw.look.material
+                                                        : PictureMaterial());
+    const Shader::Program* program = values.Prepare();
     if (!program) return;
+    now_.steps.push_back(DescribeStep(draw, values, *program));
+    now_.numbers.insert(now_.numbers.end(), to_screen.m.begin(), to_screen.m.end());
+    RecordValues(values, *program);
+}
 
-    const auto find = [&](ValueName name) {
-        const ShaderValue* value = look.values ? look.values->Find(name) : nullptr;
-        if (!value) value = material.values.Find(name);
-        if (!value) value = shader.defaults_.Find(name);
-        return value ? value : GlobalValues().Find(name);
-    };
+Painter::Step Painter::DescribeStep(const graphics::Draw& draw, const Values& values,
+                                    const Shader::Program& program) const {
+    const Shader& shader = values.UsedShader();
     const auto factor = [&](const Shader::Blend& blend) {
-        const ShaderValue* value = blend.value ? find(*blend.value) : nullptr;
-        const float* number = value ? std::get_if<float>(value) : nullptr;
-        return BlendFactor(number ? *number : blend.factor);
+        return BlendFactor(blend.value ? values.Get(*blend.value, blend.factor) : blend.factor);
     };
     Step step{.shader = shader.InstanceId(),
-              .program = program,
+              .program = &program,
               .numbers = now_.numbers.size(),
               .textures = now_.textures.size(),
               .source = factor(shader.source_),
@@ -274,8 +304,8 @@ void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
               .moves_vertices = shader.place_.find("position") != std::string::npos,
               .stencil = draw.stencil,
               .stencil_value = draw.stencil_value,
-              .clip = look.clip,
-              .channels = look.channels,
+              .clip = draw.look.clip,
+              .channels = draw.look.channels,
               .vertices = draw.vertices,
               .indices = draw.indices,
               .index_count = draw.index_count};
@@ -285,43 +315,35 @@ void Painter::Record(const graphics::Draw& draw, const Matrix& to_screen) {
     if (step.is_plain_and_opaque) step.destination = GL_ZERO;
     if (step.clip && target_->rows_ == RenderTarget::Rows::HighestFirst)
         step.clip->y = target_->Height() - step.clip->y - step.clip->height;
+    return step;
+}
 
-    // In the order in which the program takes them. What is missing or of another kind is 0 or white.
+void Painter::RecordValues(const Values& values, const Shader::Program& program) {
     const auto put = [&](const auto& numbers) {
         now_.numbers.insert(now_.numbers.end(), std::begin(numbers), std::end(numbers));
     };
-    put(to_screen.m);
-    for (const Shader::Program::Value& wanted : program->values) {
-        const ShaderValue* value = find(wanted.name);
-        const auto get = [&]<class T>(T missing) {
-            const T* found = value ? std::get_if<T>(value) : nullptr;
-            return found ? *found : missing;
-        };
+    for (const Shader::Program::Value& wanted : program.values) {
         switch (wanted.kind) {
             case Shader::Kind::Number:
-                put(std::array{get(0.f)});
+                put(std::array{values.Get(wanted.name, 0.f)});
                 break;
             case Shader::Kind::Vector: {
-                const Vector4 v = get(Vector4{});
+                const Vector4 v = values.Get(wanted.name, Vector4{});
                 put(std::array{v.x, v.y, v.z, v.w});
                 break;
             }
             case Shader::Kind::Matrix:
-                put(get(Matrix{}).m);
+                put(values.Get(wanted.name, Matrix{}).m);
                 break;
             case Shader::Kind::Texture: {
-                static const ValueName main_texture("_MainTex");
-                const PlacedTexture placed = get(PlacedTexture{});
-                const Texture* texture = wanted.name == main_texture && look.texture   ? look.texture
-                                         : placed.texture && !placed.texture->IsDead() ? placed.texture.get()
-                                                                                       : Texture::White().get();
+                const PlacedTexture placed = values.Get(wanted.name, PlacedTexture{});
+                const Texture& texture = values.TextureOf(wanted.name, placed);
                 put(std::array{placed.offset.x, placed.offset.y, placed.scale.x, placed.scale.y});
-                now_.textures.push_back({texture->InstanceId(), OnCard(*texture)});
+                now_.textures.push_back({texture.InstanceId(), OnCard(texture)});
                 break;
             }
         }
     }
-    now_.steps.push_back(step);
 }
 
 // --- drawing ---
@@ -503,8 +525,18 @@ void Painter::Run(const Step& step, const Recording& recording, const std::optio
             break;
     }
 
+    if (step.stencil != Stencil::Off || step.tests_depth || step.writes_depth) AddDepth();
+    SetMaskAndDepth(step);
+    Switch(GL_BLEND, step.source != GL_ONE || step.destination != GL_ZERO);
+    glBlendFunc(step.source, step.destination);
+    SetValues(step, recording);
+    SetVertices(step);
+    glDrawElements(GL_TRIANGLES, GLsizei(step.index_count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(step.indices * 4));
+}
+
+void Painter::SetMaskAndDepth(const Step& step) {
     const bool uses_stencil = step.stencil != Stencil::Off, uses_depth = step.tests_depth || step.writes_depth;
-    if (uses_stencil || uses_depth) AddDepth();
     Switch(GL_STENCIL_TEST, uses_stencil);
     if (uses_stencil) {
         glStencilFunc(step.stencil == Stencil::Mark          ? GL_ALWAYS
@@ -521,9 +553,10 @@ void Painter::Run(const Step& step, const Recording& recording, const std::optio
         glDepthFunc(step.tests_depth ? GL_LEQUAL : GL_ALWAYS);
         glDepthMask(step.writes_depth ? GL_TRUE : GL_FALSE);
     }
-    Switch(GL_BLEND, step.source != GL_ONE || step.destination != GL_ZERO);
-    glBlendFunc(step.source, step.destination);
+}
 
+void Painter::SetValues(const Step& step, const Recording& recording) {
+    const float* numbers = recording.numbers.data() + step.numbers;
     glUseProgram(step.program->program.id);
     glUniformMatrix4fv(step.program->to_screen, 1, GL_FALSE, std::exchange(numbers, numbers + 16));
     const UsedTexture *const first_texture = recording.textures.data() + step.textures, *texture = first_texture;
@@ -545,7 +578,9 @@ void Painter::Run(const Step& step, const Recording& recording, const std::optio
                 break;
         }
     }
+}
 
+void Painter::SetVertices(const Step& step) {
     const GLsizei stride = WordsPerVertex(step.channels) * 4;
     size_t offset = step.vertices * 4;
     for (GLuint channel = 0; channel < channel_words.size(); ++channel) {
@@ -559,8 +594,6 @@ void Painter::Run(const Step& step, const Recording& recording, const std::optio
                               is_color, stride, reinterpret_cast<const void*>(offset));
         offset += size_t(channel_words[channel]) * 4;
     }
-    glDrawElements(GL_TRIANGLES, GLsizei(step.index_count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(step.indices * 4));
 }
 
 // --- copying ---

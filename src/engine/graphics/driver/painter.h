@@ -114,13 +114,21 @@ private:
         int unused_frames = 0;
     };
 
+    // Looks up what a shader asks for.
+    class Values;
     void Record(const graphics::Draw& draw, const Matrix& to_screen);
+    Step DescribeStep(const graphics::Draw& draw, const Values& values, const Shader::Program& program) const;
+    // In the order in which the program takes them. What is missing or of another kind is 0 or white.
+    void RecordValues(const Values& values, const Shader::Program& program);
     // Where this frame differs from the last; none when that may be anywhere.
     std::optional<Scissor> ChangedPart() const;
     // Whether nothing that was painted before the step is seen in that part.
     bool Covers(const Step& step, const Recording& recording, const Scissor& part) const;
     void Run(const Recording& recording, const std::optional<Scissor>& part = {});
     void Run(const Step& step, const Recording& recording, const std::optional<Scissor>& part);
+    static void SetMaskAndDepth(const Step& step);
+    static void SetValues(const Step& step, const Recording& recording);
+    static void SetVertices(const Step& step);
     // Draws what was recorded so far, for those who need to see it in the middle of a frame.
     void Flush();
     unsigned OnCard(const Texture& texture);

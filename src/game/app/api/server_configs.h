@@ -27,7 +27,8 @@ public:
     engine::Event<> Ready;
 
     virtual bool HasConfig(std::string_view config_id, TypeConfig type = TypeConfig::Base) const = 0;
-    // Empty when there is no such config. It is the config's own data: leave it as it is.
+    // Empty when there is no such config. It is the config's own data: leave it as it is. The type is ignored here and
+    // by `GetConfig`: both always read the family `TypeConfig::Base`.
     virtual core::serialize::DataRepository GetConfigData(std::string_view config_id, TypeConfig type) const = 0;
     // A model read from nothing when there is no such config, and from the local default when the server's copy does
     // not fit it.

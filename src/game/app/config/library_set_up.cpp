@@ -43,7 +43,8 @@ void BuildUlvoClient(ulvo::UlvoClientBuilder& builder, IProjectConfig& project,
     builder.SetPreferences(preferences).SetLoggerFilter(FullLogIf(project.IsAnalyticEventsLogEnabled()));
 }
 
-// Counts only should it ever be built again: it is the first to begin, before anybody's wishes are heard.
+// The start configuration is built before the set-ups of the modules are applied. So this one has an effect only if
+// that module is ever built a second time.
 void BuildStartConfiguration(core::start_configuration::StartConfigurationBuilder& builder) {
     builder.SetBindParameters(std::make_shared<ConfigBind>());
 }

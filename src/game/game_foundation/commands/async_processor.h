@@ -12,7 +12,7 @@ public:
     void StopRoutine(RoutineId id) override;
 
 private:
-    // The component that runs the routines. It is made when first needed, and not again once the scene has ended.
+    // The component that runs the routines. Null while there is no world yet, and when the program ends.
     engine::scene::Component* Host();
 
     engine::Ref<engine::scene::Component> host_;

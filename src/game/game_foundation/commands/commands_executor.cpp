@@ -62,6 +62,7 @@ void CommandsExecutor::RunNext() {
             CommandStarted.Raise(*provider);
             if (!IsAtHead(provider)) return;
             command = provider->GetCommand();
+            if (!IsAtHead(provider)) return;
             if (command) {
                 current_ = command;
                 current_ends_ += command->Completed.Subscribe(this, &CommandsExecutor::Complete);

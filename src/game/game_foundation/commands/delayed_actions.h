@@ -7,7 +7,7 @@
 
 namespace game_foundation::commands {
 
-// Actions and routines that are pending when the scene ends are dropped.
+// Actions and routines outlive a change of the scene. Those that are pending when the program ends are dropped.
 class IAsyncProcessor {
 public:
     virtual ~IAsyncProcessor() = default;

@@ -51,7 +51,8 @@ struct TimeDataModel {
     }
 };
 
-// The data asset that holds the local default of a config, under the keys in which the model is saved.
+// A data asset that holds one model, under the keys in which the model is saved. The defaults of the server's configs
+// are no such assets, but JSON files.
 template <core::serialize::RepositoryModel T>
 class SerializableModel : public engine::Asset, public core::serialize::ISerializableToRepository {
 public:

@@ -15,7 +15,7 @@ public:
     virtual ~ISaveData() = default;
     virtual bool ExistKey(const Key& key) = 0;
     virtual void Add(const Key& key, T value) = 0;
-    virtual void Remove(const Key& key) = 0;
+    virtual void Remove(Key key) = 0;
     virtual void Save() = 0;
     virtual T GetValue(const Key& key, T missing) = 0;
 };
@@ -50,7 +50,8 @@ public:
         values_.insert_or_assign(key, std::move(value));
         data_storage_.Save(KeyOf(key), json);
     }
-    void Remove(const Key& key) override {
+    // By value, as the caller's key may be an element of `Keys()`.
+    void Remove(Key key) override {
         Keys();
         is_list_changed_ |= std::erase(keys_->ks, key) > 0;
         Forget(key);

@@ -74,7 +74,8 @@ template <class T>
 std::vector<T> ParseUtils::ParseList(std::string_view key, const Dictionary& dictionary, std::vector<T> missing) {
     const Value* const stored = dictionary.Find(key);
     if (!stored) return missing;
-    // A text counts as the list of its characters: they are no texts, but whole numbers.
+    // A string in the place of a list is read as the list of its characters, each of which is a number (its UTF-16
+    // code). So a list of strings finds nothing in it, and a list of integers gets the codes.
     if (const std::string* text = stored->If<std::string>()) {
         if (std::is_same_v<T, std::string> || text->empty()) return {};
         if constexpr (std::is_same_v<T, std::int32_t>) {

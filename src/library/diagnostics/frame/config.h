@@ -124,7 +124,7 @@ struct ModuleSettings {
     // Times are in seconds.
     static constexpr int upload_timeout = 30;
     static constexpr int default_count_sessions = 10;
-    static constexpr int default_count_reports = 10;
+    static constexpr int default_count_reports = 10; // nothing reads it
     static constexpr int default_anr_timeout = 15;
     static constexpr int min_anr_timeout = 5;
     static constexpr float default_time_update_app_state = 6;

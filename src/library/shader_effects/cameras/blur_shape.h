@@ -50,7 +50,7 @@ public:
     void Update(float seconds);
     // Scales the place of the shape together with the area.
     void UpdateBounds(Vector2 area);
-    // After a change of the settings the shape starts anew at its present place.
+    // After a change of the settings the shape starts anew at its present place. Nothing calls this today.
     void CheckSettingsUpdate(const BlurShapeSettings& settings);
     void AddTo(Mesh& all) const;
 

@@ -6,8 +6,9 @@
 namespace shader_effects {
 
 namespace MeshGenerator {
-// The vertices go bottom left, top left, top right, bottom right. A size of zero becomes 1 x 1. Missing colours are
-// transparent. Texture coordinates are used only when there are four, the normal only when it is not zero.
+// The vertices go bottom left, top left, top right, bottom right. Half a size of zero becomes 1 x 1, a quad of 2 x 2.
+// Missing colours are transparent. Texture coordinates are used only when there are four, the normal only when it is
+// not zero.
 std::shared_ptr<Mesh> GetQuad(Vector2 half_size, const std::vector<Color>& colors, const std::vector<Vector2>& uv,
                               const std::vector<Vector2>& uv2, Vector3 normal = {});
 } // namespace MeshGenerator

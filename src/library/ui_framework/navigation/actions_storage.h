@@ -19,7 +19,7 @@ private:
     std::map<std::pair<std::string, std::string>, Action> actions_;
 };
 
-// Handlers for actions of any window.
+// Handlers for actions of any window. Scenarios fill this table, but nobody looks an action up in it.
 class CommonActionsStorage {
 public:
     void AddAction(const std::string& action_token, Action action);

@@ -112,35 +112,54 @@ engine::Task<> NavigationManager::Finish(BaseScenario& scenario, Ending ending) 
 }
 
 void NavigationManager::HandOn() {
-    const Run run = std::move(stack_.back());
+    const Run ended = TakeTop();
+    if (StartNextOf(ended)) return;
+    if (stack_.empty()) {
+        logger_->LogError(log_tag, "There is no active scenario!");
+        return StackEmptied.RaiseToEach(ended.scenario->ScenarioToken());
+    }
+    PassResultDown(ended);
+    // The scenario below may have completed while it was covered.
+    if (stack_.back().ending)
+        HandOn();
+    else if (stack_.back().due_ending)
+        FinishTopIfDue();
+    else
+        ResumeTop();
+}
+
+NavigationManager::Run NavigationManager::TakeTop() {
+    Run run = std::move(stack_.back());
     stack_.pop_back();
     run.scenario->navigation_ = nullptr;
     if (run.scenario->model_) values::KeepForAFrame(std::exchange(run.scenario->model_, nullptr));
-    const std::string& completed = run.scenario->ScenarioToken();
+    return run;
+}
 
-    if (const std::string& next = run.ending->next_token; next != unknown_scenario) {
-        if (!scenarios_.contains(next))
-            logger_->LogError(log_tag, "There is no scenario with type " + next + "!");
-        else if (IsOnStack(next))
-            logger_->LogError(log_tag, CurrentScenario()->ScenarioToken() == next ? "There is no active scenario!"
-                                                                                  : "Wrong next scenario type!");
-        else
-            return Start(next, run.ending->next_model, completed, run.opener);
-    }
-    if (stack_.empty()) {
-        logger_->LogError(log_tag, "There is no active scenario!");
-        return StackEmptied.RaiseToEach(completed);
-    }
+bool NavigationManager::StartNextOf(const Run& ended) {
+    const std::string& next = ended.ending->next_token;
+    if (next == unknown_scenario) return false;
+    const auto refuse = [this](const std::string& reason) {
+        logger_->LogError(log_tag, reason);
+        return false;
+    };
+    if (!scenarios_.contains(next)) return refuse("There is no scenario with type " + next + "!");
+    if (IsOnStack(next))
+        return refuse(CurrentScenario()->ScenarioToken() == next ? "There is no active scenario!"
+                                                                 : "Wrong next scenario type!");
+    Start(next, ended.ending->next_model, ended.scenario->ScenarioToken(), ended.opener);
+    return true;
+}
 
-    // The result goes to the scenario that opened the modal. If another one lies between the two, that only learns
-    // which scenario has ended.
-    Run& below = stack_.back();
-    const auto opener = std::ranges::find(stack_, run.opener, &Run::scenario);
-    if (opener != stack_.end()) opener->answers.push_back({completed, run.ending->result});
-    if (below.answers.empty()) below.answers.push_back({completed, run.opener ? nullptr : run.ending->result});
-
-    if (below.ending) return HandOn();
-    below.due_ending ? FinishTopIfDue() : ResumeTop();
+// The result goes to the scenario that opened the modal. If another one lies between the two, that only learns which
+// scenario has ended.
+void NavigationManager::PassResultDown(const Run& ended) {
+    const std::string& token = ended.scenario->ScenarioToken();
+    const ScenarioResult& result = ended.ending->result;
+    const auto opener = std::ranges::find(stack_, ended.opener, &Run::scenario);
+    if (opener != stack_.end()) opener->answers.push_back({token, result});
+    auto& answers_below = stack_.back().answers;
+    if (answers_below.empty()) answers_below.push_back({token, ended.opener ? nullptr : result});
 }
 
 void NavigationManager::ResumeTop() {

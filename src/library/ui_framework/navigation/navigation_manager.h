@@ -81,6 +81,10 @@ private:
     engine::Task<> Finish(BaseScenario& scenario, Ending ending);
     // Removes finished scenarios from the top of the stack, and starts or resumes the next one.
     void HandOn();
+    Run TakeTop();
+    // False when the scenario named none, or one that can't start.
+    bool StartNextOf(const Run& ended);
+    void PassResultDown(const Run& ended);
     void ResumeTop();
 
     std::map<std::string, BaseScenario*> scenarios_;

@@ -53,11 +53,12 @@ public:
 
 protected:
     // --- what a scenario is made of ---
-    // Override these to fill the two storages. They are called before the first start.
-    virtual void InitCommonActionsStorage() {}
+    // Called before the first start. Override `InitActionsStorage` to say how the scenario answers the actions of its
+    // windows. What stands in `common_actions` has no effect.
     virtual void InitActionsStorage() {}
-    CommonActionsStorage common_actions;
+    virtual void InitCommonActionsStorage() {}
     ActionsStorage actions;
+    CommonActionsStorage common_actions;
     // Opens the windows of the scenario. It may complete the scenario or add another one. If it throws, the error is
     // logged, and the scenario below resumes with the `ClosedResult`.
     virtual engine::Routine OnExecute() { co_return; }

@@ -160,6 +160,25 @@ TEST_F(CommandsTest, AListenerMayStopTheQueue) {
     EXPECT_THAT(heard, ElementsAre("start First1"));
 }
 
+TEST_F(CommandsTest, AProviderMayStopTheQueue) {
+    struct Stopping : ICommandProvider {
+        Stopping(CommandsExecutor& queue, std::shared_ptr<ICommand> command)
+            : queue(queue), command(std::move(command)) {}
+        std::shared_ptr<ICommand> GetCommand() override {
+            queue.Stop();
+            return command;
+        }
+        const std::type_info& Type() const override { return typeid(Stopping); }
+        CommandsExecutor& queue;
+        std::shared_ptr<ICommand> command;
+    };
+    for (const auto& command : {std::shared_ptr<First>(), std::make_shared<First>(script)}) {
+        executor.AddCommand(std::make_unique<Stopping>(executor, command));
+        Run({Step::Complete});
+        EXPECT_THAT(heard, ElementsAre("start Stopping1"));
+    }
+}
+
 TEST_F(CommandsTest, DelayedActionsNeverRunAtOnce) {
     int ran = 0;
     async_processor.ProcessInNextFrame([&] { ++ran; });

@@ -36,7 +36,11 @@ TEST(PersistentSaveData, StoresEntriesOneByOne) {
     data.RemoveAll([](const std::string& key) { return key != "y"; });
     EXPECT_EQ(storage.texts["meta_"], R"({"ks":["y"]})");
     EXPECT_EQ(storage.texts.size(), 2u);
-    data.Remove("y");
+    data.Add("z", 5);
+    data.Remove(data.Keys()[0]);
+    EXPECT_FALSE(storage.texts.contains("meta_y"));
+    EXPECT_EQ(data.GetValue("z", 7), 5);
+    data.Remove("z");
     EXPECT_EQ(storage.texts.size(), 1u);
     EXPECT_THROW(Data(storage, ""), engine::ArgumentError);
 }
