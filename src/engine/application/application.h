@@ -18,6 +18,10 @@ namespace engine::application {
 
 // Ends from the last member to the first: tasks and scene, then services, then what these wrote to.
 class Application {
+    // Before the services, which may open links on other threads until their own end.
+    std::mutex links_lock_;
+    std::vector<std::pair<std::string, std::function<void()>>> links_;
+
 public:
     Application();
 
@@ -63,8 +67,6 @@ private:
 
     float wanted_frame_rate_ = 0, frame_seconds_ = 1 / 60.f;
     bool has_dozed_ = false;
-    std::mutex links_lock_;
-    std::vector<std::pair<std::string, std::function<void()>>> links_;
     Subscription window_events_;
 };
 

@@ -91,6 +91,13 @@ void Playtest::Drag(Vector2 from, Vector2 to, float seconds) {
     for (int i = 0; i < 3; ++i) Step();
 }
 
+void Playtest::TurnWheel(Vector2 place, float turns) {
+    auto& input = program_->world.Part<input::Input>();
+    input.Move(place);
+    input.TurnWheel({0, turns});
+    Step();
+}
+
 void Playtest::PressBack() {
     auto& input = program_->world.Part<input::Input>();
     input.PressKey(input::Key::Back);

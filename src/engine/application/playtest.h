@@ -41,6 +41,7 @@ public:
     void TapOn(std::string_view path);
     void Hold(Vector2 place, float seconds);
     void Drag(Vector2 from, Vector2 to, float seconds = 0.25f);
+    void TurnWheel(Vector2 place, float turns);
     void PressBack();
     void Type(std::string_view text);
     // The player puts the device aside for so long, with the program in the background.

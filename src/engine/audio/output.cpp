@@ -80,10 +80,14 @@ void Output::Open() {
     }
     if (!device_ && is_listened_to_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device_) return;
-    const ALCint mixed_here[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
-    context_ = alcCreateContext(device_, has_speakers_ ? nullptr : mixed_here);
+    // Speakers have a format of their own, and take the list from the limiter on.
+    const ALCint mixed_here[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
+                                 ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
+    constexpr std::size_t limiter = 6;
+    context_ = alcCreateContext(device_, has_speakers_ ? mixed_here + limiter : mixed_here);
     alcMakeContextCurrent(context_);
+    alListenerf(AL_GAIN, gain);
     alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
 }
 

@@ -20,6 +20,10 @@ public:
     explicit Output(scene::World& world);
     ~Output();
 
+    // How much louder everything is played. Set it before the first sound. A limiter takes down what would then be too
+    // loud.
+    float gain = 1;
+
     // Opens the speakers on another thread. Sounds that begin earlier are heard from then on, from their start. The
     // same happens whenever the speakers are lost.
     void UseSpeakers();

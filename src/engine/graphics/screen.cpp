@@ -11,6 +11,9 @@
 
 namespace engine::graphics {
 
+// No window system tells it before the window is open.
+static constexpr int title_bar_height = 40;
+
 // Another window may have covered ours.
 static int ShowAgain(void* painter, SDL_Event* event) {
     if (event->type == SDL_WINDOWEVENT) static_cast<Painter*>(painter)->ShowAgain();
@@ -87,13 +90,17 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
     if (!PrepareWindow()) return false;
     is_window_coming_ = false;
     if (const auto& trouble = LoadDriver().get()) return Failed("No graphics driver", *trouble);
+    int x = SDL_WINDOWPOS_CENTERED, y = SDL_WINDOWPOS_CENTERED;
     SDL_Rect room;
     if (!width && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        room.h -= title_bar_height;
         const float fit =
-            std::min({1.f, 0.92f * float(room.w) / float(width_), 0.92f * float(room.h) / float(height_)});
+            std::min({1.f, 0.95f * float(room.w) / float(width_), 0.95f * float(room.h) / float(height_)});
         width = int(float(width_) * fit), height = int(float(height_) * fit);
+        // The place of the window together with its title bar. By itself SDL takes the middle of the whole display.
+        x = room.x + (room.w - width) / 2, y = room.y + (room.h - height) / 2;
     }
-    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    window_ = SDL_CreateWindow(title.c_str(), x, y, width, height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) {
@@ -101,6 +108,8 @@ bool Screen::OpenWindow(const std::string& title, int width, int height) {
         window_ = nullptr;
         return Failed("No window to draw in");
     }
+    // At a third of its size the smallest text can still be read.
+    SDL_SetWindowMinimumSize(window_, std::min(width, width_ / 3), std::min(height, height_ / 3));
     SDL_GL_SetSwapInterval(1);
     driver::OpenedWindow();
     painter_ = std::make_unique<Painter>(width_, height_);

@@ -14,6 +14,11 @@ Input::Input(scene::World& world)
           if (!has_focus) CancelAll();
       })) {}
 
+void Input::Tell(const Touch& change) {
+    if (change.finger == 0 && change.phase <= TouchPhase::Moved) mouse_position_ = change.position;
+    changes_.push_back(change);
+}
+
 void Input::SetCaptured(bool is_captured) {
     if (std::exchange(is_captured_, is_captured) != is_captured) CancelAll();
 }

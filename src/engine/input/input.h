@@ -49,16 +49,19 @@ public:
     const std::string& TypedText() const { return now_.text; }
     // Turns of a mouse's wheel; y is positive away from the player.
     Vector2 Wheel() const { return now_.wheel; }
+    // Where the mouse is, whether or not it is pressed.
+    Vector2 MousePosition() const { return mouse_position_; }
 
     // --- for a dialog that is not the game's, and that covers the screen ---
     // While the keys are captured, only `CapturedKeys` tells of them. Touches that are under way when that begins or
     // ends are cancelled.
     void SetCaptured(bool is_captured);
+    bool IsCaptured() const { return is_captured_; }
     const Keys& CapturedKeys() const { return captured_; }
 
     // --- what the window tells, or a test ---
     // A touch has one phase a frame: what comes faster is seen in the frames that follow. All touches end, at the
-    // latest when the player turns to something else.
+    // latest when the player turns to something else. Finger 0 is the mouse.
     void Press(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Began}); }
     void Move(Vector2 position, int finger = 0) { Tell({finger, position, TouchPhase::Moved}); }
     void Release(int finger = 0) { Tell({finger, {}, TouchPhase::Ended}); }
@@ -69,7 +72,7 @@ public:
     void TurnWheel(Vector2 turns) { next_.wheel += turns; }
 
 private:
-    void Tell(const Touch& change) { changes_.push_back(change); }
+    void Tell(const Touch& change);
     void BeginFrame();
     bool Apply(const Touch& change);
     bool IsSlip(const Touch& touch, Vector2 position) const;
@@ -79,6 +82,7 @@ private:
     std::vector<Touch> touches_;
     std::vector<Touch> changes_; // in the order told
     std::set<int> moved_fingers_;
+    Vector2 mouse_position_;
     Keys now_, next_, captured_;
     bool is_captured_ = false;
     Subscription frame_, focus_;

@@ -42,8 +42,8 @@ public:
     virtual void CancelAllNotifications() = 0;
 
     // The `intent_data` of the notification by which the application was last opened; none when it was opened in
-    // another way.
-    virtual std::optional<std::string> LastNotificationIntentData() const = 0;
+    // another way. It may be told only once.
+    virtual std::optional<std::string> LastNotificationIntentData() = 0;
     // A text that came with whatever opened the application; empty when there is none of that name.
     virtual std::string IntentExtra(std::string_view name) const = 0;
 

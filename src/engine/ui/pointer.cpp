@@ -58,6 +58,7 @@ static bool IsOverDebugGui(scene::World& world, Vector2 position) {
 bool Pointer::IsOverUi(Vector2 position) const { return IsOverDebugGui(world_, position) || FindGraphic(position); }
 
 void Pointer::Hear() {
+    if (input_.Wheel() != Vector2()) TurnWheel();
     for (const input::Touch& touch : input_.Touches()) {
         if (touch.phase == input::TouchPhase::Began) Down(touch);
         const auto finger = std::ranges::find(fingers_, touch.finger, [](const auto& f) { return f->event.finger; });
@@ -116,6 +117,15 @@ void Pointer::Up(Finger& finger, End end) {
         Send(finger.pressed, &IPressReceiver::OnPointerClick, finger.event);
     if (finger.event.is_dragging) Send(finger.dragged, &IDragReceiver::OnEndDrag, finger.event);
     Hover(finger, nullptr);
+}
+
+void Pointer::TurnWheel() {
+    const Vector2 mouse = input_.MousePosition();
+    const Graphic* const graphic = IsOverDebugGui(world_, mouse) ? nullptr : FindGraphic(mouse);
+    if (!graphic) return;
+    SceneObject& target = graphic->GetObject();
+    Send(FirstWith<IWheelReceiver>(&target), &IWheelReceiver::OnWheel,
+         {.position = mouse, .target = target, .wheel = input_.Wheel()});
 }
 
 void Pointer::Hover(Finger& finger, SceneObject* over) {

@@ -19,6 +19,7 @@ struct PointerEvent {
     Vector3 world_position;              // on the canvas that was touched
     Ref<scene::SceneObject> target;      // what was under the finger when it came down
     bool is_dragging = false;
+    Vector2 wheel; // turns of the mouse's wheel
 };
 
 // Hears of presses. From the touched graphic upwards, the first object with such a receiver gets the press and all that
@@ -38,6 +39,11 @@ struct IDragReceiver {
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
+};
+// Hears of the mouse's wheel: the first object with such a receiver, from the graphic under the mouse upwards.
+struct IWheelReceiver {
+    virtual ~IWheelReceiver() = default;
+    virtual void OnWheel(const PointerEvent&) {}
 };
 // Hears when a pressed finger enters or leaves its object, or something below it. All objects on the way up are told.
 struct IHoverReceiver {
@@ -74,6 +80,7 @@ private:
     void Move(Finger& finger, Vector2 position);
     void Up(Finger& finger, End end);
     void Hover(Finger& finger, scene::SceneObject* over);
+    void TurnWheel();
 
     scene::World& world_;
     const input::Input& input_;

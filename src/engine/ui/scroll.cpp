@@ -22,12 +22,14 @@ Vector2 ScrollRect::WayBack() const {
     const float left = room.x - seen.x, right = room.Right() - seen.Right();
     const float bottom = room.y - seen.y, top = room.Top() - seen.Top();
     // What is too short stays at the left and upper end.
-    return {left < 0 || seen.width <= room.width ? left : std::max(right, 0.f),
-            top > 0 || seen.height <= room.height ? top : std::min(bottom, 0.f)};
+    return Allowed({left < 0 || seen.width <= room.width ? left : std::max(right, 0.f),
+                    top > 0 || seen.height <= room.height ? top : std::min(bottom, 0.f)});
 }
 
+Vector2 ScrollRect::Allowed(Vector2 way) const { return {is_horizontal ? way.x : 0, is_vertical ? way.y : 0}; }
+
 void ScrollRect::Move(Vector2 way) {
-    way = way * Vector2{is_horizontal ? 1.f : 0.f, is_vertical ? 1.f : 0.f};
+    way = Allowed(way);
     if (way != Vector2()) content->GetObject().SetLocalPosition(content->GetObject().LocalPosition() + way);
 }
 
@@ -43,12 +45,12 @@ void ScrollRect::SetPosition(Vector2 position) {
     const RectTransform* const view = View();
     if (!view) return;
     const Rectangle seen = Seen(), room = view->Rect();
-    speed_ = {};
+    Halt();
     Move(room.Corner() - position * (seen.Size() - room.Size()) - seen.Corner());
     Move(WayBack());
 }
 
-void ScrollRect::OnDragPossible(const PointerEvent&) { speed_ = {}; }
+void ScrollRect::OnDragPossible(const PointerEvent&) { Halt(); }
 
 // Beyond its ends the content follows more and more slowly, and never further than the view is long.
 static float Stretched(float pulled, float length) { return pulled * length / (length / 0.55f + std::abs(pulled)); }
@@ -77,7 +79,14 @@ void ScrollRect::OnDrag(const PointerEvent& event) {
 void ScrollRect::OnEndDrag(const PointerEvent&) { is_dragged_ = false; }
 void ScrollRect::OnDisable() {
     is_dragged_ = false;
+    Halt();
+}
+
+void ScrollRect::OnWheel(const PointerEvent& event) {
+    constexpr float way_of_a_turn = 200;
+    if (is_dragged_) return;
     speed_ = {};
+    wheel_way_ += event.wheel * -way_of_a_turn;
 }
 
 void ScrollRect::LateUpdate(float) {
@@ -88,6 +97,13 @@ void ScrollRect::LateUpdate(float) {
         const Vector2 corner = Seen().Corner(), way = corner - std::exchange(last_, corner);
         speed_ = Lerp(speed_, way / seconds, 1 - std::exp(-20 * seconds));
         return;
+    }
+    if (wheel_way_ != Vector2()) {
+        const Vector2 part = wheel_way_.Length() < 1 ? wheel_way_ : wheel_way_ * (1 - std::exp(-20 * seconds));
+        Move(part);
+        const Vector2 beyond = WayBack();
+        Move(beyond);
+        wheel_way_ = beyond == Vector2() ? wheel_way_ - part : Vector2();
     }
     const Vector2 back = WayBack();
     if (speed_ == Vector2() && back == Vector2()) return;

@@ -8,7 +8,7 @@ namespace engine::ui {
 
 // Scrolls `content` within the rectangle of the content's parent. That needs a `RectMask`, and this object a graphic
 // that can be touched.
-class ScrollRect final : public scene::Component, public IDragReceiver {
+class ScrollRect final : public scene::Component, public IDragReceiver, public IWheelReceiver {
 public:
     Ref<RectTransform> content;
     bool is_horizontal = false, is_vertical = true;
@@ -25,6 +25,7 @@ public:
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
+    void OnWheel(const PointerEvent& event) override;
     void LateUpdate(float seconds) override;
     void OnDisable() override;
 
@@ -42,9 +43,13 @@ private:
     Rectangle Seen() const;
     // The way from a place beyond the ends back to where the content belongs; else zero.
     Vector2 WayBack() const;
+    // Without the part along which it does not scroll.
+    Vector2 Allowed(Vector2 way) const;
     void Move(Vector2 way);
+    void Halt() { speed_ = wheel_way_ = {}; }
 
     Vector2 speed_;
+    Vector2 wheel_way_; // what is left of the way that the mouse's wheel has asked for
     bool is_dragged_ = false;
     Vector2 grip_; // from the finger to the corner of the content
     Vector2 last_; // that corner a frame ago

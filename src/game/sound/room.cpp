@@ -1,6 +1,7 @@
 #include "game/sound/room.h"
 
 #include "engine/assets/registration.h"
+#include "engine/audio/output.h"
 #include "game/app/api/startup.h"
 #include "game/sound/components/mixing.h"
 #include "game/sound/components/sounding.h"
@@ -23,8 +24,10 @@ struct BuiltAudio {
     std::unique_ptr<AudioManager> manager;
 };
 
-void StartSound(Assets& assets, BuiltAudio& audio, ISoundManager& sound, SoundBundlesProvider& bundles,
-                CommonAudioDataProvider& data) {
+void StartSound(Assets& assets, engine::scene::World& world, BuiltAudio& audio, ISoundManager& sound,
+                SoundBundlesProvider& bundles, CommonAudioDataProvider& data) {
+    // The recipes are quiet. With 9 decibels more the game is as loud as other programs.
+    world.Part<engine::audio::Output>().gain = 2.8f;
     const auto settings = assets.Resource<AudioManagerSettings>("Configs/Audio/AudioManagerSettings");
     if (!audio.manager) audio.manager = AudioManagerBuilder::New().WithSettings(settings).Build();
     sound.Initialize(bundles, data);

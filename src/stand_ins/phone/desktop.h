@@ -4,19 +4,41 @@
 #include <chrono>
 #include <condition_variable>
 #include <functional>
+#include <future>
 #include <map>
 #include <mutex>
 #include <string>
 #include <thread>
+#include <vector>
 
 namespace stand_ins::phone {
 
 struct Message {
-    std::string title, text;
+    std::string id, title, text;
 };
 
-// Shows a notification on the desktop, by `notify-send` or else `gdbus`. False when neither works.
-bool ShowOnDesktop(const Message& message);
+// Shows notifications by `notify-send`, which hears of the player's click. Where that fails, `gdbus` shows them
+// without.
+class Desktop {
+public:
+    // `clicked` is called with the message's id, on another thread.
+    explicit Desktop(std::function<void(const std::string& id)> clicked) : clicked_(std::move(clicked)) {}
+    ~Desktop() { Clear(); }
+
+    // From any thread.
+    void Show(const Message& message);
+    // Takes back what can still be seen.
+    void Clear();
+
+private:
+    void ShowUntilClosed(const Message& message, const std::stop_token& stop);
+
+    const std::function<void(const std::string&)> clicked_;
+    std::mutex mutex_;
+    std::stop_source seen_;
+    // The last member, so that all have ended before the others do.
+    std::vector<std::future<void>> shown_;
+};
 
 // Shows messages when their time has come. It has a thread of its own, since a game in the background runs no frames.
 class Alarms {

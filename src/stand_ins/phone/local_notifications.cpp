@@ -17,16 +17,26 @@ void LocalNotifications::SendNotification(const Notification& notification, cons
     const std::chrono::duration<double> wait(
         std::clamp((wall_time.ToUtc() - engine::Clock::UtcNow()).TotalSeconds(), 0., ten_years));
     alarms_.Add(std::chrono::system_clock::now() + std::chrono::duration_cast<Alarms::Time::duration>(wait),
-                {notification.title, notification.text});
+                {notification.intent_data, notification.title, notification.text});
 }
 
 void LocalNotifications::CancelAllNotifications() {
     alarms_.Clear();
+    desktop_.Clear();
     if (!std::exchange(kept_->plan, {}).empty()) kept_.Save();
 }
 
-std::optional<std::string> LocalNotifications::LastNotificationIntentData() const {
-    return behaviour.opened_by.empty() ? std::nullopt : std::optional(behaviour.opened_by);
+// Called on another thread. The frame that raises the window sets the id, and the game reads it when it resumes. If it
+// already has, the player came back in another way.
+void LocalNotifications::BringBackTheGame(const std::string& id) {
+    application_.OpenLink("", [this, id] {
+        if (application_.world.IsPaused()) behaviour.opened_by = id;
+    });
+}
+
+std::optional<std::string> LocalNotifications::LastNotificationIntentData() {
+    const std::string id = std::exchange(behaviour.opened_by, "");
+    return id.empty() ? std::nullopt : std::optional(id);
 }
 
 std::string LocalNotifications::IntentExtra(std::string_view extra) const {

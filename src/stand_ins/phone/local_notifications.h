@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/application/application.h"
 #include "engine/outside/local_notifications.h"
 #include "engine/waiting/task.h"
 #include "stand_ins/common/own_files.h"
@@ -20,12 +21,14 @@ class LocalNotifications final : public engine::outside::ILocalNotifications {
 
 public:
     static constexpr const char* name = "LocalNotifications";
-    explicit LocalNotifications(panel::Panel& panel) : panel_(panel) {}
+    LocalNotifications(engine::application::Application& application, panel::Panel& panel)
+        : application_(application), panel_(panel) {}
 
     struct Behaviour {
         // Whether the player is asked for the permission, as on a phone. If not, notifications are allowed.
         bool asks_for_permission = false;
-        // What has opened the game: the id of one of its notifications, or of a push message.
+        // What has opened the game: the id of one of its notifications, until the game has read it, or of a push
+        // message.
         std::string opened_by, opened_by_push_message;
 
         static void Describe(auto& type) {
@@ -36,7 +39,7 @@ public:
     };
     Behaviour behaviour = ReadBehaviour<Behaviour>(name);
     // Shows a notification that is due. Called on another thread. In tests on invented time nothing is shown.
-    std::function<void(const Message&)> show = ShowOnDesktop;
+    std::function<void(const Message&)> show = [this](const Message& message) { desktop_.Show(message); };
 
     struct Planned {
         std::string id, title, text;
@@ -58,7 +61,7 @@ public:
     // Ignores the notification without the player's permission, and for a channel that was not registered.
     void SendNotification(const Notification& notification, const std::string& channel_id) override;
     void CancelAllNotifications() override;
-    std::optional<std::string> LastNotificationIntentData() const override;
+    std::optional<std::string> LastNotificationIntentData() override;
     std::string IntentExtra(std::string_view extra) const override;
     void RequestPermission() override;
     NotificationPermission Permission() const override;
@@ -75,11 +78,14 @@ private:
         }
     };
     engine::Task<> Ask();
+    void BringBackTheGame(const std::string& id);
 
+    engine::application::Application& application_;
     panel::Panel& panel_;
     Kept<State> kept_{name};
     std::set<std::string> channels_;
     bool is_asking_ = false;
+    Desktop desktop_{[this](const std::string& id) { BringBackTheGame(id); }};
     Alarms alarms_{[this](const Message& message) { show(message); }};
 };
 

@@ -275,6 +275,27 @@ TEST_F(ScrollTest, GlidesOnAndStopsAtItsEnds) {
     EXPECT_EQ(scroll.Position().y, 0);
 }
 
+TEST_F(ScrollTest, FollowsTheWheelOfAMouseThatIsOverIt) {
+    NewButton(scroll.content->GetObject(), {0, 2000, 500, 500});
+    const auto turn_at = [&](Vector2 mouse, float turns) {
+        finger.Move(mouse);
+        finger.TurnWheel({0, turns});
+        Frames(64);
+        return scroll.Position().y;
+    };
+    EXPECT_EQ(turn_at({700, 100}, -1), 1);
+    const float after_one = turn_at({100, 100}, -1);
+    EXPECT_LT(after_one, 0.95f);
+    EXPECT_NEAR(turn_at({100, 100}, -2), 1 - 3 * (1 - after_one), 0.001f);
+    EXPECT_EQ(turn_at({100, 100}, 50), 1);
+    EXPECT_NEAR(turn_at({100, 100}, -1), after_one, 0.001f);
+
+    // Content that stands in the middle of a wider list.
+    scroll.content->GetObject().SetLocalPosition(scroll.content->GetObject().LocalPosition() + Vector3{50, 0, 0});
+    scroll.SetPosition({0, 1});
+    EXPECT_NEAR(turn_at({100, 100}, -1), after_one, 0.001f);
+}
+
 TEST_F(ScrollTest, AFingerThatSlipsClicksAButtonInsideAndOneThatScrollsDoesNot) {
     NewButton(scroll.content->GetObject(), {0, 2000, 500, 500});
     for (const float moved : {15, 100}) {

@@ -1,6 +1,8 @@
 #include <future>
 
+#include "engine/files/files.h"
 #include "game/events/mobile_notifications/facade.h"
+#include "tests/engine/files/temporary_folder.h"
 #include "tests/game/events/daily_player.h"
 
 namespace events {
@@ -200,6 +202,85 @@ TEST_F(Reminding, ADueReminderIsShownThoughNoFrameRunsUnlessItWasCancelled) {
     ASSERT_EQ(title.wait_for(std::chrono::seconds(30)), std::future_status::ready);
     EXPECT_EQ(title.get(), "due");
     game.Kill();
+}
+
+// A program in place of `notify-send`.
+struct NotifySend {
+    explicit NotifySend(const std::string& script) {
+        engine::files::WriteFile(folder.path / "notify-send", "#!/bin/sh\ncd \"${0%/*}\"\n" + script);
+        std::filesystem::permissions(folder.path / "notify-send", std::filesystem::perms::owner_all);
+        setenv("PATH", (folder.path.string() + ":" + programs).c_str(), 1);
+    }
+    ~NotifySend() { setenv("PATH", programs.c_str(), 1); }
+    bool HasWritten(const char* file) const {
+        return !engine::files::ReadFile(folder.path / file).value_or("").empty();
+    }
+
+    const TemporaryFolder folder;
+    const std::string programs = getenv("PATH");
+};
+
+TEST_F(Reminding, AClickOnAReminderBringsBackTheGameWhichTellsOfItAndClosesTheOthers) {
+    // "spin" is clicked at once, any other reminder is seen until it is closed.
+    const NotifySend program(R"(
+        echo 1
+        case "$*" in *spin*) echo default; exit;; esac
+        trap 'echo closed > closed; exit' INT
+        echo "$*" > seen
+        while :; do sleep 0.01; done)");
+    const auto comes_true = [&](const auto& condition) {
+        for (int tries = 0; !condition() && tries < 3000; ++tries) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            game.Step();
+        }
+        return condition();
+    };
+    const auto remind = [&](const char* title, const char* id) {
+        engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
+        Phone().SendNotification({.title = title, .fire_time = engine::Clock::LocalNow(), .intent_data = id},
+                                 MobileNotificationsAndroidController::ChannelId);
+        engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+    };
+
+    Overhear(CustomEventTriggerType::AppLaunchedByNotification);
+    game.Program().SetPaused(true);
+    remind("away", "away_1");
+    ASSERT_TRUE(comes_true([&] { return program.HasWritten("seen"); }));
+    EXPECT_THAT(*engine::files::ReadFile(program.folder.path / "seen"),
+                testing::HasSubstr("desktop-entry:number_grove"));
+    remind("spin", "free_spin");
+    ASSERT_TRUE(comes_true([&] { return !Phone().behaviour.opened_by.empty(); }));
+    // The desktop raises the window.
+    game.Program().SetFocus(true);
+    EXPECT_THAT(heard, ElementsAre(testing::HasSubstr("free_spin")));
+    EXPECT_TRUE(comes_true([&] { return program.HasWritten("closed"); }));
+    game.LeaveFor(TimeSpan::Minutes(1));
+    EXPECT_EQ(heard.size(), 1u);
+
+    // A click that is heard of after the player's return did not open the game, nor will it the next time.
+    remind("spin", "free_spin");
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    game.Step();
+    game.LeaveFor(TimeSpan::Minutes(1));
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST(ReminderOnTheDesktop, ThatNeverEndsKeepsNobodyFromQuitting) {
+    for (const char* const script : {
+             "echo 1; trap '' INT; echo seen > seen; while :; do sleep 0.01; done",
+             // Closes its output and goes on.
+             "echo 1; trap '' INT; echo seen > seen; exec >&-; while [ -e notify-send ]; do sleep 0.01; done",
+             // Has started a program that keeps its output open.
+             "(while [ -e notify-send ]; do sleep 0.01; done) & echo 1; echo seen > seen",
+         }) {
+        const NotifySend program(script);
+        auto desktop = std::make_unique<stand_ins::phone::Desktop>([](const std::string&) { FAIL(); });
+        desktop->Show({"id", "title", "text"});
+        while (!program.HasWritten("seen")) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        std::future<void> end = std::async(std::launch::async, [&] { desktop.reset(); });
+        EXPECT_EQ(end.wait_for(std::chrono::seconds(10)), std::future_status::ready) << script;
+        std::filesystem::remove(program.folder.path / "notify-send");
+    }
 }
 
 } // namespace

@@ -79,7 +79,7 @@ TEST_F(Listening, AWinSwellsWithoutStartling) {
     OpenLevel(game, 0);
     const Hearing win = During([&] { SolveLevel(game); }, 8);
     EXPECT_THAT(win.names, IsSupersetOf({"group", "win", "window_in", "sunlight", "first", "second", "third"}));
-    EXPECT_LT(win.peak, 0.7f);
+    EXPECT_LT(win.peak, 0.9f);
     EXPECT_THAT(For(0.1f), Are("sunlight"));
 }
 
@@ -151,6 +151,17 @@ TEST_F(Listening, NothingIsHeardInTheBackground) {
     }
     game.LeaveFor(engine::TimeSpan::Seconds(60));
     EXPECT_GT(For(1).Loudest(), audible);
+}
+
+TEST_F(Listening, TheGameIsAsLoudAsOtherProgramsAndDoesNotClipWhenAllSoundsPlayAtOnce) {
+    EXPECT_GT(For(8).Loudest(), -24);
+    const Hearing all = During(
+        [&] {
+            for (const auto& entry : std::views::values(Sound().AudioClipLoadState()))
+                Sound().Play(Model(entry.clip->name));
+        },
+        3);
+    EXPECT_LE(all.peak, 1);
 }
 
 // Measures every sound of the content, new ones included.

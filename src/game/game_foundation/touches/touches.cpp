@@ -108,6 +108,11 @@ void TouchController::Block(const models::Holder& holder, CurrentTouch current_t
         TouchUp(strategy_->ScreenToWorldPosition(input_.Touches().front().position));
 }
 
+ColliderEventListener* TouchController::Find(Vector2 screen_position) const {
+    if (!strategy_ || blockers_.IsHeld() || pointer_.IsOverUi(screen_position)) return nullptr;
+    return strategy_->GetEventListener(strategy_->ScreenToWorldPosition(screen_position));
+}
+
 void TouchController::TouchDown(Vector3 position) {
     if (!strategy_ || IsOverUi(position)) return;
     is_left_over_ = bool(held_);

@@ -82,6 +82,9 @@ public:
     // Every touch that is not over the UI, also those that are on no object.
     engine::Event<const TouchControllerEventArgs&> Changed;
 
+    // What a finger would touch at this place on the screen; null when there is nothing, or it is blocked.
+    ColliderEventListener* Find(engine::Vector2 screen_position) const;
+
     // Do the same as a finger at this position in the world.
     void TouchDown(engine::Vector3 position);
     void TouchDrag(engine::Vector3 position);

@@ -37,6 +37,13 @@ void StartUpPass::FollowLink() {
     if (!tutorial_.HasActiveScenario()) RunEach([this] { CheckDeepLinksScenarios(); });
 }
 
+void StartUpPass::DropLinkTo(std::string_view open_scenario) {
+    const auto link = deep_links_.CurrentDeepLinkController();
+    if (link->Type() == app::deep_links::DeepLinksType::DailySudoku &&
+        open_scenario == engine::ToText(DailySudokuScenario(daily_sudoku_)))
+        link->MarkAsHandled();
+}
+
 void StartUpPass::Add(ScenarioType type, ui_framework::navigation::ScenarioModel model,
                       std::function<void()> when_started) {
     if (watch_.WaitsForNextVisit(type)) return;

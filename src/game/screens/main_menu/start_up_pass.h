@@ -67,11 +67,13 @@ public:
           lessons_(lessons) {}
 
     void BeginVisit() { watch_.BeginVisit(); }
-    // Resets `play_next_level` once the level's start window is queued. An exception in one check is logged, and the
-    // next check runs.
+    // Resets `play_next_level` when it queues the level's start window, and also when a lesson of the menu takes that
+    // window's turn. An exception in one check is logged, and the next check runs.
     void Run(MainMenuWindowScenarioModel& visit);
     // For a link that is opened while the menu lies free. During a lesson it waits for the next `Run`.
     void FollowLink();
+    // Who already sees the window of the daily puzzle has followed a link to it.
+    void DropLinkTo(std::string_view open_scenario);
 
     // Whether the window of gifts and invitations has been shown since the program started. It opens by itself only
     // once.

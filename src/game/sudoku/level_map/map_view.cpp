@@ -1,5 +1,6 @@
 #include "game/sudoku/level_map/map_view.h"
 
+#include "game/game_foundation/touches/touches.h"
 #include "game/sudoku/api/campaign.h"
 
 namespace sudoku::level_map {
@@ -42,6 +43,17 @@ void SagaMapView::TellOfTap(int level_index) {
     if (!self) return;
     is_telling_of_tap_ = false;
     ScrollToLevelSmooth(level_index, scroll_duration_);
+}
+
+// The mouse's wheel moves the map where a finger could.
+void SagaMapView::Update(float) {
+    constexpr float way_of_a_turn = 2;
+    const auto& input = GetWorld().Part<engine::input::Input>();
+    if (input.Wheel().y == 0) return;
+    const auto* const touched =
+        GetWorld().Part<game_foundation::touches::TouchController>().Find(input.MousePosition());
+    if (touched && touched->GetObject().FindInParents<SagaMapView>() == this)
+        scroll_view_->Push(-input.Wheel().y * way_of_a_turn);
 }
 
 Task<> SagaMapView::Show() {

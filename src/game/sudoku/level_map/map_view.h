@@ -31,6 +31,7 @@ public:
     void Unblock(const void* holder);
     void ClearBlockers();
 
+    void Update(float seconds) override;
     static void Describe(auto& type) {
         type.Field("locations_root", &SagaMapView::locations_root_);
         type.Field("scroll_view", &SagaMapView::scroll_view_);

@@ -31,12 +31,21 @@ void SagaMapLocationsScrollView::EndDrag(Vector2) {
     if (seconds_since_move_ > longest_rest) velocity_ = 0;
 }
 
+void SagaMapLocationsScrollView::Push(float way) {
+    if (is_dragging_) return;
+    StopAllRoutines();
+    velocity_ += way * damping;
+}
+
 void SagaMapLocationsScrollView::Update(float seconds) {
     seconds_since_move_ += seconds;
     if (is_dragging_ || std::abs(velocity_) <= slowest_drift) return;
     const float step = std::min(seconds, longest_drift_step);
     velocity_ *= 1 - damping * step;
+    const float before = Offset();
     Scroll(step * velocity_);
+    // At an end of the map. What is left of the speed would hold up whoever turns back.
+    if (Offset() == before) velocity_ = 0;
 }
 
 void SagaMapLocationsScrollView::ScrollToPosition(Vector2 position) {

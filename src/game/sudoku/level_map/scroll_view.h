@@ -21,6 +21,8 @@ public:
     void Drag(engine::Vector2 position);
     void EndDrag(engine::Vector2 position);
     void Scroll(float delta) { MoveTo(Limited(Offset() + delta)); }
+    // Scrolls so far with inertia. Does nothing while a finger drags.
+    void Push(float way);
 
     // Moves its object to half a screen above the position, and ends any other movement.
     void ScrollToPosition(engine::Vector2 position);
