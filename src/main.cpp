@@ -16,7 +16,7 @@ int main(int count, char** arguments) {
         engine::application::TellPlayer("Number Grove is running already, and does not answer.");
         return 1;
     }
-    if (!only_copy.CanKeepData())
+    if (!engine::files::IsWritable(engine::files::DataFolder()))
         engine::application::TellPlayer("Your progress will be lost, as Number Grove can't write into the folder " +
                                         engine::files::DataFolder().string());
     engine::application::Application application;

@@ -129,8 +129,6 @@ OnlyCopy::~OnlyCopy() {
     if (folder_ >= 0) close(folder_);
 }
 
-bool OnlyCopy::CanKeepData() const { return folder_ >= 0 && faccessat(folder_, ".", W_OK, 0) == 0; }
-
 void TellPlayer(const std::string& text) {
     LogError("application.TellPlayer", text);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Number Grove", text.c_str(), nullptr);

@@ -23,8 +23,6 @@ public:
     explicit operator bool() const { return role_ == Role::First; }
     // Whether the first copy has heard of the link of this one. If not, it is stuck.
     bool HasHandedOver() const { return role_ == Role::HandedOver; }
-    // False when nothing that the player wins would be kept.
-    bool CanKeepData() const;
 
     // Calls back, on the thread that it answers with, whenever the player opens the game again. The link is empty when
     // he did it without one. Other programs of the same user can send links too: only well-formed ones get through.

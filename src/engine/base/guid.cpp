@@ -1,5 +1,6 @@
 #include "engine/base/guid.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdio>
 #include <random>
@@ -16,6 +17,17 @@ std::string NewGuid() {
     std::snprintf(text, sizeof text, "%08x-%04x-%04x-%04x-%04x%08x", parts[0], parts[1] >> 16, parts[1] & 0xffff,
                   parts[2] >> 16, parts[2] & 0xffff, parts[3]);
     return text;
+}
+
+bool IsGuid(std::string_view text) {
+    // An x stands for any digit, and a v for the four digits that mark the variant.
+    constexpr std::string_view form = "xxxxxxxx-xxxx-4xxx-vxxx-xxxxxxxxxxxx";
+    return std::ranges::equal(text, form, [](char letter, char wanted) {
+        const std::string_view letters = wanted == 'x'   ? "0123456789abcdef"
+                                         : wanted == 'v' ? "89ab"
+                                                         : std::string_view(&wanted, 1);
+        return letters.find(letter) != letters.npos;
+    });
 }
 
 } // namespace engine

@@ -32,14 +32,15 @@ std::string_view Locale() {
 
 } // namespace
 
-std::string UniqueId() {
+std::string UniqueId(const std::string& copy) {
     const auto path = files::DataFolder() / "device_id";
     std::error_code ignored;
     if (std::filesystem::is_directory(path, ignored))
         std::filesystem::rename(path, path.string() + ".damaged", ignored);
-    if (const auto kept = files::ReadLastingFile(path); kept && !kept->empty()) return *kept;
+    if (const auto kept = files::ReadLastingFile(path); kept && IsGuid(*kept)) return *kept;
     // The same for the whole run even when it can't be kept.
     static std::string unkept;
+    if (IsGuid(copy)) unkept = copy;
     if (unkept.empty()) unkept = NewGuid();
     std::filesystem::create_directories(files::DataFolder(), ignored);
     return files::WriteLastingFile(path, unkept) == files::Result::Done ? std::exchange(unkept, {}) : unkept;

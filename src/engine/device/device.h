@@ -17,8 +17,9 @@ constexpr std::string_view store = "googleplay";
 constexpr std::string_view application_id = "com.plumtile.numbergrove";
 constexpr std::string_view application_version = "3.2.30";
 
-// The id of this device, made at the first start and kept with the player's data. Never empty.
-std::string UniqueId();
+// The id of this device, made at the first start and kept with the player's data. Never empty. A copy that is kept
+// elsewhere takes its place when it is lost or damaged.
+std::string UniqueId(const std::string& copy = "");
 std::string Model();
 std::string OperatingSystem();
 int MemoryInMegabytes();

@@ -89,12 +89,21 @@ Result Replace(const std::filesystem::path& path, std::string_view bytes, Flush 
     return Result::Done;
 }
 
-// SDL looks for the home folder in the environment alone. Without it, the game would save into the current folder, and
-// have forgotten everything when it is started from another one.
+// SDL looks for the home folder in the environment alone, and takes an empty name as it is. Then the game would save
+// into the current folder, and have forgotten everything when it is started from another one.
 void MakeHomeKnown() {
+    const char* const data = std::getenv("XDG_DATA_HOME");
+    if (data && !*data) unsetenv("XDG_DATA_HOME");
     const char* const home = std::getenv("HOME");
     if (home && *home) return;
     if (const passwd* const player = getpwuid(getuid())) setenv("HOME", player->pw_dir, 1);
+}
+
+// The folder holds what signs the player in. SDL makes it for him alone, but he may have made it himself.
+void CloseToOthers(const std::filesystem::path& folder) {
+    using enum std::filesystem::perms;
+    std::error_code ignored;
+    std::filesystem::permissions(folder, group_all | others_all, std::filesystem::perm_options::remove, ignored);
 }
 
 } // namespace
@@ -105,11 +114,14 @@ const std::filesystem::path& DataFolder() {
         char* const folder = SDL_GetPrefPath(nullptr, "NumberGrove");
         if (!folder) LogError("files.Files", std::string("no folder for the player's data: ") + SDL_GetError());
         data_folder = folder ? folder : ".";
+        if (folder) CloseToOthers(data_folder);
         SDL_free(folder);
     }
     return data_folder;
 }
 void SetDataFolder(std::filesystem::path folder) { data_folder = std::move(folder); }
+
+bool IsWritable(const std::filesystem::path& folder) { return access(folder.c_str(), R_OK | W_OK | X_OK) == 0; }
 
 void SetFlushing(Flushing wanted) { flushing = wanted; }
 Flushing GetFlushing() { return flushing; }

@@ -14,6 +14,9 @@ namespace engine::files {
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
 
+// Whether the folder is there and takes files, as long as there is room on the disk.
+bool IsWritable(const std::filesystem::path& folder);
+
 enum class Result { Done, FolderMissing, DiskFull, Failed };
 
 // None when there is no such file; a file that can't be read is logged as well.

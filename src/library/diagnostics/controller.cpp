@@ -2,6 +2,7 @@
 
 #include "engine/base/log_listener.h"
 #include "engine/base/text.h"
+#include "library/core/device_info/device_info.h"
 #include "library/diagnostics/glitches/glitches_module.h"
 #include "library/diagnostics/lags/lags_module.h"
 #include "library/diagnostics/logs/log_module.h"
@@ -59,7 +60,8 @@ void DiagnosticCenterController::OnInitModule(DiagnosticCenterBuilder& builder) 
         .SetUploadUrl(Observer().GetParameter(keys::reports_server_url, Observer().GetParameter(keys::server_url)))
         .SetAppNumber(BuildNumber())
         .SetUlvoCallback(Observer().GetParameter(keys::ulvo_send_method));
-    builder.Node<reports::AppStateBuilder>().SetDeviceId(Observer().GetParameter(keys::static_device_id));
+    builder.Node<reports::AppStateBuilder>().SetDeviceId(
+        core::device_info::PublicDeviceId(Observer().GetParameter(keys::static_device_id)));
     builder.Node<glitches::GlitchesBuilder>();
     builder.Node<lags::MonitorLagsBuilder>();
 }

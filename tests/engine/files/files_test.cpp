@@ -21,8 +21,9 @@ struct FilesTest : testing::Test {
 };
 
 TEST(DataFolder, IsInThePlayersHomeAlsoWithoutAnEnvironment) {
-    const auto start_without_environment = [] {
+    const auto start_without_environment = [](bool has_empty_name) {
         clearenv();
+        if (has_empty_name) setenv("XDG_DATA_HOME", "", /*overwrite=*/1);
         SetDataFolder("");
         const std::filesystem::path folder = DataFolder();
         // Unless it holds somebody's game.
@@ -31,8 +32,22 @@ TEST(DataFolder, IsInThePlayersHomeAlsoWithoutAnEnvironment) {
         std::cerr << folder.string();
         std::exit(0);
     };
-    EXPECT_EXIT(start_without_environment(), testing::ExitedWithCode(0),
-                std::string(getpwuid(getuid())->pw_dir) + "/.local/share/NumberGrove/");
+    for (const bool has_empty_name : {false, true})
+        EXPECT_EXIT(start_without_environment(has_empty_name), testing::ExitedWithCode(0),
+                    std::string(getpwuid(getuid())->pw_dir) + "/.local/share/NumberGrove/");
+}
+
+TEST_F(FilesTest, TheDataFolderIsClosedToOtherUsers) {
+    const std::filesystem::path own = folder / "NumberGrove";
+    std::filesystem::create_directory(own);
+    std::filesystem::permissions(own, std::filesystem::perms(0755));
+    const auto start = [&] {
+        setenv("XDG_DATA_HOME", folder.c_str(), /*overwrite=*/1);
+        SetDataFolder("");
+        std::exit(DataFolder() == own / "" ? 0 : 1);
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(std::filesystem::status(own).permissions(), std::filesystem::perms(0700));
 }
 
 TEST_F(FilesTest, ReplacesWholeFiles) {

@@ -32,7 +32,7 @@ void SupportCenterManager::Initialize() {
 
 void SupportCenterManager::ShowConversation() {
     if (!help_desk_) return;
-    if (!std::exchange(is_logged_in_, true)) help_desk_->Login({{"userId", ids_.StaticDeviceId().value_or("")}});
+    if (!std::exchange(is_logged_in_, true)) help_desk_->Login({{"userId", ids_.PublicDeviceId().value_or("")}});
     const engine::Dictionary metadata = Metadata();
     engine::Dictionary config = config_;
     config["customMetadata"] = metadata;
@@ -52,7 +52,7 @@ engine::Dictionary SupportCenterManager::Metadata() const {
             {"system_memory_size", ToText(engine::device::MemoryInMegabytes())},
             {"graphics_memory_size", ToText(engine::graphics::GraphicsDeviceOf(screen).memory_in_megabytes)},
             {"sharing_device_id", ids_.SharingDeviceId().value_or("")},
-            {"device_id", ids_.StaticDeviceId().value_or("")},
+            {"device_id", ids_.PublicDeviceId().value_or("")},
             {"persistent_data_path", engine::files::DataFolder().string()}};
 }
 

@@ -22,7 +22,7 @@ static void BuilderPersonalDataConsent(consent::PersonalDataConsentBuilder& buil
     if (project.IsDebugConsent()) {
         using enum engine::outside::DebugGeography;
         settings.debug_geography = project.IsConsentDebugGeographyEEA() ? EEA : NotEEA;
-        settings.test_device_hash_ids = {ids.StaticDeviceId().value_or("")};
+        settings.test_device_hash_ids = {ids.PublicDeviceId().value_or("")};
     }
     builder.SetConsentForm(form)
         .SetFirebaseAnalytics(analytics)

@@ -56,7 +56,10 @@ public:
     virtual ~IIdsManager() = default;
 
     virtual std::optional<std::string> SharingDeviceId() const = 0;
+    // Signs the player in by itself: only the game's own requests may carry it.
     virtual std::optional<std::string> StaticDeviceId() const = 0;
+    // What everybody else is told in its place.
+    virtual std::optional<std::string> PublicDeviceId() const = 0;
     virtual std::optional<std::string> AppsFlyerId() const = 0;
     virtual std::optional<std::string> ProfileUid() const = 0;
     virtual std::optional<std::string> UserId() const = 0;

@@ -22,6 +22,11 @@ Id IdsManager::StaticDeviceId() const {
     return device ? Id(device->GetDeviceId()) : std::nullopt;
 }
 
+Id IdsManager::PublicDeviceId() const {
+    const Id id = StaticDeviceId();
+    return id ? Id(core::device_info::PublicDeviceId(*id)) : std::nullopt;
+}
+
 Id IdsManager::AppsFlyerId() const {
     const auto attribution = FindModule<apps_flyer::IAppsFlyerDecorator>(registry_);
     return attribution ? Id(attribution->Id()) : std::nullopt;

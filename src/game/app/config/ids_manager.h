@@ -10,6 +10,7 @@ public:
 
     std::optional<std::string> SharingDeviceId() const override;
     std::optional<std::string> StaticDeviceId() const override;
+    std::optional<std::string> PublicDeviceId() const override;
     std::optional<std::string> AppsFlyerId() const override;
     std::optional<std::string> ProfileUid() const override;
     std::optional<std::string> UserId() const override;

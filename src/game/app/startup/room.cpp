@@ -28,7 +28,7 @@ void InitializeProjectSettings(engine::application::Application& application) {
 }
 
 engine::Task<> CloudDiagnosticInit(engine::outside::ICloudDiagnostics& cloud, library_modules::IIdsManager& ids) {
-    cloud.SetUserMetadata("static_device_id", ids.StaticDeviceId().value_or(""));
+    cloud.SetUserMetadata("static_device_id", ids.PublicDeviceId().value_or(""));
     cloud.CaptureExceptions();
     try {
         // No other entry needs it, so the player does not wait for a service that never answers.

@@ -1,6 +1,7 @@
 #include "library/core/device_info/device_info.h"
 
 #include "engine/device/device.h"
+#include "library/core/io/hash_utils.h"
 
 namespace core::device_info {
 namespace {
@@ -8,11 +9,12 @@ namespace {
 using logging::ILogging;
 using Logger = std::shared_ptr<ILogging>;
 
+// Logs are sent with reports, so they only tell whether there is an id.
 template <class Sender>
 void Tell(ILogging* logger, const Sender* sender, const DeviceInfo& info, std::string_view what = {}) {
     logging::LogBuilder line(logging::IsInfo(logger, sender));
     if (!what.empty()) line.AddNode(what);
-    line.AddNode("deviceId", info.device_id).AddNode("source", info.device_id_source).Build();
+    line.AddNode("deviceId", info.device_id.empty() ? "" : "***").AddNode("source", info.device_id_source).Build();
 }
 
 class DeviceIdStorage {
@@ -77,6 +79,11 @@ private:
 
 } // namespace
 
+std::string PublicDeviceId(std::string_view device_id) {
+    if (device_id.empty()) return "";
+    return io::HashUtils::GenerateGuid(std::string(public_id_salt).append(device_id));
+}
+
 std::shared_ptr<ILogging> DeviceInfoBuilder::CreateLogger(const std::string& tag) const {
     const auto proxy = std::make_shared<logging::LoggerProxy>(tag, logger_);
     proxy->SetFilterState(*logger_filter_);
@@ -92,8 +99,9 @@ std::shared_ptr<IDeviceInfo> DeviceInfoBuilder::CreateModule(const modules::Buil
     } else {
         const DeviceIdStorage storage(*parts.storage, parts.logger.get());
         DeviceInfo info = storage.Load();
-        if (info.device_id.empty())
-            info = storage.SaveDeviceId(DeviceIdSource::UniqueIdentifier, engine::device::UniqueId());
+        // Either copy may be damaged, and a wrong id would make another player of this one.
+        const std::string id = engine::device::UniqueId(info.device_id);
+        if (info.device_id != id) info = storage.SaveDeviceId(DeviceIdSource::UniqueIdentifier, id);
         provider = std::make_shared<DeviceInfoProvider>(parts.logger, info);
     }
     provider->Start();

@@ -1,4 +1,5 @@
-// One text that stands for this device. It is kept from the first run on, whatever the device calls itself later.
+// One text that stands for this device, kept from the first run on. The module has a copy of its own, in case that
+// `engine::device::UniqueId` loses it.
 #pragma once
 
 #include "library/core/modules/module_controller.h"
@@ -11,6 +12,12 @@ struct DeviceInfo {
     DeviceIdSource device_id_source = DeviceIdSource::NotSet;
     std::string device_id;
 };
+
+// The device id is all that a sign-in without an account needs, so whoever knows it can be the player. Other companies,
+// reports and the help desk are told this digest instead: the SHA-256 of `public_id_salt` and the id, as upper-case
+// hexadecimal text, which the server can compute, too. Empty for an empty id.
+inline constexpr std::string_view public_id_salt = "Number Grove, public id of the device ";
+std::string PublicDeviceId(std::string_view device_id);
 
 // As a data source it has succeeded as soon as there is an id.
 class IDeviceInfo : public virtual tasks::IDataSource<DeviceInfo> {

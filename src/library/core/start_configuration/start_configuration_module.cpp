@@ -1,6 +1,7 @@
 #include "library/core/start_configuration/start_configuration_module.h"
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/json.h"
 #include "engine/files/files.h"
 #include "library/core/io/system_io.h"
@@ -41,6 +42,18 @@ std::optional<FilterState> FindFilterState(const Dictionary& project_config) {
     if (!optional) return ToFilterState(*entry);
     const auto value = serialize::NullableSerializeAnyHelper::TryGetParameter(*optional, key);
     return value ? ToFilterState(*value) : std::nullopt;
+}
+
+bool IsEncrypted(std::string_view url) { return engine::Lowered(url.substr(0, 8)) == "https://"; }
+
+// One forged answer must not send all later requests over the network as plain text.
+void KeepEncryption(Dictionary& from_server, const std::string& asked_url) {
+    constexpr std::string_view key = "ServerUrl";
+    const std::string url = Find<std::string>(from_server, key).value_or("");
+    if (url.empty() || IsEncrypted(url) || !IsEncrypted(asked_url)) return;
+    engine::LogWarning("start_configuration.StartConfigurationModule",
+                       "The address that the server names is ignored, as it is not https: " + url);
+    from_server.Remove(key);
 }
 
 } // namespace
@@ -131,7 +144,9 @@ engine::Task<Dictionary> StartConfigurationModule::LoadFromServer() const {
     const std::optional<std::string> json = config->GetConfig();
     Tell("Config(" + name + ") is ready(" + (json ? "True" : "False") + ")");
     Tell(json ? "RemoteConfigFromServer\n" + *json : "Remote config from server not loaded");
-    co_return ReadDictionary(json.value_or(""));
+    Dictionary project_config = ReadDictionary(json.value_or(""));
+    KeepEncryption(project_config, url);
+    co_return project_config;
 }
 
 StartConfigurationModule::External StartConfigurationModule::ReadExternal(const Dictionary& project_config) const {

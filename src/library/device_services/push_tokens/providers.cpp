@@ -1,6 +1,7 @@
 #include "library/device_services/push_tokens/providers.h"
 
 #include "engine/device/device.h"
+#include "library/core/device_info/device_info.h"
 #include "library/core/tasks/waiting.h"
 
 namespace device_services::push_tokens {
@@ -46,7 +47,7 @@ Task<std::string> FakeFirebaseMessagingPushTokenProvider::GetPushTokenAsync() {
 }
 
 Task<std::string> EditorPushTokenProvider::GetPushTokenAsync() {
-    return "#EDITOR_STUB_TOKEN_" + engine::device::UniqueId();
+    return "#EDITOR_STUB_TOKEN_" + core::device_info::PublicDeviceId(engine::device::UniqueId());
 }
 
 Task<std::string> UnknownPlatformTokenProvider::GetPushTokenAsync() {

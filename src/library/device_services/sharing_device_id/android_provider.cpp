@@ -25,11 +25,6 @@ struct IdSet {
         for (const StringKeyValue& other : other_packages_device_id) all.Add(other.value);
         all.Add(package_device_id);
     }
-    std::string ToString() const { return EngineJsonConverter::ToJson(*this, "#ERROR"); }
-    static void Describe(auto& type) {
-        type.Field("package_device_id", &IdSet::package_device_id);
-        type.Field("other_packages_device_id", &IdSet::other_packages_device_id);
-    }
 };
 
 struct IdSetNative {
@@ -95,7 +90,7 @@ void AndroidSharingDeviceIdProvider::HandleSuccessCallback(const std::string& js
     if (all.uids.empty()) return HandleFailure("SharedData is not valid");
     core::logging::LogBuilder(core::logging::IsInfo(logger_.get(), this))
         .AddNode("Load SharedData success.")
-        .AddNode("data", "[SharedData]\nCurrentIdSet:" + current.ToString() + "\nPrevisionIdSet" + previous.ToString())
+        .AddNode("ids", all.uids.size())
         .Build();
     Succeed(std::move(all.uids));
 }

@@ -39,7 +39,7 @@ void IosSharingDeviceIdProvider::OnLoadData() {
         LogGroup();
     } catch (...) {
         core::logging::IsError(logger_.get(), this)
-            .LogFormat("Can't get current sharing data. Use default({0})\n{1}", id, std::current_exception());
+            .LogFormat("Can't get current sharing data. Use the game's own id\n{0}", std::current_exception());
         tokens = {id};
     }
     Succeed(std::move(tokens));
@@ -53,7 +53,7 @@ std::vector<std::string> IosSharingDeviceIdProvider::ReadTokens(const std::strin
     if (const auto* const list = read.If<engine::List>())
         for (const engine::Value& token : *list)
             if (token.IsText()) tokens.push_back(token.As<std::string>());
-    core::logging::IsInfo(logger_.get(), this).Log("Load tokens success:\n" + engine::Joined(tokens, "\n"));
+    core::logging::IsInfo(logger_.get(), this).LogFormat("Load tokens success: {0}", tokens.size());
     return tokens;
 }
 
@@ -62,9 +62,9 @@ void IosSharingDeviceIdProvider::LogGroup() {
     if (!log) return;
     const auto group = EngineJsonConverter::TryFromJson<GeneralSharingDeviceDataIos>(plugin_.GetSharingDataJson());
     if (!group) return;
-    std::string text = "Current:\n" + EngineJsonConverter::ToPrettyJson(group->app_data) + "\nExternal:";
+    std::string text = "Current: " + group->app_data.package + "\nExternal:";
     text += group->external.empty() ? "EMPTY\n" : "\n";
-    for (const auto& other : group->external) text += EngineJsonConverter::ToPrettyJson(other) + "\n";
+    for (const auto& other : group->external) text += other.package + "\n";
     log.Log(text);
 }
 

@@ -53,7 +53,7 @@ TEST(DiagnosedGame, TheStartSwitchesTheWatchersOnButLeavesTheSignalsOfATestAlone
 
     EXPECT_TRUE(CenterOf(game).MonitorLags->IsMeasuring());
     const auto& crashlytics = game.Get<stand_ins::telemetry::Crashlytics>();
-    EXPECT_EQ(crashlytics.user_id, game.Get<library_modules::IIdsManager>().StaticDeviceId());
+    EXPECT_EQ(crashlytics.user_id, game.Get<library_modules::IIdsManager>().PublicDeviceId());
     EXPECT_THAT(crashlytics.lines, Contains(HasSubstr("Command execution")));
 }
 

@@ -1,7 +1,8 @@
 // The first modules of a run: who the device is, where the server is and what this build is.
 #include <gmock/gmock.h>
 
-#include "engine/files/files.h"
+#include "engine/base/guid.h"
+#include "engine/files/lasting.h"
 #include "library/core/build_parameters/build_parameters.h"
 #include "library/core/device_info/device_info.h"
 #include "library/core/modules/master_module.h"
@@ -109,6 +110,24 @@ TEST_F(Start, PrefersTheFileOnTheDeviceToTheServerAndBothToTheBuild) {
     }
 }
 
+TEST_F(Start, NoAnswerOfTheServerSwitchesEncryptionOff) {
+    config.build_config.release_server_url = std::string("https://release");
+    for (const char* const address : {R"("http://own")", R"({"enabled": true, "value": "own"})"}) {
+        server.project_config = R"({"IsDebugMenuEnabled": true, "ServerUrl": )" + std::string(address) + "}";
+        shared.RemoveParameter(keys::server_url);
+        Begin();
+        EXPECT_EQ(Published(), "release at https://release");
+        EXPECT_FALSE(controller->GetModule()->GetProjectConfig().GetParametersAsDictionary().Has("ServerUrl"));
+        EXPECT_TRUE(controller->GetModule()->GetProjectConfig().Get<bool>("IsDebugMenuEnabled"));
+    }
+    server.project_config = R"({"ServerUrl": "HTTPS://own"})";
+    Begin();
+    EXPECT_EQ(Published(), "release at HTTPS://own");
+    engine::files::WriteFile(folder.path / "ProjectConfig.cfg", R"({"ServerUrl": "http://my.server"})");
+    Begin();
+    EXPECT_EQ(Published(), "release at http://my.server");
+}
+
 TEST_F(Start, TellsWhyAFileOnTheDeviceChangesNothing) {
     engine::files::WriteFile(folder.path / "ProjectConfig.cfg", R"({"ServerUrl": "https://my.server")");
     Begin();
@@ -180,9 +199,32 @@ TEST_F(Start, KeepsTheDeviceIdForLaterRuns) {
     EXPECT_EQ(first.second, device_info::DeviceIdSource::UniqueIdentifier);
     io::DataStorage storage(true, "DeviceInfo");
     EXPECT_EQ(storage.Load("DeviceInfo::DataStorageIdSource"), "2");
-    storage.Save("DeviceInfo::DataStorageDeviceId", "older");
     storage.Save("DeviceInfo::DataStorageIdSource", "unknown");
-    EXPECT_EQ(id(), std::pair(std::string("older"), device_info::DeviceIdSource::NotSet));
+    EXPECT_EQ(id(), std::pair(first.first, device_info::DeviceIdSource::NotSet));
+
+    // Damage to one of the two copies makes no other player of him, and is mended.
+    const auto file = folder.path / "device_id";
+    const auto damage_file = [&](const std::string& bytes) {
+        engine::files::FinishLastingWrites();
+        engine::files::WriteFile(file, bytes);
+    };
+    const auto damage_copy = [](const std::string& text) {
+        io::DataStorage(true, "DeviceInfo").Save("DeviceInfo::DataStorageDeviceId", text);
+    };
+    const std::string zeros(36, '\0'), other = engine::NewGuid();
+    for (const std::string& damage : {std::string(), zeros, first.first.substr(1), std::string(36, '0')}) {
+        damage_file(damage);
+        EXPECT_EQ(id().first, first.first);
+        damage_copy(damage);
+        EXPECT_EQ(id().first, first.first);
+        EXPECT_EQ(engine::files::ReadLastingFile(file), first.first);
+    }
+    damage_copy(other);
+    EXPECT_EQ(id().first, first.first);
+    damage_file(zeros);
+    damage_copy(zeros);
+    EXPECT_TRUE(engine::IsGuid(id().first));
+    EXPECT_NE(id().first, first.first);
 }
 
 TEST_F(Start, AcceptsAChangingDeviceIdForTests) {

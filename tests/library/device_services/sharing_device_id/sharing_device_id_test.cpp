@@ -140,7 +140,7 @@ TEST_F(SharedDeviceIds, OnIosAFailureLeavesTheGamesOwnId) {
     ios.is_broken = true;
     Build(ios);
     EXPECT_THAT(Published(), ElementsAre("one", "three", "own"));
-    EXPECT_EQ(Logged("Error: Can't get current sharing data. Use default(own)"), 1);
+    EXPECT_EQ(Logged("Error: Can't get current sharing data. Use the game's own id"), 1);
 }
 
 TEST_F(SharedDeviceIds, TheDefaultProviderWaitsForAnId) {

@@ -33,7 +33,7 @@ engine::Task<> FirebaseCrashlyticsImplFacade::SetUserWhenReady() {
     if (!firebase) co_return;
     core::tasks::ITaskSourceState& start = firebase->Init();
     co_await core::tasks::WaitTask(start);
-    if (start.IsSuccess()) crashlytics_.SetUserId(ids_.StaticDeviceId().value_or(""));
+    if (start.IsSuccess()) crashlytics_.SetUserId(ids_.PublicDeviceId().value_or(""));
 }
 
 } // namespace app::logger

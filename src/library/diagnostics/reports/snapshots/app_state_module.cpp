@@ -1,6 +1,7 @@
 #include "library/diagnostics/reports/snapshots/app_state_module.h"
 
 #include "engine/device/device.h"
+#include "library/core/device_info/device_info.h"
 #include "library/diagnostics/reports/reports_module.h"
 #include "library/diagnostics/reports/sources/session_item.h"
 
@@ -8,7 +9,7 @@ namespace diagnostics::reports {
 
 std::string AppStateParameters::DeviceId() const {
     const auto id = device_id ? device_id() : std::nullopt;
-    return id ? *id : engine::device::UniqueId();
+    return id ? *id : core::device_info::PublicDeviceId(engine::device::UniqueId());
 }
 
 std::string AppStateParameters::FacebookId() const { return facebook_id ? facebook_id().value_or("") : ""; }

@@ -13,7 +13,7 @@ public:
     // Answers with no value while the id is not known.
     using Id = std::function<std::optional<std::string>()>;
 
-    // The id that was set, or else that of the device.
+    // The id that was set, or else the public id of the device.
     std::string DeviceId() const;
     std::string FacebookId() const;
     // The seconds from one write of the snapshots to the next; at least 1.

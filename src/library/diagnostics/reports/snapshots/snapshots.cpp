@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/device/hardware.h"
+#include "library/core/device_info/device_info.h"
 #include "library/core/runtime/platform.h"
 #include "library/diagnostics/center.h"
 
@@ -26,7 +27,7 @@ AppInfo::AppInfo(std::string number)
 
 DeviceInfo DeviceInfo::OfThisDevice(int frame) {
     DeviceInfo info;
-    info.device_id = device::UniqueId();
+    info.device_id = core::device_info::PublicDeviceId(device::UniqueId());
     info.device_type = "Handheld";
     info.device_model = device::Model();
     info.device_name = device::Name();

@@ -1,6 +1,7 @@
 #include "library/server/client/services/crash_reports.h"
 
 #include "engine/base/base64.h"
+#include "library/core/device_info/device_info.h"
 #include "library/server/client/manager.h"
 
 namespace server {
@@ -26,7 +27,8 @@ std::string CrashReport::CreateEventString(const RequestParameters& parameters) 
         {"version", parameters.GetAppVersion()},
         {"log_data", engine::ToBase64(log_data.empty() ? "Empty" : log_data)},
         {"stacktrace", stacktrace},
-        {"additional_data", engine::Dictionary{{"device_id", parameters.GetDeviceId()}}},
+        {"additional_data",
+         engine::Dictionary{{"device_id", core::device_info::PublicDeviceId(parameters.GetDeviceId())}}},
         {"log_name", "log"},
         {"auto_compression", true},
         {"message", message},

@@ -9,23 +9,11 @@ namespace server::http {
 constexpr std::string_view mask = "***";
 
 static bool IsSecret(std::string_view name) {
-    constexpr std::string_view secrets[] = {"sid",
-                                            "password",
-                                            "old_password",
-                                            "new_password",
-                                            "token",
-                                            "push_token",
-                                            "id_token",
-                                            "auth_code",
-                                            "apple_uid",
-                                            "email",
-                                            "code",
-                                            "key",
-                                            "authorization",
-                                            "cookie",
-                                            "set-cookie",
-                                            "data_hash",
-                                            "profile_game_data_hash"};
+    constexpr std::string_view secrets[] = {
+        "sid", "password", "old_password", "new_password", "token", "push_token", "id_token", "auth_code", "apple_uid",
+        "email", "code", "key", "authorization", "cookie", "set-cookie", "data_hash", "profile_game_data_hash",
+        // The device's id signs the player in, and these may hold it.
+        "device_id", "static_device_id", "uid", "tokens"};
     return std::ranges::any_of(secrets, [&](auto secret) { return engine::EqualIgnoringCase(secret, name); });
 }
 
@@ -62,6 +50,21 @@ static std::size_t EndOfText(std::string_view json, std::size_t start) {
     return json.size();
 }
 
+// The same for the list that begins at `start`.
+static std::size_t EndOfList(std::string_view json, std::size_t start) {
+    int depth = 0;
+    for (std::size_t at = start; at < json.size();) {
+        if (json[at] == '"') {
+            at = EndOfText(json, at);
+            continue;
+        }
+        depth += json[at] == '[' ? 1 : json[at] == ']' ? -1 : 0;
+        ++at;
+        if (depth == 0) return at;
+    }
+    return json.size();
+}
+
 static std::string MaskedByName(std::string_view text, int deepest);
 
 // A text may hold a link with parameters, or JSON again, with its quotes escaped.
@@ -87,10 +90,14 @@ static std::string MaskedJson(std::string_view json, int deepest) {
         const std::size_t start = json.find_first_not_of(spaces, colon + 1);
         if (start == json.npos) continue;
         // Flags and null tell nothing, and the keys of an object are looked at in their turn.
-        const bool is_text = json[start] == '"', is_number = json[start] >= '0' && json[start] <= '9';
-        if ((!is_text && !is_number) || json.substr(start).starts_with("\"\"")) continue;
+        const bool is_text = json[start] == '"', is_list = json[start] == '[';
+        const bool is_number = json[start] >= '0' && json[start] <= '9';
+        const std::string_view value = json.substr(start);
+        if ((!is_text && !is_list && !is_number) || value.starts_with("\"\"") || value.starts_with("[]")) continue;
         masked.append(":\"").append(mask) += '"';
-        json.remove_prefix(is_text ? EndOfText(json, start) : std::min(json.find_first_of(",}", start), json.size()));
+        json.remove_prefix(is_text   ? EndOfText(json, start)
+                           : is_list ? EndOfList(json, start)
+                                     : std::min(json.find_first_of(",}", start), json.size()));
     }
     return masked.append(json);
 }

@@ -1,4 +1,5 @@
-// Logs are written to files and sent with reports, so no session id, password, token or e-mail address may enter one.
+// Logs are written to files and sent with reports, so no session id, password, token, e-mail address or id of the
+// device may enter one.
 #pragma once
 
 #include <string>

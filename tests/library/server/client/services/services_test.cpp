@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "library/core/device_info/device_info.h"
 #include "library/core/io/hash_utils.h"
 #include "library/server/client/module/rlv_manager.h"
 #include "library/server/client/services/crash_reports.h"
@@ -124,10 +125,13 @@ TEST(ClientCrashReports, AreSentOneAtATimeWithoutDuplicates) {
         reports.SendCrashReport(message, trace, "");
     device.Run(20);
     EXPECT_EQ(std::exchange(arrived, ""), "aabd");
+    const std::string device_id = core::device_info::PublicDeviceId("phone");
     EXPECT_EQ(device.Sent("in.submit_crash_reports"),
               R"({"type":"in.submit_crash_reports","platform":"googleplay","is_automatic":true,"version":"3.2.30",)"
-              R"("log_data":"RW1wdHk=","stacktrace":"","additional_data":{"device_id":"phone"},"log_name":"log",)"
-              R"("auto_compression":true,"message":"d"})");
+              R"("log_data":"RW1wdHk=","stacktrace":"","additional_data":{"device_id":")" +
+                  device_id +
+                  R"("},"log_name":"log",)"
+                  R"("auto_compression":true,"message":"d"})");
 
     for (char letter = 'a'; letter <= 'l'; ++letter) reports.SendCrashReport({letter}, "", "log");
     device.Run(2);
