@@ -5,6 +5,7 @@
 #include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/game_foundation/logger/project_logger.h"
+#include "game/social/authorization/last_player.h"
 #include "game/social/debug_page.h"
 #include "game/social/facebook/manager.h"
 #include "game/social/raisers.h"
@@ -85,6 +86,7 @@ private:
 
 void AddSocialNetwork(engine::Container& services) {
     app::library_modules::ConfigureModule<accounts::facebook_login::FacebookController>(services, BuildFacebookLogin);
+    services.Add<authorization::LastPlayer>();
     services.Add<authorization::AuthorizationControllersFactory>();
     services.Add<authorization::AuthorizationManager>();
     services.Add<facebook::FacebookWrapperManager>().As<facebook::IFacebookWrapperManager>().As<IMementoController>();

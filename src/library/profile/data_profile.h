@@ -60,6 +60,9 @@ public:
 
     engine::Event<ProfileState> ChangeState;
     engine::Event<ValidationState> ChangeValidationState;
+    // Before the two documents are compared, after which the server's may replace the local one. Whoever holds changes
+    // back adds them now.
+    engine::Event<> Comparing;
     // Once, after the first load; also when its validation ended in `DataError`.
     engine::Event<> OnLoaded;
 };
@@ -84,9 +87,12 @@ public:
     virtual bool AddOperations(const Dictionary& diff) = 0;
     // Ends when all that was added so far would survive a power cut. Does not end while the disk refuses to be written.
     virtual engine::Task<> WhenOnDisk() = 0;
+    virtual bool IsOnDisk() const = 0;
     // Whether the server has accepted every change under this key of the document, from the player who is signed in
-    // now.
+    // now. An empty key stands for the whole document.
     virtual bool IsOnServer(std::string_view key) const = 0;
+    // Whether the local document belongs to an account, by which its player finds it on every device.
+    virtual bool HasAccount() const = 0;
 
     // What the player has on this device.
     virtual IProfile& GetLocalProfile() = 0;
@@ -98,7 +104,7 @@ public:
 
     // Other copies of the document, from which data can be restored that proves unreadable in the local one. The better
     // copy comes first: the server's, with the changes that are still to be sent. The second is the local document that
-    // a server's document has last replaced in this run.
+    // a server's document of the same player has last replaced in this run.
     virtual std::vector<Dictionary> GetOtherCopies() = 0;
     // Asks the server whether another device has written to the profile. Nothing more is sent before it has answered.
     virtual void CheckServer() = 0;

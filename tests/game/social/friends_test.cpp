@@ -279,7 +279,8 @@ TEST_F(Friends, ALogoutOnAnotherDeviceDoesNotKeepGiftsFromThisOne) {
     GoToAnotherDevice();
     LogIn(game);
     ASSERT_TRUE(game.RunUntil([&] { return Campaign().MaxLevelIndex() == 7; }));
-    ASSERT_FALSE(Facebook().IsLoggedIn());
+    game.Step();
+    EXPECT_TRUE(Facebook().IsLoggedIn());
 
     Network().SetRequests({{"1", "mara", "Gift"}});
     Restart();
@@ -314,7 +315,8 @@ TEST_F(Friends, TheTokenIsInNoFileAndThePersonInNoLog) {
     EXPECT_TRUE(LogInByTaps());
     game.Run(20);
     Restart();
-    EXPECT_GE(game.Get<stand_ins::backend::Backend>().Count("in.facebook_authorization"), 1);
+    EXPECT_TRUE(
+        game.RunUntil([&] { return game.Get<stand_ins::backend::Backend>().Count("in.facebook_authorization") > 0; }));
     game.Close();
 
     const auto check = [](const std::string& text, const std::string& where, bool is_log) {
@@ -359,6 +361,26 @@ TEST_F(Friends, TheReminderComesOnceAndStaysUntilALoginWorks) {
         CloseResult();
     }
     EXPECT_EQ(game.TopWindow(), "");
+}
+
+TEST_F(Friends, TheFirstLoginShowsItsGemsAndTheInboxWhatHasCome) {
+    for (const bool is_first : {true, false}) {
+        OpenWindow();
+        game.TapOn("MessagesTab");
+        game.TapOn("LoggedOut/Connect");
+        Confirm();
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/LoggedIn"); }));
+        game.Settle();
+        game.SavePicture(is_first ? "friends/first_login" : "friends/next_login");
+        EXPECT_EQ(game.TextOf("LoggedIn/Reward"), is_first ? "+25" : "");
+        EXPECT_TRUE(CloseResult());
+        EXPECT_EQ(Lines("Accept"), 1);
+        EXPECT_EQ(Lines("Send"), 1);
+        EXPECT_FALSE(game.Sees("Messages/Empty"));
+        game.TapOn("FacebookGiftsAndInvite/Close");
+        game.Settle();
+        Facebook().Logout();
+    }
 }
 
 // --- gifts and invitations ---
@@ -447,6 +469,36 @@ TEST_F(Friends, EachRequestIsListedOnceWithThePhotoOfItsSenderIfThereIsOne) {
     game.TapOn("Messages/Send");
     game.Run(1);
     EXPECT_EQ(Lines("Send"), 1);
+}
+
+TEST_F(Friends, SeveralQuickTapsSendOneGift) {
+    LogIn(game, {{"1", "teo", "Ask"}, {"2", "mara", "Ask"}});
+    Network().behaviour.seconds = 2;
+    OpenWindow();
+    for (int taps = 0; taps < 3; ++taps) game.TapOn("Messages/Send");
+    game.Run(5);
+    EXPECT_EQ(Network().sent.size(), 1u);
+    EXPECT_EQ(Lines("Send"), 1);
+    game.TapOn("GiftsTab");
+    for (int taps = 0; taps < 3; ++taps) game.TapOn("Gifts/Give");
+    game.Run(5);
+    EXPECT_EQ(Network().sent.size(), 2u);
+}
+
+TEST_F(Friends, AGiftCanBeSentAgainInANewWindowWhenTheNetworkHasNotAnswered) {
+    LogIn(game, {{"1", "teo", "Ask"}});
+    Network().behaviour.seconds = 1e6f;
+    OpenWindow();
+    game.TapOn("Messages/Send");
+    game.Run(60);
+    game.PressBack();
+    game.Run(1);
+    Network().behaviour.seconds = 0;
+    OpenWindow();
+    game.TapOn("Messages/Send");
+    game.Run(1);
+    EXPECT_EQ(Network().sent.size(), 1u);
+    EXPECT_EQ(Lines("Send"), 0);
 }
 
 TEST_F(Friends, NothingCanBeSentWithoutAConnection) {

@@ -57,7 +57,15 @@ bool MemoryFiles::Remove(const std::string& name) {
 
 Resolver::Answer Resolver::ByLevels(const ResolveProfileData& data) {
     const Dictionary server = data.GetData(ProfileType::Server);
-    const bool server_wins = server.Has("Campaign") && LevelsIn(server) >= LevelsIn(data.GetData(ProfileType::Local));
+    const Dictionary local = data.GetData(ProfileType::Local);
+    const auto wallet = [](const Dictionary& document) { return Value(document).Member("Wallet"); };
+    const bool is_tie_ours =
+        data.GetTypeProblem() != ValidationProblemType::OnServerChange &&
+        std::ranges::any_of(data.GetKnownCopies(), [&](const Dictionary& known) {
+            return local.Has("Wallet") && wallet(server) == wallet(known) && wallet(local) != wallet(known);
+        });
+    const bool server_wins = data.GetOwners().AreTwoPlayers() ||
+                             (server.Has("Campaign") && LevelsIn(server) >= LevelsIn(local) + int(is_tie_ours));
     return ResolveResult{.type = server_wins ? ProfileType::Server : ProfileType::Local};
 }
 Resolver::Answer Resolver::Ask(const ResolveProfileData& data) {
@@ -86,10 +94,10 @@ public:
     Exchange SendOperations(const Operations& operations) override {
         device_.sent.push_back(Json(operations));
         const auto is_aborted = std::make_shared<bool>();
-        return {Ask({{"operations", ToList(operations)},
-                     {"profile_game_data_hash", GetUserDataToken()},
-                     {"type", "in.profile_game_data"}},
-                    is_aborted),
+        const Dictionary event{{"operations", ToList(operations)},
+                               {"profile_game_data_hash", GetUserDataToken()},
+                               {"type", "in.profile_game_data"}};
+        return {HasOnlyReads(operations) ? Ask(event, is_aborted) : AskOnce(event, is_aborted),
                 [is_aborted] { *is_aborted = true; }};
     }
     engine::Task<std::optional<UserInfo>> GetUserInfo() override {
@@ -110,7 +118,8 @@ public:
     void SignIn() {
         const Dictionary answer = Deliver({{"type", "in.facebook_authorization"},
                                            {"device", Dictionary{{"uid", device_.name_}}},
-                                           {"token", device_.account}});
+                                           {"token", device_.account}},
+                                          "");
         sid_ = TextIn(answer, "sid");
         user_uid_ = device_.household_.user_uid = TextIn(answer, "user_uid");
         SignedIn.Raise();
@@ -118,7 +127,7 @@ public:
 
 private:
     engine::Task<ServerAnswer> Ask(Dictionary event, std::shared_ptr<bool> is_aborted = std::make_shared<bool>()) {
-        const auto is_connected = [this] { return device_.is_online && !files_->IsKilled(); };
+        const auto is_connected = [this] { return IsConnected(); };
         Dictionary body;
         do {
             co_await engine::RealSeconds(device_.delay());
@@ -126,20 +135,33 @@ private:
             if (sid_.empty()) SignIn();
             co_await engine::Until(is_connected);
             if (*is_aborted) co_return ServerAnswer{ServerAnswer::Kind::Cancelled};
-            body = Deliver(event);
+            body = Deliver(event, sid_);
             co_await engine::RealSeconds(device_.delay());
             co_await engine::Until(is_connected);
         } while (device_.is_answer_lost());
-
-        using enum ServerAnswer::Kind;
-        const std::int64_t rc = body.empty() ? -1 : body["rc"].ToInt64();
-        if (rc == 401) sid_.clear();
-        co_return ServerAnswer{rc == 0 ? Answered : rc == 401 ? SignInLost : Failed, body};
+        co_return AnswerOf(body);
     }
-    Dictionary Deliver(const Dictionary& event) {
+    engine::Task<ServerAnswer> AskOnce(Dictionary event, std::shared_ptr<bool> is_aborted) {
+        const ServerAnswer none{ServerAnswer::Kind::Cancelled};
+        const std::string sid = sid_;
+        co_await engine::RealSeconds(device_.delay());
+        if (!IsConnected() || *is_aborted) co_return none;
+        const Dictionary body = Deliver(event, sid);
+        co_await engine::RealSeconds(device_.delay());
+        if (!IsConnected() || device_.is_answer_lost()) co_return none;
+        co_return AnswerOf(body);
+    }
+    bool IsConnected() const { return device_.is_online && !files_->IsKilled(); }
+    ServerAnswer AnswerOf(const Dictionary& body) {
+        using enum ServerAnswer::Kind;
+        const std::int64_t rc = body.empty() ? -1 : Value(body).Member("rc").ToInt64();
+        if (rc == 401) sid_.clear();
+        return {rc == 0 ? Answered : rc == 401 ? SignInLost : Failed, body};
+    }
+    Dictionary Deliver(const Dictionary& event, const std::string& sid) {
         const engine::net::Request request{.url = std::string(stand_ins::backend::Backend::address) + "/event",
                                            .method = "POST",
-                                           .headers = {{"sid", sid_}},
+                                           .headers = {{"sid", sid}},
                                            .body = Json(event)};
         return Document(device_.household_.backend.Answer(request).response.body);
     }

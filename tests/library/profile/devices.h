@@ -44,7 +44,8 @@ private:
 
 // Answers every kind of collision alike.
 struct Resolver final : IResolveCollisionProfileDataControl {
-    // As the game does it: more levels win, and of equals the server.
+    // As the game does it: another player gets the server's document; else more levels win, and of equals the server,
+    // unless only this device has changed the wallet.
     static Answer ByLevels(const ResolveProfileData& data);
 
     Answer ResolveCollisionOnAuthorization(const ResolveProfileData& data) override { return Ask(data); }

@@ -113,6 +113,33 @@ TEST(ProfileModule, KeepsTheTokensOfDevicesOutOfItsLog) {
     EXPECT_EQ(devices.Logged("token of phone"), 0);
 }
 
+TEST(ProfileModule, AsksWhoWroteLastBeforeEveryWriteAlsoAfterALostAnswerAndUnderANewSession) {
+    Devices devices;
+    devices.StartOn("phone");
+    ASSERT_TRUE(devices.Settle());
+    const std::function<void()> troubles[]{
+        [&] { devices.backend.SetTrouble({.fault = Fault::Cut, .only = game_data, .times = 1}); },
+        [&] { devices.backend.ExpireSessions(); }};
+    for (int coins = 0; const auto& trouble : troubles) {
+        bool is_asked = false;
+        int writes = 0;
+        const auto calls = devices.backend.Answering.Subscribe([&](const server::Call& call, Dictionary&) {
+            if (call.name == game_data) {
+                EXPECT_TRUE(std::exchange(is_asked, false));
+                ++writes;
+            } else {
+                is_asked = call.name == "in.get_user_info";
+                if (is_asked && writes == 0) trouble();
+            }
+        });
+        devices.Profile().AddOperations(Dictionary{{"coins", ++coins}});
+        devices.Run(60);
+        EXPECT_EQ(writes, 2);
+        EXPECT_EQ(devices.Local(), devices.OnServer());
+    }
+    EXPECT_EQ(devices.errors->lines, std::vector<std::string>());
+}
+
 TEST(ProfileModule, CanBeUsedWithoutAServerAndIsUploadedLater) {
     Devices devices;
     devices.backend.SetTrouble({.fault = Fault::Absent});

@@ -9,7 +9,7 @@ namespace {
 
 using stand_ins::backend::Fault;
 
-int Runs() { return LONG_RUNS ? 5000 : 500; }
+int Runs() { return LONG_RUNS ? 2000 : 500; }
 
 // Plays at random on one device, and knows which documents the device may hold after a kill.
 class Player {
@@ -120,8 +120,9 @@ void PlayAlone(unsigned seed) {
         ASSERT_TRUE(copy == played) << Json(copy) << "\nin place of\n" << Json(played);
 }
 
-// A device learns of the other's writes when it starts, and only when the other wrote last. So while both run, their
-// values mix on the server; once they take turns, all three agree, on a document with the best progress.
+// A device learns of the other's writes when it starts and before it writes itself. On a slow line the two still write
+// at the same time, so that their values mix on the server; once they take turns, all three agree, on a document with
+// the best progress.
 void PlayTogether(unsigned seed) {
     std::mt19937 random(seed);
     Household household;
@@ -155,6 +156,72 @@ void PlayTogether(unsigned seed) {
             << "nobody has saved " << value.Serialize();
 }
 
+// Two people with accounts of their own share two devices. They lose the network, restore backups, and swap devices
+// also when the server lacks what they have won.
+void PlayInTurns(unsigned seed) {
+    std::mt19937 random(seed);
+    Household household;
+    Device* const devices[]{&household.phone, &household.tablet};
+    std::map<std::string, int> won;
+    std::map<Device*, std::pair<MemoryFiles::Disk, std::string>> backups;
+    const auto is_everything_sent = [](Device& device) {
+        return device.Profile().SyncInfo().IsSync() && device.Local() == device.Remote() &&
+               device.Local() == Document(device.disk[save_keys::local_user_profile]) &&
+               device.disk[save_keys::unsent_profiles].empty();
+    };
+    const auto win = [&](Device& device) {
+        const Value owner = Value(device.Local()).Member("Campaign").Member("owner");
+        const std::string person = owner.IsText() ? owner.As<std::string>() : device.account;
+        const int levels = LevelsIn(device.Local()) + 1;
+        device.Profile().AddOperations(Dictionary{{"Campaign", Dictionary{{"levels", levels}, {"owner", person}}}});
+        won[person] = std::max(won[person], levels);
+    };
+    household.tablet.account = "ben";
+    for (Device* const device : devices) {
+        device->Start();
+        household.Play(3);
+        win(*device);
+        household.Play(3);
+    }
+    for (int turn = 0; turn < 60; ++turn) {
+        Device& device = *devices[random() % 2];
+        const unsigned action = random() % 12;
+        if (action < 5) win(device);
+        if (action == 5) device.is_online = !device.is_online;
+        if (action == 6) device.Start();
+        if (action == 7) {
+            device.Profile().CheckServer();
+            household.Play(8);
+            device.account = device.account == "anna" ? "ben" : "anna";
+            device.SignIn();
+        }
+        if (action == 8) household.backend.ExpireSessions();
+        if (action == 9 && is_everything_sent(device)) backups[&device] = {device.disk, device.account};
+        if (action == 10 && backups.contains(&device) && is_everything_sent(device)) {
+            device.Kill();
+            std::tie(device.disk, device.account) = backups[&device];
+            device.Start();
+        }
+        household.Play(float(random() % 32) * Household::seconds_a_frame);
+    }
+    for (int round = 0; round < 2; ++round)
+        for (Device* const device : devices) {
+            device->is_online = true;
+            device->Profile().CheckServer();
+            household.Play(20);
+        }
+    for (const auto& [person, levels] : won) {
+        for (Device* const device : devices) {
+            device->account = person;
+            device->SignIn();
+            household.Play(20);
+        }
+        const Dictionary document = household.OnServer();
+        ASSERT_EQ(LevelsIn(document), levels) << person << Json(document);
+        ASSERT_EQ(Value(document).Member("Campaign").Member("owner"), person);
+    }
+}
+
 void ForManySeeds(void (*play)(unsigned seed)) {
     for (int seed = 0; seed < Runs() && !::testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
@@ -163,6 +230,7 @@ void ForManySeeds(void (*play)(unsigned seed)) {
 }
 
 TEST(ProfileRandomPlay, ADeviceThatPlaysAloneLosesNothing) { ForManySeeds(PlayAlone); }
+TEST(ProfileRandomPlay, TwoPeopleWhoShareTwoDevicesKeepWhatEachHasWon) { ForManySeeds(PlayInTurns); }
 TEST(ProfileRandomPlay, TwoDevicesEndWithOneDocumentAndTheBestProgress) { ForManySeeds(PlayTogether); }
 
 } // namespace

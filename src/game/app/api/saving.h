@@ -26,6 +26,13 @@ public:
     // Ends when the server has them too, so that no other device's profile takes the place of this one unseen. It takes
     // some seconds, and lasts as long as the server can't be reached.
     virtual engine::Task<> WhenOnServer(core::serialize::IMementoController& feature) = 0;
+
+    // Whether the profile belongs to an account, and not to whoever logs in first.
+    virtual bool HasAccount() const = 0;
+    // False while the server's profile may be about to replace this one, as after every sign-in.
+    virtual bool IsSettled() const = 0;
+    // Whether every change of every feature is on the disk, and the server has it.
+    virtual bool IsAllSafe() const = 0;
 };
 
 // The owner of a transaction. Transactions are told apart by the address of their owner.

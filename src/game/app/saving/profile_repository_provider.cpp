@@ -12,6 +12,7 @@ RlvProfileRepositoryProvider::RlvProfileRepositoryProvider(std::shared_ptr<profi
     };
     relay(profile_->GetLocalProfile(), signals.LocalProfileChanged);
     relay(profile_->GetRemoteProfile(), signals.ExternalProfileChanged);
+    changes_ += profile_->SyncInfo().Comparing.Subscribe([this] { signals.ProfilesCompared.Raise(); });
     changes_ += world.FocusChanged.Subscribe([this](bool has_focus) {
         if (has_focus) profile_->CheckServer();
     });

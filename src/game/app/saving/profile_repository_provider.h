@@ -18,7 +18,12 @@ public:
     // Throws `ArgumentError` when the profile refuses it.
     void Save(const IDataRepository& repository) override;
     engine::Task<> WhenOnDisk() { return profile_->WhenOnDisk(); }
+    bool IsOnDisk() const { return profile_->IsOnDisk(); }
+    // An empty name stands for the whole profile.
     bool IsOnServer(const std::string& name) const { return profile_->IsOnServer(name); }
+    bool HasAccount() const { return profile_->HasAccount(); }
+    // False before the server's profile was compared with this one.
+    bool IsSettled() const { return profile_->SyncInfo().GetState() > profile::ProfileState::WaitValidation; }
 
     engine::List OtherCopies(const std::string& name) override;
     void Replace(const std::string& name, const engine::Value& data) override;

@@ -36,7 +36,15 @@ Levels LevelsIn(const Value& campaign) {
     for (const auto& [key, record] : saved.As<Dictionary>()) {
         const auto index = engine::ParseNumber<int>(key);
         const auto is_completed = core::serialize::ChangeType<bool>(record.Member("is_completed"));
-        if (index && is_completed) levels[*index] = {.level_index = *index, .is_completed = *is_completed};
+        const auto number = [&](const char* name) {
+            return core::serialize::ChangeType<int>(record.Member(name)).value_or(-1);
+        };
+        if (index && is_completed)
+            levels[*index] = {.level_index = *index,
+                              .is_completed = *is_completed,
+                              .stars_count = number("stars_count"),
+                              .score = number("score"),
+                              .time_spent = number("time_spent")};
     }
     return levels;
 }
@@ -50,6 +58,86 @@ bool MendCount(Value campaign) {
     if (saved == count) return false;
     campaign.Entries()[count_key] = count;
     return true;
+}
+
+// One of the two profiles, in a copy that may be mended.
+struct Contender {
+    Contender(const profile::ResolveProfileData& candidates, ProfileType type)
+        : type(type), document(profile::utils::CopyOf(candidates.GetData(type))) {
+        const Value campaign = document.Member(campaign_key);
+        if (!document.As<Dictionary>().Has(campaign_key)) return;
+        is_mended = MendCount(campaign);
+        levels = std::max(CountIn(campaign), 0);
+    }
+
+    ProfileType type;
+    Value document;
+    bool is_mended = false;
+    // -1 without a campaign.
+    int levels = -1;
+};
+
+// What the player has earned, under names of our own. Numbers that make no sense are left out.
+using Earnings = std::map<std::string, int>;
+constexpr const char* gems = "gems";
+
+Earnings EarningsIn(const Value& profile) {
+    using game_foundation::saving::SaveUtils;
+    Earnings earnings;
+    const auto add = [&](const std::string& name, const Value& saved) {
+        const auto number = core::serialize::ChangeType<int>(saved);
+        if (number >= 0) earnings[name] = *number;
+    };
+    const Value wallet = profile.Member(SaveUtils::UserProfileStorageSaveKey);
+    add("coins", wallet.Member("gold"));
+    add(gems, wallet.Member("cash"));
+    const Value boosters = profile.Member(SaveUtils::BoosterStorageModuleSaveKey);
+    if (boosters.IsDictionary())
+        for (const auto& [type, count] : boosters.As<Dictionary>()) add("booster " + type, count);
+    for (const auto& [index, level] : LevelsIn(profile.Member(campaign_key))) {
+        const std::string name = "level " + engine::ToText(index);
+        add(name + " stars", level.stars_count);
+        add(name + " score", level.score);
+        add(name + " time", level.time_spent);
+    }
+    return earnings;
+}
+
+bool HasChanged(const Earnings& earnings, const Earnings& before) {
+    return std::ranges::any_of(earnings, [&](const auto& entry) {
+        const auto known = before.find(entry.first);
+        return entry.second != (known == before.end() ? 0 : known->second);
+    });
+}
+
+// Whether the player has earned something on this device since it last heard of the server, and on no other.
+bool HasOnlyThisDeviceEarned(const profile::ResolveProfileData& candidates) {
+    const Earnings here = EarningsIn(candidates.GetData(ProfileType::Local));
+    Earnings elsewhere = EarningsIn(candidates.GetData(ProfileType::Server));
+    // Gems that were bought elsewhere come along as payments.
+    elsewhere.erase(gems);
+    return std::ranges::any_of(candidates.GetKnownCopies(), [&](const Dictionary& copy) {
+        const Earnings known = EarningsIn(copy);
+        return HasChanged(here, known) && !HasChanged(elsewhere, known);
+    });
+}
+
+bool IsServerKept(const Contender& local, const Contender& server, const profile::ResolveProfileData& candidates) {
+    if (candidates.GetOwners().AreTwoPlayers()) return true;
+    if (server.levels != local.levels || server.levels < 0) return server.levels > local.levels;
+    return candidates.GetTypeProblem() == profile::ValidationProblemType::OnServerChange ||
+           !HasOnlyThisDeviceEarned(candidates);
+}
+
+// The features that only the profile which is replaced has saved. Left there, they would count as the other player's
+// progress, such as the coins of somebody who has never had any. Features of later versions are not ours to remove, and
+// the shop has to know all payments that were ever granted.
+std::vector<std::string> FeaturesToDrop(const Dictionary& kept, const Dictionary& replaced) {
+    using game_foundation::saving::SaveUtils;
+    std::vector<std::string> features;
+    for (const std::string_view name : SaveUtils::saved_features)
+        if (name != SaveUtils::StoreFacadeSaveKey && replaced.Has(name) && !kept.Has(name)) features.emplace_back(name);
+    return features;
 }
 
 // Whether the winner had to be changed for it.
@@ -68,30 +156,22 @@ bool KeepPayments(const profile::ResolveProfileData& candidates, ProfileType win
 } // namespace
 
 profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates) {
-    profile::ResolveResult best{.type = ProfileType::Local,
-                                .merged = profile::utils::CopyOf(candidates.GetData(ProfileType::Local)).Entries()};
-    ProfileType winner = ProfileType::Local;
-    int best_count = 0;
-    for (const auto& [type, candidate] : candidates.AllData()) {
-        if (!candidate.Has(campaign_key)) continue;
-        Value document = profile::utils::CopyOf(candidate);
-        bool is_mended = MendCount(document.Member(campaign_key));
-        const int count = std::max(CountIn(document.Member(campaign_key)), 0);
-        if (count < best_count) continue;
-        if (type == ProfileType::Server)
-            is_mended |= MendProfile(document.Entries(), candidates.GetData(ProfileType::Local));
-        if (is_mended) {
-            game_foundation::logger::ProjectLogger::LogError("Wrong values are mended in the profile of type " +
-                                                             engine::ToText(type) + ", which is put aside");
-            PutAside(engine::ToText(type) + "Profile", candidate);
-        }
-        best_count = count;
-        winner = type;
-        best.type = is_mended ? ProfileType::Merge : type;
-        best.merged = document.Entries();
+    Contender local(candidates, ProfileType::Local), server(candidates, ProfileType::Server);
+    Contender& winner = IsServerKept(local, server, candidates) ? server : local;
+    Dictionary& document = winner.document.Entries();
+    // Another player's values must not take the place of wrong ones: the save manager mends those without them.
+    if (&winner == &server && !candidates.GetOwners().AreTwoPlayers())
+        winner.is_mended |= MendProfile(document, candidates.GetData(ProfileType::Local));
+    if (winner.is_mended) {
+        const std::string type = engine::ToText(winner.type);
+        game_foundation::logger::ProjectLogger::LogError("Wrong values are mended in the profile of type " + type +
+                                                         ", which is put aside");
+        PutAside(type + "Profile", candidates.GetData(winner.type));
     }
-    if (KeepPayments(candidates, winner, *best.merged)) best.type = ProfileType::Merge;
-    return best;
+    const bool is_changed = KeepPayments(candidates, winner.type, document) || winner.is_mended;
+    return {.type = is_changed ? ProfileType::Merge : winner.type,
+            .merged = document,
+            .dropped_keys = FeaturesToDrop(document, candidates.GetData(ProfileType::Server))};
 }
 
 } // namespace app::saving

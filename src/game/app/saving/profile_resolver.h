@@ -4,9 +4,8 @@
 
 namespace app::saving {
 
-// The profile with more won levels is kept; of two with as many, the later one, which is the server's. A winner
-// with wrong values is answered as a merge: mended, with the device's values in their place. So is one that lacks what
-// the player has paid for in the other.
+// Keeps one of two profiles; docs/starting.md tells which, and why. A winner with wrong values is answered as a merge:
+// mended, with the device's values in their place. So is one that lacks what the player has paid for in the other.
 profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates);
 
 // Answers every kind of collision by `ResolveProfiles`.

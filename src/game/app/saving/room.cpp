@@ -1,5 +1,7 @@
 #include "game/app/saving/room.h"
 
+#include "engine/files/files.h"
+#include "engine/waiting/time_limit.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/project_config.h"
@@ -10,7 +12,9 @@
 #include "game/app/saving/profile_resolver.h"
 #include "game/app/saving/transactions_storage.h"
 #include "game/game_foundation/saving/save_utils.h"
+#include "game/window_layer/api/scenario_type.h"
 #include "library/profile/profile_module.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace app::saving {
 namespace {
@@ -54,6 +58,12 @@ public:
             co_await engine::RealSeconds(seconds_between_looks);
     }
 
+    bool HasAccount() const override { return profile_->HasAccount(); }
+    bool IsSettled() const override { return !saves_.IsLoading() && profile_->IsSettled(); }
+    bool IsAllSafe() const override {
+        return IsSettled() && !saves_.IsWaitingToBeSaved() && profile_->IsOnDisk() && profile_->IsOnServer("");
+    }
+
 private:
     CustomSaveManager& saves_;
     engine::Later<RlvProfileRepositoryProvider> profile_;
@@ -76,11 +86,22 @@ std::unique_ptr<RlvProfileRepositoryProvider> MakeProvider(engine::Container& se
     return std::make_unique<RlvProfileRepositoryProvider>(std::move(profile), services.Get<engine::scene::World>());
 }
 
+// Once. A folder that can't be written at all is told before the game starts.
+engine::Task<> TellOfFullDisk(RlvProfileRepositoryProvider& profile) {
+    constexpr float patience_in_seconds = 10;
+    if (!engine::files::IsWritable(engine::files::DataFolder())) co_return;
+    while (co_await engine::EndsWithin(patience_in_seconds, profile.WhenOnDisk()))
+        co_await engine::RealSeconds(patience_in_seconds);
+    ui_framework::navigation::NavigationManager::Current().AddScenario(
+        engine::ToText(window_layer::ScenarioType::NothingSaved));
+}
+
 engine::Task<> SaveManagerInit(CustomSaveManager& saves, RlvProfileRepositoryProvider& provider,
                                const Features& features, engine::Container& services) {
     co_await saves.Initialize(provider, provider.signals, InOrderOfSaving(features));
     // Only now, so that the first save is never held back.
     services.Get<SaveLockController>();
+    TellOfFullDisk(provider).Detach();
 }
 
 } // namespace
@@ -91,6 +112,7 @@ void RegisterServices(engine::Container& services) {
     services.Add<TutorialMigrationCommand>().As<ISaveMigrationCommand>();
     services.Add<CampaignFixMigration>().As<ISaveMigrationCommand>();
     services.Add<NewCampaignFacadeSaveFormatMigrationCommand>().As<ISaveMigrationCommand>();
+    services.Add<PassedUnlocksMigrationCommand>().As<ISaveMigrationCommand>();
 
     library_modules::ConfigureModule<profile::DataProfileController>(services, BuildProfile);
     services.Add<TransactionsStorage>().As<ITransactionsStorage>();

@@ -26,6 +26,7 @@ engine::Task<> CustomSaveManager::Initialize(IProfileStore& provider, ProfileExt
     for (Feature* const feature : features_)
         changes_ += feature->MementoChanged.Subscribe(this, &CustomSaveManager::HandleMementoChanged);
     changes_ += signals.LocalProfileChanged.Subscribe(this, &CustomSaveManager::HandleLocalProfileChanged);
+    changes_ += signals.ProfilesCompared.Subscribe(this, &CustomSaveManager::SaveIfNeeded);
     co_await Load();
     BeginSaving();
 }

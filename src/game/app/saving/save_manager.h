@@ -9,6 +9,8 @@ namespace app::saving {
 // Somebody else has replaced a whole profile: this device's, or the copy of the server's.
 struct ProfileExternalSignalsController {
     engine::Event<> LocalProfileChanged, ExternalProfileChanged;
+    // That may be about to happen, and what is not saved yet would be lost.
+    engine::Event<> ProfilesCompared;
 };
 
 class IProfileStore : public core::serialize::IRepositoryProvider {
@@ -36,6 +38,10 @@ public:
     void SetSaveLockState(bool is_locked) { is_locked_ = is_locked; }
     // The provider has not taken its last change yet.
     bool IsWaitingToBeSaved(Feature& feature) const { return changed_.contains(&feature); }
+    // Without features that can't be saved: that may never end.
+    bool IsWaitingToBeSaved() const { return !std::ranges::includes(not_written_, changed_); }
+    // The features are about to get another profile.
+    bool IsLoading() const { return is_loading_; }
 
 private:
     // Again and again, until the profile has stayed the same meanwhile.

@@ -5,6 +5,7 @@
 #include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/social/api/facebook_config.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/server/http/connectivity/observers.h"
 
 namespace feature_windows::friends {
@@ -22,7 +23,7 @@ void FacebookGiftsAndInviteWindowScenario::InitActionsStorage() {
     AddAction(window, FacebookGiftsAndInviteMessageConnectButtonClicked,
               [this] { AddModalScenario(ScenarioType::FacebookConnection); });
     AddAction(window, FacebookGiftsAndInviteAskButtonClicked, [this] { facebook_.SendAskGift(); });
-    AddAction(window, FacebookGiftsAndInviteGiftButtonClicked, [this] { facebook_.SendGift("").Detach(); });
+    AddAction(window, FacebookGiftsAndInviteGiftButtonClicked, [this] { SendGift("", "").Detach(); });
     AddAction(window, FacebookGiftsAndInviteInviteButtonClicked, [this] { facebook_.SendInvite(); });
     AddAction(window, FacebookGiftsAndInviteMessageAcceptButtonClicked,
               [this](const ICustomObject& id) { AcceptGift(id.GetValue<std::string>()); });
@@ -32,12 +33,16 @@ void FacebookGiftsAndInviteWindowScenario::InitActionsStorage() {
 
 engine::Routine FacebookGiftsAndInviteWindowScenario::OnExecute() {
     const HeldValue<bool> is_internet = WatchInternet();
-    tabs_ = std::make_shared<FacebookGiftsAndInviteTogglesGroupViewModel>(facebook_.HasMessages(MessageType::Ask) ||
-                                                                          facebook_.HasMessages(MessageType::Gift));
+    const auto has_messages = [this] {
+        return facebook_.HasMessages(MessageType::Ask) || facebook_.HasMessages(MessageType::Gift);
+    };
+    tabs_ = std::make_shared<FacebookGiftsAndInviteTogglesGroupViewModel>(has_messages());
     const auto connect = std::make_shared<FacebookGiftsAndInviteConnectContentViewModel>(is_internet);
     connect->reward_gems_count = facebook_.IsFirstLoginRewardClaimed() ? 0 : facebook_.DataProvider().FirstLoginGems();
     connect->tabs = tabs_;
+    messages_ = std::make_shared<FacebookGiftsAndInviteMessageContentViewModel>();
     Senders senders = FillMessages(is_internet);
+    gifts_under_way_ = std::make_shared<std::set<std::string>>();
 
     co_await AddWindow(
         WindowType::FacebookGiftsAndInvite,
@@ -48,6 +53,10 @@ engine::Routine FacebookGiftsAndInviteWindowScenario::OnExecute() {
                                               .invite_content = std::make_shared<OnlineViewModel>(is_internet),
                                               .message_content = messages_});
     LoadAvatars(std::move(senders)).Detach();
+
+    if (!messages_->scroll->message_models.empty()) co_return;
+    co_await engine::Until(has_messages);
+    LoadAvatars(FillMessages(is_internet)).Detach();
 }
 
 HeldValue<bool> FacebookGiftsAndInviteWindowScenario::WatchInternet() {
@@ -65,7 +74,6 @@ HeldValue<bool> FacebookGiftsAndInviteWindowScenario::WatchInternet() {
 
 FacebookGiftsAndInviteWindowScenario::Senders FacebookGiftsAndInviteWindowScenario::FillMessages(
     const HeldValue<bool>& is_internet) {
-    messages_ = std::make_shared<FacebookGiftsAndInviteMessageContentViewModel>();
     Senders senders;
     for (const auto& [type, requests] : facebook_.GetMessages())
         for (const AppRequest& request : requests) {
@@ -103,10 +111,18 @@ void FacebookGiftsAndInviteWindowScenario::AcceptGift(const std::string& message
     messages_->HideLine(message_id);
 }
 
+engine::Task<bool> FacebookGiftsAndInviteWindowScenario::SendGift(std::string message_id, std::string friend_id) {
+    const auto under_way = gifts_under_way_;
+    if (!under_way->insert(message_id).second) co_return false;
+    const bool is_sent = co_await facebook_.SendGift(friend_id);
+    under_way->erase(message_id);
+    co_return is_sent;
+}
+
 engine::Task<> FacebookGiftsAndInviteWindowScenario::AnswerWithGift(std::string message_id, MessageContent messages) {
     const std::vector<AppRequest> asks = facebook_.GetMessages()[MessageType::Ask];
     const auto* const ask = engine::FirstWith(asks, &AppRequest::id, message_id);
-    if (!ask || !co_await facebook_.SendGift(ask->from.id)) co_return;
+    if (!ask || !co_await SendGift(message_id, ask->from.id)) co_return;
     if (co_await facebook_.RemoveMessage(message_id)) messages->HideLine(message_id);
 }
 

@@ -1,5 +1,6 @@
 // The window in which the player asks friends for gifts, sends some, invites others, and answers what has come. It
-// lists the requests that are known when it opens: after a login from here they show when it is opened again.
+// lists the requests that are known when it opens or, while there are none, the first that come: those of a login from
+// here.
 #pragma once
 
 #include "game/app/api/library_modules.h"
@@ -29,12 +30,17 @@ private:
     // These two go on when the window closes, and touch nothing but the lines of the run that began them.
     engine::Task<> LoadAvatars(Senders senders);
     engine::Task<> AnswerWithGift(std::string message_id, MessageContent messages);
+    // Does nothing while the gift for the same message, or for friends whom the player picks, is under way.
+    engine::Task<bool> SendGift(std::string message_id, std::string friend_id);
 
     social::facebook::IFacebookWrapperManager& facebook_;
     app::library_modules::IMasterModuleController& modules_;
 
     std::shared_ptr<FacebookGiftsAndInviteTogglesGroupViewModel> tabs_;
     MessageContent messages_;
+    // The ids of the messages that they answer; empty for the gift to friends whom the player picks. Every run has its
+    // own, as the network may never answer.
+    std::shared_ptr<std::set<std::string>> gifts_under_way_;
 };
 
 } // namespace feature_windows::friends

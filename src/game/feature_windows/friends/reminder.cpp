@@ -1,6 +1,7 @@
 #include "game/feature_windows/friends/reminder.h"
 
 #include "game/social/api/facebook_config.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::friends {
 
@@ -22,7 +23,8 @@ engine::Routine FacebookConnectionRemindWindowScenario::OnExecute() {
 
 void FacebookConnectionRemindWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
-    if (model.IsFrom(ScenarioType::FacebookConnection) && facebook_.IsLoggedIn()) CompleteScenario();
+    const bool is_logged_in = facebook_.LoginState().Value() == social::facebook::LoginStatus::Logged;
+    if (model.IsFrom(ScenarioType::FacebookConnection) && is_logged_in) CompleteScenario();
 }
 
 void FacebookConnectionRemindWindowView::Bind(BindingsProvider& bindings) {

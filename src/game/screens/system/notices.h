@@ -35,6 +35,16 @@ private:
     app::quit::IApplicationQuitManager& quit_;
 };
 
+// Tells the player that what he wins is not kept.
+class NothingSavedWindowScenario final : public BaseWindowScenario {
+public:
+    NothingSavedWindowScenario() : BaseWindowScenario(ScenarioType::NothingSaved) {}
+
+private:
+    void InitActionsStorage() override { CompleteOnClose(WindowType::NothingSaved); }
+    engine::Routine OnExecute() override { co_await AddWindow(WindowType::NothingSaved); }
+};
+
 // Tells the player that more levels will come.
 class ComingSoonWindowScenario final : public BaseWindowScenario {
 public:

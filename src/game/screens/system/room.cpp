@@ -10,7 +10,7 @@ namespace screens::system {
 using Windows = window_layer::WindowList<ForceUpdateWindowScenario, ForceUpdateWindowView, ConnectionLostWindowScenario,
                                          ConnectionLostWindowView, ConnectionLostWindowContentView,
                                          ServerConnectionProblemsWindowScenario, QuitGameWindowScenario,
-                                         ComingSoonWindowScenario, CookieStartWindowView>;
+                                         NothingSavedWindowScenario, ComingSoonWindowScenario, CookieStartWindowView>;
 
 void RegisterTypes(engine::TypeList& types) { Windows::RegisterTypes(types); }
 

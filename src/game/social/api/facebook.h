@@ -63,8 +63,13 @@ public:
     // False for a player who was ever logged in or reminded.
     virtual bool IsLoginRemindNeeded() const = 0;
     virtual void MarkLoginRemindAsShown() = 0;
-    // `LoginState` tells afterwards whether the login worked. The first successful login grants a reward.
+    // `LoginState` tells afterwards whether the login worked. The first successful login grants a reward. Where another
+    // player has used the game, it takes until the server has all of his progress, and fails after a minute.
     virtual engine::Task<> Login() = 0;
+    // Whether the last login has failed for that reason.
+    virtual bool IsLastPlayerUnfinished() const = 0;
+    // Ends a login that still waits for the last player's progress.
+    virtual void StopWaiting() = 0;
     // For the start of the game: logs in a player whom the network still knows on this device. Never shows a dialog.
     virtual engine::Task<> RestoreLogin() = 0;
     virtual void Logout() = 0;

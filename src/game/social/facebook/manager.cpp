@@ -34,6 +34,7 @@ void FacebookWrapperManager::SetMemento(const core::serialize::IDataRepository& 
     for (const AppRequest& gift : MessagesOf(MessageType::Gift))
         if (IsPaid(gift.id)) Redeem(MessageType::Gift, gift.id);
     if (!paid_here_.empty()) RedeemAgain().Detach();
+    if (login_state_.Value() == LoginStatus::Logged && !IsLoggedIn()) RecordLogin().Detach();
     MementoChanged.Raise(*this);
 }
 
@@ -54,10 +55,21 @@ engine::Task<> FacebookWrapperManager::RestoreLogin() {
 }
 
 engine::Task<> FacebookWrapperManager::LogIn(authorization::Dialog dialog) {
-    if (!login_method_ || !(co_await login_method_->Login(dialog)).result) co_return;
-    const int logouts = logouts_;
-    RecordLogin();
+    if (!login_method_) co_return;
+    // The network has forgotten the last player. Whoever logs in now may be another one.
+    if (dialog == authorization::Dialog::Allowed && login_state_.Value() == LoginStatus::Available &&
+        std::exchange(user_data_.is_logged_in, false))
+        MementoChanged.Raise(*this);
+    const authorization::LoginResultModel login = co_await login_method_->Login(dialog);
+    is_last_player_unfinished_ = login.is_last_player_unfinished;
+    if (!login.result) co_return;
 
+    const int logouts = logouts_;
+    const engine::Task<> record = RecordLogin();
+    // The program has ended between two players: this is still the profile of the first, who must get no gifts of the
+    // second.
+    if (saves_.HasAccount() && !IsLoggedIn()) co_await record;
+    if (logouts != logouts_) co_return;
     Messages messages = co_await requests_.GetMessagesRequest();
     if (logouts != logouts_) co_return;
     ReplaceMessages(std::move(messages));
@@ -71,7 +83,12 @@ engine::Task<> FacebookWrapperManager::LogIn(authorization::Dialog dialog) {
     InviteRewards().Detach();
 }
 
-void FacebookWrapperManager::RecordLogin() {
+engine::Task<> FacebookWrapperManager::RecordLogin() {
+    const int logouts = logouts_;
+    while (!login_method_->HasProfileArrived()) {
+        co_await engine::EndOfFrame();
+        if (logouts != logouts_) co_return;
+    }
     if (!std::exchange(user_data_.is_ever_logged_in, true)) {
         user_data_.is_first_login_reward_claimed = true;
         rewards_.ProcessReward(config_.first_login_reward, {.reason = RewardModificationReason::FacebookLogin,

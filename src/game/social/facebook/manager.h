@@ -70,6 +70,10 @@ public:
     void MarkLoginRemindAsShown() override;
     engine::Task<> Login() override { return LogIn(authorization::Dialog::Allowed); }
     engine::Task<> RestoreLogin() override;
+    bool IsLastPlayerUnfinished() const override { return is_last_player_unfinished_; }
+    void StopWaiting() override {
+        if (login_method_) login_method_->StopWaiting();
+    }
     void Logout() override;
 
     void SendAskGift() override { requests_.SendAskGiftRequest(); }
@@ -94,7 +98,8 @@ public:
 
 private:
     engine::Task<> LogIn(authorization::Dialog dialog);
-    void RecordLogin();
+    // In the profile with which the person goes on, so it waits until that is there.
+    engine::Task<> RecordLogin();
     engine::Task<> InviteAnswer();
     engine::Task<> InviteRewards();
 
@@ -142,6 +147,7 @@ private:
     std::map<std::string, MessageType> paid_here_;
     // Tells a login that has waited whether the player has logged out meanwhile.
     int logouts_ = 0;
+    bool is_last_player_unfinished_ = false;
 };
 
 } // namespace social::facebook

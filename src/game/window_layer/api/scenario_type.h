@@ -22,6 +22,7 @@ NAMED_ENUM(ScenarioType, std::int32_t,
 
     // Leaving the game
     QuitGame = 10,
+    GiveUpPuzzle = 11,
 
     // Downloads of locations (not in this game)
     LoadLocationBundle = 100,
@@ -43,6 +44,7 @@ NAMED_ENUM(ScenarioType, std::int32_t,
     NotEnoughGems = 308,
     NotEnoughCoins = 309,
     BuyBooster = 310,
+    PurchaseDeferred = 311,
 
     // Rewards
     NoAdsReward = 400,
@@ -122,7 +124,8 @@ NAMED_ENUM(ScenarioType, std::int32_t,
     SettingsMainMenu = 10009,
     SettingsGame = 10010,
     CookieStart = 10011,
-    DailyBonus = 10012)
+    DailyBonus = 10012,
+    NothingSaved = 10013)
 
 NAMED_ENUM(SubScenarioType, std::int32_t,
     Undefined = 0,

@@ -10,6 +10,7 @@ namespace window_layer {
 NAMED_ENUM(WindowType, std::int32_t,
     Undefined = 0,
     QuitGame = 10,
+    GiveUpPuzzle = 11,
 
     // Around a level
     WinLevel = 100,
@@ -36,6 +37,7 @@ NAMED_ENUM(WindowType, std::int32_t,
     NotEnoughCoins = 307,
     BuyBooster = 308,
     SuccessfulPurchase = 309,
+    PurchaseDeferred = 310,
 
     // Rewards
     NoAdsReward = 400,
@@ -120,7 +122,8 @@ NAMED_ENUM(WindowType, std::int32_t,
     CookieStart = 100012,
     CollectableItems = 100013,
     AdsTimeOutWindow = 100014,
-    DailyBonusWindow = 100015)
+    DailyBonusWindow = 100015,
+    NothingSaved = 100016)
 // clang-format on
 
 } // namespace window_layer

@@ -11,10 +11,10 @@ namespace profile {
 // server's copy.
 NAMED_ENUM(ValidationProblemType, std::int32_t, None, OnServerChange, OnOtherDevice, OnAuthorization, OnFirstLoad)
 NAMED_ENUM(ProfileType, std::int32_t, None, Server, Local, Merge)
-// `VersionProblem` ends the synchronisation until the next start.
+// `VersionProblem` ends the synchronisation until the next validation.
 NAMED_ENUM(ResolveProfileResult, std::int32_t, Ok, VersionProblem)
 
-// The ids of the players to whom the two documents belong.
+// The ids of the players to whom the two documents belong. Both are empty for `OnFirstLoad`.
 struct DocumentOwners {
     // Empty for a document without an account: it becomes that of whoever signs in first.
     std::string local;
@@ -32,6 +32,7 @@ public:
         : type_(type), owners_(std::move(owners)) {}
     // Replaces an earlier candidate of the same type.
     void Add(ProfileType type, Dictionary document);
+    void SetKnownCopies(std::vector<Dictionary> copies) { known_copies_ = std::move(copies); }
 
     ValidationProblemType GetTypeProblem() const { return type_; }
     const DocumentOwners& GetOwners() const { return owners_; }
@@ -39,11 +40,15 @@ public:
     const std::vector<Candidate>& AllData() const { return all_data_; }
     // Empty when there is no such candidate.
     Dictionary GetData(ProfileType type) const;
+    // What the server had when this device last heard of it. There are two such documents when the answer to a write is
+    // missing: without and with its changes.
+    const std::vector<Dictionary>& GetKnownCopies() const { return known_copies_; }
 
 private:
     ValidationProblemType type_;
     DocumentOwners owners_;
     std::vector<Candidate> all_data_;
+    std::vector<Dictionary> known_copies_;
 };
 
 // The resolver's answer.
@@ -52,6 +57,9 @@ struct ResolveResult {
     ProfileType type = ProfileType::None;
     // Only read for `Merge`.
     std::optional<Dictionary> merged;
+    // What the server's document has to lose, because the one that is kept has nothing in its place. Whatever else it
+    // has in addition stays there.
+    std::vector<std::string> dropped_keys{};
 };
 
 // The game's rule for collisions. Its tasks may end at once or later; `data` lives until then.

@@ -6,10 +6,13 @@ void ResolveProfileController::SetResolveCollision(Resolver resolver) {
     resolver_ = resolver ? std::move(resolver) : std::make_shared<DefaultResolveCollisionProfileDataControl>();
 }
 
-IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCollisionData(ValidationProblemType type,
-                                                                                           Dictionary server_profile,
-                                                                                           DocumentOwners owners) {
-    const ResolveProfileData question = CreateResolveData(type, std::move(server_profile), std::move(owners));
+IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCollisionData(
+    ValidationProblemType type, Dictionary local_profile, Dictionary server_profile, DocumentOwners owners,
+    std::vector<Dictionary> known_copies) {
+    ResolveProfileData question(type, std::move(owners));
+    question.Add(ProfileType::Local, std::move(local_profile));
+    question.Add(ProfileType::Server, std::move(server_profile));
+    question.SetKnownCopies(std::move(known_copies));
     switch (type) {
         case ValidationProblemType::OnServerChange:
             co_return co_await resolver_->ResolveCollisionOnServerChange(question);
@@ -23,14 +26,6 @@ IResolveCollisionProfileDataControl::Answer ResolveProfileController::ResolveCol
         default:
             throw engine::ArgumentError("[ResolveProfileController] ValidationProblemType." + engine::ToText(type));
     }
-}
-
-ResolveProfileData ResolveProfileController::CreateResolveData(ValidationProblemType type, Dictionary server_profile,
-                                                               DocumentOwners owners) const {
-    ResolveProfileData question(type, std::move(owners));
-    question.Add(ProfileType::Local, local_.GetData());
-    question.Add(ProfileType::Server, std::move(server_profile));
-    return question;
 }
 
 } // namespace profile

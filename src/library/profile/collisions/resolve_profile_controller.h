@@ -19,13 +19,11 @@ public:
 
     // The task fails for `ValidationProblemType::None`.
     IResolveCollisionProfileDataControl::Answer ResolveCollisionData(ValidationProblemType type,
-                                                                     Dictionary server_profile,
-                                                                     DocumentOwners owners = {});
+                                                                     Dictionary local_profile,
+                                                                     Dictionary server_profile, DocumentOwners owners,
+                                                                     std::vector<Dictionary> known_copies);
 
 private:
-    ResolveProfileData CreateResolveData(ValidationProblemType type, Dictionary server_profile,
-                                         DocumentOwners owners) const;
-
     Resolver resolver_;
     const IProfile &local_, &remote_;
 };

@@ -162,8 +162,9 @@ void ProfileObject::Clear() {
 
 void ProfileObject::Reset(const Dictionary& document) {
     remote.ResetSkipKeys();
-    local.SetData(document);
+    // First, as the listeners of the local document may look into the other copies.
     remote.SetData(document);
+    local.SetData(document);
 }
 
 } // namespace profile

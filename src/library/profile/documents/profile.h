@@ -95,8 +95,6 @@ public:
     void Save();
     void Clear();
     void Reset(const Dictionary& document);
-    // Replaces the server's document by the local one.
-    void Sync() { remote.SetData(local.GetDataAsString()); }
 
     LocalProfile local;
     RemoteProfile remote;

@@ -68,6 +68,11 @@ ProfileOperation ProfileOperation::Deserialize(std::string_view text) {
     return FromValue(JsonConverter::FromJson(text));
 }
 
+bool HasOnlyReads(const Operations& operations) {
+    return std::ranges::all_of(operations,
+                               [](const auto& operation) { return operation.Type() == OperationType::Get; });
+}
+
 List ToList(const Operations& operations) {
     List list;
     list.reserve(operations.size());

@@ -50,6 +50,7 @@ struct ProfileOperation {
 
 using Operations = std::vector<ProfileOperation>;
 
+bool HasOnlyReads(const Operations& operations);
 List ToList(const Operations& operations);
 
 } // namespace profile

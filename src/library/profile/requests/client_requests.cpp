@@ -21,8 +21,27 @@ RlvRequestBuilder Patiently(server::IRlvManager& client, RlvProtocol protocol) {
     return request;
 }
 
+// Puts the id of the present session before the request. One that waits for its sign-in by itself could leave under the
+// session of another player.
+class ModelOfThisSession final : public server::http::IHttpRequestModel {
+public:
+    ModelOfThisSession(std::shared_ptr<IHttpRequestModel> model, std::string sid)
+        : model_(std::move(model)), sid_(std::move(sid)) {}
+
+    std::string Type() const override { return model_->Type(); }
+    void ApplyTo(server::http::RequestHttpDataBuilder& builder) override {
+        builder.AddRequestHeader("sid", sid_);
+        model_->ApplyTo(builder);
+    }
+    bool IsChanged() override { return model_->IsChanged(); }
+
+private:
+    const std::shared_ptr<IHttpRequestModel> model_;
+    const std::string sid_;
+};
+
 ServerAnswer::Kind KindOf(const HttpResponse& response) {
-    if (response.IsCanceled()) return ServerAnswer::Kind::Cancelled;
+    if (response.IsCanceled() || response.IsWebError()) return ServerAnswer::Kind::Cancelled;
     if (IsRcAuthError(response)) return ServerAnswer::Kind::SignInLost;
     return response.IsError() ? ServerAnswer::Kind::Failed : ServerAnswer::Kind::Answered;
 }
@@ -62,14 +81,19 @@ bool ClientProfileServer::HasAccount() {
 }
 
 IProfileServer::Exchange ClientProfileServer::SendOperations(const Operations& operations) {
-    const RlvProtocol protocol = client_->CreateBuilderProtocolWithDictionaryResponse()
-                                     .SetTypeRequest(RlvTypeRequest::profile_game_data)
-                                     .SetAuthorizeRequire()
-                                     .AddParameter("operations", ToList(operations))
-                                     .AddParameter("profile_game_data_hash", GetUserDataToken())
-                                     .AddParameter("signature", Value())
-                                     .Build();
-    const auto request = Patiently(*client_, protocol).Build();
+    const bool is_patient = HasOnlyReads(operations);
+    RlvProtocol protocol = client_->CreateBuilderProtocolWithDictionaryResponse()
+                               .SetTypeRequest(RlvTypeRequest::profile_game_data)
+                               .SetAuthorizeRequire(is_patient)
+                               .AddParameter("operations", ToList(operations))
+                               .AddParameter("profile_game_data_hash", GetUserDataToken())
+                               .AddParameter("signature", Value())
+                               .Build();
+    if (!is_patient)
+        protocol.RequestModel =
+            std::make_shared<ModelOfThisSession>(protocol.RequestModel, client_->AuthorizeService().Info().Sid());
+    const auto request = is_patient ? Patiently(*client_, protocol).Build()
+                                    : client_->RequestManager().CreateRequestBuilder(protocol).Build();
     return {AnswerTo(request), [request] { request->StopSend(); }};
 }
 

@@ -50,8 +50,7 @@ void ProfileRequest::Stop() {
 }
 
 engine::Routine ProfileRequest::Send(Operations operations) {
-    const auto is_read = [](const ProfileOperation& operation) { return operation.Type() == OperationType::Get; };
-    if (!std::ranges::all_of(operations, is_read)) co_await storage_.OnDiskOrRefused();
+    if (!HasOnlyReads(operations)) co_await storage_.OnDiskOrRefused();
     ServerAnswer answer;
     try {
         const IProfileServer::Exchange exchange = server_.SendOperations(operations);

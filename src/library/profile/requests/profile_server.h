@@ -1,5 +1,5 @@
-// All that the profile needs of the game's server. Every request waits for the network, the server and the sign-in,
-// and is repeated for as long as it does not get through.
+// All that the profile needs of the game's server. A request waits for the network, the server and the sign-in, and is
+// repeated for as long as it does not get through. Only a write is tried once, and at once.
 #pragma once
 
 #include "engine/base/event.h"
@@ -9,6 +9,7 @@
 namespace profile {
 
 struct ServerAnswer {
+    // `Cancelled` also for a write that did not get through, or whose answer did not.
     enum class Kind { Answered, Cancelled, SignInLost, Failed };
 
     Kind kind = Kind::Failed;

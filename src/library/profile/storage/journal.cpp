@@ -1,11 +1,12 @@
 #include "library/profile/storage/journal.h"
 
 #include "engine/data/json.h"
-#include "library/profile/storage/checksums.h"
+#include "library/core/io/checksums.h"
 
 namespace profile {
 namespace {
 
+using core::io::ChecksumOf;
 using engine::Dictionary;
 using engine::List;
 using engine::Value;
@@ -76,11 +77,11 @@ std::optional<std::string> TextAfter(const Value& step, std::string_view before)
 
 Journal::Journal(std::string_view text) {
     // Earlier versions wrote no checksum.
-    if (!text.starts_with('{')) text = WithoutChecksum(text);
+    if (!text.starts_with('{')) text = core::io::WithoutChecksum(text);
     if (auto steps = engine::TryReadJson(text); steps && steps->IsDictionary()) steps_ = std::move(steps->Entries());
 }
 
-std::string Journal::ToString() const { return WithChecksum(engine::WriteJson(steps_)); }
+std::string Journal::ToString() const { return core::io::WithChecksum(engine::WriteJson(steps_)); }
 
 void Journal::Add(const std::string& name, std::string_view before, std::string_view after) {
     Value& steps = steps_[name];

@@ -94,7 +94,7 @@ ProfileStorage::ProfileStorage(std::shared_ptr<IProfileFiles> files)
         // journal must lead on from its end.
         AddToJournal();
     }
-    checksums_ = Checksums(*Known(save_keys::checksums));
+    checksums_ = core::io::Checksums(*Known(save_keys::checksums));
     if (!IsAllInTheFiles()) StartWriting();
 }
 
@@ -127,6 +127,8 @@ void ProfileStorage::Put(const std::string& name, std::string text) {
     if (*known != text)
         replaced_.try_emplace(name, std::exchange(known, std::make_shared<std::string>(std::move(text))));
 }
+
+bool ProfileStorage::IsOnDisk() const { return writer_->FlushedChange() >= NewestChange(); }
 
 engine::Task<> ProfileStorage::WhenOnDisk() const {
     co_await engine::Until([this, change = NewestChange()] { return writer_->FlushedChange() >= change; });

@@ -13,7 +13,7 @@
 #include <map>
 
 #include "engine/waiting/task.h"
-#include "library/profile/storage/checksums.h"
+#include "library/core/io/checksums.h"
 #include "library/profile/storage/journal.h"
 #include "library/profile/storage/profile_files.h"
 
@@ -48,6 +48,8 @@ public:
     bool IsDamaged(const std::string& name) { return checksums_.Contradicts(name, *Known(name)); }
     void KeepAside(const std::string& name) { files_->KeepAside(name); }
 
+    // Whether all that was saved so far would outlast a power cut.
+    bool IsOnDisk() const;
     // Ends when all that was saved so far, also in a change that is still open, would outlast a power cut.
     engine::Task<> WhenOnDisk() const;
     // Ends when all that was saved so far would outlast a power cut, or when the disk refuses to be written.
@@ -77,7 +79,7 @@ private:
     int open_changes_ = 0;
     // How many changes have ended that replaced any text. A change is known by its number in this count.
     std::int64_t ended_changes_ = 0;
-    Checksums checksums_;
+    core::io::Checksums checksums_;
     bool are_checksums_changed_ = false;
     // The steps of all changes that may not be in the files yet.
     Journal journal_;

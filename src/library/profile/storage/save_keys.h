@@ -20,6 +20,10 @@ inline constexpr const char* local_profile_data_token = "Misc/LocalProfileDataTo
 inline constexpr const char* user_id = "Misc/UserId";
 // Not empty when that player has an account.
 inline constexpr const char* user_has_account = "Misc/UserHasAccount";
+// Not empty while `server_user_profile` was made anew after a damage, and not compared with the server's document yet.
+inline constexpr const char* is_server_copy_guessed = "Misc/IsServerCopyGuessed";
+// What other players have left on this device.
+inline constexpr const char* unsent_profiles = "Misc/UnsentProfiles";
 inline constexpr const char* server_migration_uid = "Misc/ServerMigrationUid";
 inline constexpr const char* server_reset_migration = "Misc/ServerResetMigrationKey";
 // The checksums of the files above.
@@ -28,7 +32,7 @@ inline constexpr const char* checksums = "Misc/Checksums";
 inline constexpr const char* journal = "Misc/Journal";
 inline constexpr const char* flushed_journal = "Misc/FlushedJournal";
 
-// Taken, but never written.
+// Reserved: nothing reads or writes these two.
 inline constexpr const char* profile_user_id = "Misc/ProfileUserId";
 inline constexpr const char* profile_signature = "Misc/ProfileSignature";
 

@@ -42,6 +42,7 @@ void RlvProfile::Init() {
     SetState(ProfileState::WaitLoadData, "Init");
     subscriptions_ += queues_.OnOperationsChange.Subscribe([this](TypeOperations) { TrySendData(); });
     subscriptions_ += request_.Complete.Subscribe(this, &RlvProfile::TryOnRequestCompleted);
+    subscriptions_ += validation_.Comparing.Subscribe([this] { Comparing.RaiseSafely(); });
     player_ = parameters_.server->GetGlobalUserId();
     subscriptions_ += parameters_.server->SignedIn.Subscribe(this, &RlvProfile::OnAuthorizeComplete);
     subscriptions_ += profiles_.remote.ExternalLoadEvent.Subscribe([this] { WaitLoadData().Detach(); });
@@ -82,8 +83,12 @@ void RlvProfile::SetMigrationUid(std::string uid) {
 engine::Task<> RlvProfile::LoadFromServer() {
     const LoggerFacade trace = IsTrace(logger_, this);
     trace.Log("Start load data from remote");
-    const ProfileLoadTaskArgs loaded = co_await validation_.GetServerProfile();
-    if (queues_.IsExistDiffData()) {
+    ProfileLoadTaskArgs loaded;
+    do {
+        is_another_validation_due_ = false;
+        loaded = co_await validation_.GetServerProfile();
+    } while (is_another_validation_due_);
+    if (queues_.IsExistDiffData() || validation_.HasUnsent()) {
         trace.Log("Skip load data from remote, because exist diff data");
         co_return co_await Validation(ValidationState::SyncFirstLoad);
     }
@@ -180,6 +185,7 @@ std::vector<Dictionary> RlvProfile::GetOtherCopies() {
 bool RlvProfile::IsOnServer(std::string_view key) const {
     // Before the validation has ended, the server's document may still replace the local one.
     if (!IsLoaded() || is_another_validation_due_) return false;
+    if (key.empty()) return !queues_.IsExistDiffData();
     return std::ranges::none_of(queues_.GetAllOperations(), [&](const ProfileOperation& operation) {
         return operation.key.empty() || operation.key == key || operation.key.starts_with(std::string(key) + '.');
     });
@@ -192,9 +198,9 @@ void RlvProfile::TrySendData() {
         .AddNode("state", state_)
         .AddNode("IsNeedSync", is_need_sync)
         .Build();
-    if (!IsSync()) return;
-    if (std::exchange(is_another_validation_due_, false)) return StartValidation(ValidationState::CheckSync).Detach();
-    if (is_need_sync && !timer_wait_between_request_.IsProcess()) SyncRun();
+    // Another device may have written a moment ago, so the server is asked before every write.
+    if (IsSync() && (is_another_validation_due_ || (is_need_sync && !timer_wait_between_request_.IsProcess())))
+        StartValidation(ValidationState::CheckSync).Detach();
 }
 
 void RlvProfile::SyncRun() {
@@ -233,7 +239,7 @@ void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
 // --- validation ---
 
 // A load or validation that is still running may have asked the server about the player who was signed in before. Its
-// result would let this device write into the new player's profile unchecked.
+// result would mix the profiles of the two.
 void RlvProfile::OnAuthorizeComplete() {
     const std::string before = std::exchange(player_, parameters_.server->GetGlobalUserId());
     if (!IsLoaded() && !before.empty() && before != player_) is_another_validation_due_ = true;
@@ -267,7 +273,11 @@ engine::Task<> RlvProfile::Validation(ValidationState type) {
     ChangeValidationState.RaiseSafely(type);
     bool is_resolved;
     try {
-        const ResolveArgs args = co_await validation_.StartValidation(type);
+        ResolveArgs args;
+        do {
+            is_another_validation_due_ = false;
+            args = co_await validation_.StartValidation(type);
+        } while (is_another_validation_due_);
         IsDebug(logger_, this).Log("End validation");
         is_resolved = ResolveValidation(args);
     } catch (...) {
@@ -281,6 +291,9 @@ void RlvProfile::EndValidation(ProfileState next) {
     validation_state_ = ValidationState::None;
     SetState(next, "CreateValidationTask");
     ChangeValidationState.RaiseSafely(validation_state_);
+    // What the server has just said is good for one write.
+    const bool may_write = IsSync() && !is_another_validation_due_ && !timer_wait_between_request_.IsProcess();
+    if (may_write && queues_.IsExistDiffData()) return SyncRun();
     TrySendData();
 }
 
@@ -292,18 +305,22 @@ bool RlvProfile::ResolveValidation(const ResolveArgs& args) {
         .AddNode("ValidationProblem", args.validation_problem)
         .Build();
     if (!validation_.IsValid()) return false;
-    if (!args.resolve_result) return true;
-
     const Change change(storage_);
+    if (!args.resolve_result) {
+        validation_.ConfirmUser();
+        return true;
+    }
+    validation_.KeepUnsent(args.owners);
     if (type == ProfileType::Server) {
-        ResetProfile(args.server_profile.data);
+        ResetProfile(args.server_profile.data, args.owners);
     } else if (type == ProfileType::Merge) {
         if (!args.resolve_result->merged) throw engine::NullError("a merge without its document");
-        ResetProfile(*args.resolve_result->merged);
-        QueueLocalProfile();
+        ResetProfile(*args.resolve_result->merged, args.owners);
+        profiles_.remote.SetData(args.server_profile.data);
+        QueueLocalProfile(args.resolve_result->dropped_keys);
     } else if (type == ProfileType::Local) {
-        if (args.validation_problem == ValidationProblemType::OnFirstLoad) profiles_.Sync();
-        QueueLocalProfile();
+        profiles_.remote.SetData(args.server_profile.data);
+        QueueLocalProfile(args.resolve_result->dropped_keys);
     } else {
         throw engine::ArgumentError("[RlvProfile][ResolveValidation] ProfileType." + engine::ToText(type) +
                                     " not impl.");
@@ -312,17 +329,19 @@ bool RlvProfile::ResolveValidation(const ResolveArgs& args) {
     return true;
 }
 
-void RlvProfile::ResetProfile(const Dictionary& document) {
+void RlvProfile::ResetProfile(const Dictionary& document, const DocumentOwners& owners) {
     IsInfo(logger_, this).Log("Reset profile");
-    replaced_document_ = profiles_.local.GetData();
+    replaced_document_ = owners.AreTwoPlayers() ? Dictionary() : profiles_.local.GetData();
     queues_.Clear();
     profiles_.Reset(document);
 }
 
-void RlvProfile::QueueLocalProfile() {
+void RlvProfile::QueueLocalProfile(const std::vector<std::string>& dropped_keys) {
+    Operations operations =
+        utils::ToProfileOperationsOnlyMainKeys(profiles_.local.GetData(), profiles_.remote.GetSkipKeys());
+    for (const std::string& key : dropped_keys) operations.push_back(ProfileOperation::CreateUnsetOperation(key));
     queues_.Clear();
-    queues_.AddOperations(
-        utils::ToProfileOperationsOnlyMainKeys(profiles_.local.GetData(), profiles_.remote.GetSkipKeys()));
+    queues_.AddOperations(operations);
 }
 
 } // namespace profile

@@ -3,8 +3,8 @@
 //
 //     WaitLoadData -> WaitMigration -> WaitValidation <-> WaitForNewSendData <-> WaitResponse
 //
-// A validation also follows a sign-in, `CheckServer` and an answer that shows a lost sign-in or another writer. What
-// can't be understood leads to `DataError`.
+// A validation comes before every write. It also follows a sign-in, `CheckServer` and an answer that shows a lost
+// sign-in or another writer. What can't be understood leads to `DataError`.
 #pragma once
 
 #include "library/core/runtime/timers.h"
@@ -22,7 +22,9 @@ public:
     void AddOperations(const Operations& operations) override;
     bool AddOperations(const Dictionary& diff) override;
     engine::Task<> WhenOnDisk() override { return storage_.WhenOnDisk(); }
+    bool IsOnDisk() const override { return storage_.IsOnDisk(); }
     bool IsOnServer(std::string_view key) const override;
+    bool HasAccount() const override { return validation_.HasAccount(); }
 
     IProfile& GetLocalProfile() override { return profiles_.local; }
     IProfile& GetRemoteProfile() override { return profiles_.remote; }
@@ -59,8 +61,8 @@ private:
     engine::Task<> Validation(ValidationState type);
     void EndValidation(ProfileState next);
     bool ResolveValidation(const ResolveArgs& args);
-    void ResetProfile(const Dictionary& document);
-    void QueueLocalProfile();
+    void ResetProfile(const Dictionary& document, const DocumentOwners& owners);
+    void QueueLocalProfile(const std::vector<std::string>& dropped_keys);
 
     ModuleParameters parameters_;
     core::logging::ILogging* logger_ = parameters_.logger.get();

@@ -2,7 +2,6 @@
 
 #include "library/core/runtime/errors.h"
 #include "library/profile/requests/profile_request.h"
-#include "library/profile/storage/save_keys.h"
 #include "library/server/http/messages/secrets.h"
 
 namespace profile {
@@ -14,6 +13,11 @@ bool IsNobody(const std::string& token) { return token.empty() || token == "defa
 
 bool IsSameWriter(const std::string& first, const std::string& second) {
     return first == second || (IsNobody(first) && IsNobody(second));
+}
+
+// Whether the server has what this device has left there. An empty document tells nothing.
+bool IsAmong(const std::vector<Dictionary>& known_copies, const Dictionary& document) {
+    return !document.empty() && std::ranges::count(known_copies, document) > 0;
 }
 
 // For the log, which may tell that nobody has written yet, but not the token of a device.
@@ -29,7 +33,7 @@ ValidationProfileData::ValidationProfileData(const ModuleParameters& parameters,
     : server_(*parameters.server),
       logger_(parameters.logger.get()),
       storage_(storage),
-      remote_(profiles.remote),
+      profiles_(profiles),
       queues_(queues),
       resolver_(parameters.resolver, profiles.local, profiles.remote) {}
 
@@ -37,19 +41,38 @@ ValidationProfileData::ValidationProfileData(const ModuleParameters& parameters,
 
 void ValidationProfileData::Confirm(const ProfileLoadTaskArgs& server_profile) {
     const ProfileStorage::Change change(storage_);
-    NoteUser();
+    ConfirmUser();
     storage_.Save(save_keys::local_profile_data_token, server_profile.model.profile_game_data_hash.value_or(""));
 }
 
-void ValidationProfileData::NoteUser() {
+void ValidationProfileData::ConfirmUser() {
     const ProfileStorage::Change change(storage_);
     storage_.Save(save_keys::user_id, server_.GetGlobalUserId());
     storage_.Save(save_keys::user_has_account, server_.HasAccount() ? "yes" : "");
+    if (!storage_.Load(save_keys::is_server_copy_guessed).empty()) storage_.Save(save_keys::is_server_copy_guessed, "");
+    is_compared_ = true;
 }
 
-DocumentOwners ValidationProfileData::GetOwners(const UserInfo& user) const {
+DocumentOwners ValidationProfileData::GetOwners(std::string server_user) const {
     const bool has_account = !storage_.Load(save_keys::user_has_account).empty();
-    return {.local = has_account ? storage_.Load(save_keys::user_id) : "", .server = user.user_uid};
+    return {.local = has_account ? storage_.Load(save_keys::user_id) : "", .server = std::move(server_user)};
+}
+
+std::vector<Dictionary> ValidationProfileData::GetKnownCopies(const std::string& server_user) const {
+    const std::string known_user = storage_.Load(save_keys::user_id);
+    if (!known_user.empty() && known_user != server_user) return {Dictionary()};
+    std::vector<Dictionary> copies{profiles_.remote.GetData()};
+    if (!queues_.GetSendingOperations().empty())
+        utils::Replay(copies.emplace_back(profiles_.remote.GetData()), queues_.GetSendingOperations());
+    return copies;
+}
+
+void ValidationProfileData::KeepUnsent(const DocumentOwners& owners) {
+    const ProfileStorage::Change change(storage_);
+    if (owners.AreTwoPlayers() && queues_.IsExistDiffData())
+        unsent_.Keep(owners.local, {profiles_.local.GetData(), GetKnownCopies(owners.local)});
+    // It has met the server's document by now.
+    unsent_.Forget(owners.server);
 }
 
 void ValidationProfileData::ConfirmOwnWrite() {
@@ -92,12 +115,9 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
             co_await PauseAfter("Wtf? GetUserInfoResponseModel not valid");
             continue;
         }
-        const ValidationProblemType problem = GetValidationProblem(*user);
-        if (problem == ValidationProblemType::None) {
-            // He may have got his account since, which changes nothing else.
-            if (user->user_uid == server_.GetGlobalUserId()) NoteUser();
-            co_return EndResolve({});
-        }
+        ValidationProblemType problem = GetValidationProblem(*user);
+        const bool is_our_write = problem == ValidationProblemType::None;
+        if (is_our_write && is_compared_) co_return EndResolve({});
 
         const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
         const std::string writer = loaded.model.profile_game_data_hash.value_or("");
@@ -106,23 +126,59 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
                                 Shown(user->profile_game_data_hash) + ") to(" + Shown(writer) + ")");
             continue;
         }
-        if (problem != ValidationProblemType::OnServerChange && IsAsWeLeftIt(loaded))
+        const DocumentOwners owners = GetOwners(user->user_uid);
+        const std::vector<Dictionary> known_copies = GetKnownCopies(user->user_uid);
+        if (IsAmong(known_copies, loaded.data)) co_return EndResolve({});
+        if (is_our_write && !storage_.Load(save_keys::is_server_copy_guessed).empty())
             co_return EndResolve({ResolveResult{.type = ProfileType::Local}, loaded, problem});
-        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data, GetOwners(*user));
+        // This device has forgotten a part of what it has written: a backup was restored, or the disk was full.
+        if (is_our_write) problem = ValidationProblemType::OnOtherDevice;
+        const auto result = co_await Resolve(problem, loaded.data, owners);
         if (!result) throw engine::NullError("the resolver of collisions gave no result");
-        co_return EndResolve({result, loaded, problem});
+        co_return EndResolve({result, loaded, problem, owners});
     }
 }
 
 engine::Task<ResolveArgs> ValidationProfileData::ValidationOnFirstLoad() {
     const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
-    if (IsOurUnansweredWrite(loaded)) co_return EndResolve({});
+    const DocumentOwners owners = GetOwners(server_.GetGlobalUserId());
+    const std::vector<Dictionary> known_copies = GetKnownCopies(owners.server);
+    if (IsAmong(known_copies, loaded.data)) co_return EndResolve({});
     constexpr auto problem = ValidationProblemType::OnFirstLoad;
     while (true) {
-        const auto result = co_await resolver_.ResolveCollisionData(problem, loaded.data);
-        if (result) co_return EndResolve({result, loaded, problem});
+        const auto result = co_await Resolve(problem, loaded.data, owners);
+        if (result) co_return EndResolve({result, loaded, problem, owners});
         co_await PauseAfter("WTF? Resolve validation is null");
     }
+}
+
+IResolveCollisionProfileDataControl::Answer ValidationProfileData::Resolve(ValidationProblemType problem,
+                                                                           Dictionary server_profile,
+                                                                           DocumentOwners owners) {
+    Comparing.RaiseSafely();
+    const Dictionary local_profile = profiles_.local.GetData();
+    const std::vector<Dictionary> known_copies = GetKnownCopies(owners.server);
+    const auto unsent = unsent_.Find(owners.server);
+    if (!unsent)
+        co_return co_await resolver_.ResolveCollisionData(problem, local_profile, server_profile, owners, known_copies);
+
+    const auto first =
+        co_await resolver_.ResolveCollisionData(ValidationProblemType::OnFirstLoad, unsent->document, server_profile,
+                                                {owners.server, owners.server}, unsent->known_copies);
+    if (!first || first->result != ResolveProfileResult::Ok) co_return first;
+    const Dictionary better = first->type == ProfileType::Server  ? server_profile
+                              : first->type == ProfileType::Local ? unsent->document
+                                                                  : first->merged.value();
+    auto result = co_await resolver_.ResolveCollisionData(problem, local_profile, better, owners, known_copies);
+    if (!result) co_return result;
+    if (result->type == ProfileType::Server) {
+        result->type = ProfileType::Merge;
+        result->merged = better;
+    }
+    const Dictionary kept = result->type == ProfileType::Local ? local_profile : result->merged.value();
+    for (const std::string& key : first->dropped_keys)
+        if (!kept.Has(key)) result->dropped_keys.push_back(key);
+    co_return result;
 }
 
 ValidationProblemType ValidationProfileData::GetValidationProblem(const UserInfo& user) const {
@@ -134,35 +190,6 @@ ValidationProblemType ValidationProfileData::GetValidationProblem(const UserInfo
     const std::string& writer = user.profile_game_data_hash;
     const bool is_unchanged = CheckDataToken(writer) && (writer == server_.GetUserDataToken() || IsNobody(writer));
     return is_unchanged ? ValidationProblemType::None : ValidationProblemType::OnOtherDevice;
-}
-
-// Whether the server's document is this device's own first write, whose answer was lost because the game ended. Taken
-// for the document of another device, it could win against all that was played after it.
-bool ValidationProfileData::IsOurUnansweredWrite(const ProfileLoadTaskArgs& server_profile) const {
-    if (server_profile.model.profile_game_data_hash != server_.GetUserDataToken() ||
-        storage_.Load(save_keys::user_id) != server_.GetGlobalUserId())
-        return false;
-    Dictionary written;
-    utils::Replay(written, queues_.GetSendingOperations());
-    return !written.empty() && written == server_profile.data;
-}
-
-// Whether the server's document is the one that this device has left there. A device that has lost its token or its
-// player's id would otherwise take it for that of another device, which wins a tie against all that was not sent yet.
-bool ValidationProfileData::IsAsWeLeftIt(const ProfileLoadTaskArgs& server_profile) const {
-    const bool is_our_write = server_profile.model.profile_game_data_hash == server_.GetUserDataToken();
-    const auto is_on_server = [&](const Dictionary& known) {
-        if (!is_our_write) return known == server_profile.data;
-        // The server's document may also have keys that this device has never had.
-        Value written = utils::CopyOf(server_profile.data);
-        utils::Replay(written.Entries(), utils::ToProfileOperations(known));
-        return written.Entries() == server_profile.data;
-    };
-    Dictionary known = remote_.GetData();
-    if (known.empty()) return false;
-    if (is_on_server(known)) return true;
-    utils::Replay(known, queues_.GetSendingOperations());
-    return is_on_server(known);
 }
 
 engine::RealSeconds ValidationProfileData::PauseAfter(const std::string& error) {

@@ -126,6 +126,13 @@ TEST_F(SaveManager, SavesWhatChangesAsThePlayerLeaves) {
     EXPECT_THAT(saves, ElementsAre(R"({"a":{"n":3}})"));
 }
 
+TEST_F(SaveManager, SavesWhatHasChangedBeforeAnotherProfileMayReplaceIt) {
+    Initialize().Result();
+    b.Change(2);
+    signals.ProfilesCompared.Raise();
+    EXPECT_THAT(Frames(0), ElementsAre(R"({"b":{"n":2}})"));
+}
+
 TEST_F(SaveManager, AnUnreadableValueIsTakenFromACopyOrLeftOut) {
     profile = R"({"a": {"n": 13, "other": 1}, "b": {"n": 2}})";
     Initialize().Result();
@@ -159,6 +166,8 @@ TEST_F(SaveManager, OneFeaturesFaultCostsTheOthersNothing) {
         b.Change(2);
         EXPECT_THAT(Frames(5), ElementsAre(R"({"b":{"n":2}})"));
         EXPECT_EQ(log.Count(LogChannel::Error, "Can't save a"), 1);
+        // Nobody else could log in while anything waits.
+        EXPECT_FALSE(manager.IsWaitingToBeSaved());
         a.number = 4;
         b.Change(3);
         EXPECT_THAT(Frames(), ElementsAre(R"({"a":{"n":4},"b":{"n":3}})"));
@@ -194,6 +203,60 @@ TEST(ProfileCollision, TheOneWithMoreWonLevelsIsKept) {
                                    engine::Dictionary{{"completed_levels_count", count}}}});
         EXPECT_EQ(ResolveProfiles(candidates).type, kept) << local << " against " << server;
     }
+}
+
+TEST(ProfileCollision, OfEqualsTheDevicesIsKeptWhereOnlyThePlayerOfThisDeviceHasEarnedAnything) {
+    using profile::ProfileType;
+    using enum profile::ValidationProblemType;
+    const std::string known = R"({"Wallet": {"gold": 5, "cash": 5}, "BoosterStorageFacade": {"Hint": 3},
+        "CampaignGameModeFacade": {"completed_levels_count": 1, "completed_levels_dictionary":
+            {"0": {"is_completed": true, "stars_count": 1, "attempts_count": 1}}}})";
+    const auto document = [&](const std::string& change) {
+        engine::Value changed = engine::ReadJson(known);
+        if (change.empty()) return changed.Entries();
+        const std::size_t colon = change.find(':');
+        const std::string name = change.substr(0, colon);
+        for (auto& [feature, data] : changed.Entries())
+            if (data.Entries().Has(name)) data.Entries()[name] = engine::ReadJson(change.substr(colon + 1));
+        return changed.Entries();
+    };
+    const std::string tried_again = R"(completed_levels_dictionary:
+        {"0": {"is_completed": true, "stars_count": 1, "attempts_count": 2}})";
+    const std::string more_stars = R"(completed_levels_dictionary:
+        {"0": {"is_completed": true, "stars_count": 3, "attempts_count": 2}})";
+    const std::tuple<std::string, std::string, profile::ValidationProblemType, ProfileType> cases[]{
+        {"", "", OnOtherDevice, ProfileType::Server},
+        {"gold:6", "", OnOtherDevice, ProfileType::Local},
+        {"gold:0", "", OnOtherDevice, ProfileType::Local},
+        {"cash:6", "", OnOtherDevice, ProfileType::Local},
+        {"Hint:4", "", OnAuthorization, ProfileType::Local},
+        {more_stars, tried_again, OnOtherDevice, ProfileType::Local},
+        {tried_again, "", OnOtherDevice, ProfileType::Server},
+        {"gold:6", "", OnServerChange, ProfileType::Server},
+        {"gold:6", "cash:505", OnOtherDevice, ProfileType::Local},
+        {"gold:6", "gold:4", OnOtherDevice, ProfileType::Server},
+        {"gold:6", "Hint:2", OnOtherDevice, ProfileType::Server},
+        {"gold:6", more_stars, OnOtherDevice, ProfileType::Server},
+        {"gold:6", "gold:\"many\"", OnOtherDevice, ProfileType::Local},
+    };
+    for (const auto& [here, elsewhere, problem, kept] : cases) {
+        profile::ResolveProfileData candidates(problem);
+        candidates.Add(ProfileType::Local, document(here));
+        candidates.Add(ProfileType::Server, document(elsewhere));
+        candidates.SetKnownCopies({document("")});
+        EXPECT_EQ(ResolveProfiles(candidates).type, kept) << here << " against " << elsewhere;
+    }
+}
+
+TEST(ProfileCollision, NoFeatureOfTheLoserStaysWhereTheWinnerHasNone) {
+    profile::ResolveProfileData candidates(profile::ValidationProblemType::OnAuthorization);
+    candidates.Add(profile::ProfileType::Local, {{"CampaignGameModeFacade", engine::Dictionary()}});
+    candidates.Add(profile::ProfileType::Server, {{"Wallet", engine::Dictionary{{"gold", 500}}},
+                                                  {"StoreFacade", engine::Dictionary()},
+                                                  {"FeatureOfALaterVersion", engine::Dictionary()}});
+    const profile::ResolveResult result = ResolveProfiles(candidates);
+    EXPECT_EQ(result.type, profile::ProfileType::Local);
+    EXPECT_THAT(result.dropped_keys, ElementsAre("Wallet"));
 }
 
 TEST(ProfileCollision, AWinnerWithWrongValuesIsMendedAndKeptAsItWas) {

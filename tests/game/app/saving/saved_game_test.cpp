@@ -1,8 +1,5 @@
 // The whole game with the real profile and the server's stand-in.
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/data/json.h"
 #include "engine/device/device.h"
@@ -24,7 +21,8 @@
 #include "game/sudoku/api/module.h"
 #include "library/core/io/hash_utils.h"
 #include "stand_ins/backend/backend.h"
-#include "tests/game/played_game.h"
+#include "tests/game/full_disk.h"
+#include "tests/game/played_level.h"
 
 namespace app::saving {
 namespace {
@@ -212,21 +210,6 @@ TEST_F(SavedGame, ADamagedFileIsKeptAsideAndNothingIsLost) {
     EXPECT_EQ(LevelsOnServer().ToInt64(), 12);
 }
 
-// No file can grow while it lives.
-struct FullDisk {
-    FullDisk() {
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit none{0, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, handler);
-    }
-    rlimit before;
-    void (*handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
-};
-
 TEST_F(SavedGame, AFullDiskIsLoggedAndCaughtUpWith) {
     const engine::LogCapture complaints;
     {
@@ -238,6 +221,31 @@ TEST_F(SavedGame, AFullDiskIsLoggedAndCaughtUpWith) {
     game.Run(2);
     Restart();
     EXPECT_EQ(Campaign().MaxLevelIndex(), 3);
+}
+
+TEST_F(SavedGame, OnAFullDiskThePlayerIsToldOnceThatNothingIsKept) {
+    const engine::LogCapture complaints;
+    const auto is_told = [&] { return game.Sees("NothingSaved"); };
+    const auto expect_to_be_told_once = [&] {
+        EXPECT_TRUE(game.RunUntil(is_told, 15));
+        game.TapOn("NothingSaved/Ok");
+        game.Settle();
+        Win(1);
+        EXPECT_FALSE(game.RunUntil(is_told, 30));
+    };
+    OpenLevel(game, 3);
+    EXPECT_FALSE(game.RunUntil(is_told, 25));
+    {
+        const FullDisk full;
+        Win(1);
+        expect_to_be_told_once();
+        const std::string time = game.TextOf("Game/Timer");
+        game.Run(2);
+        EXPECT_NE(game.TextOf("Game/Timer"), time) << "the level does not go on";
+    }
+    const FullDisk full;
+    Restart();
+    expect_to_be_told_once();
 }
 
 TEST_F(SavedGame, IsPlayedInAFolderThatCannotBeWritten) {

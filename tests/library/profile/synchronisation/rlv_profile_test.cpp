@@ -30,6 +30,9 @@ protected:
         Play(7);
         device.sent.clear();
     }
+    void PlayUntilAWrite() {
+        for (int frames = 0; phone.sent.empty() && frames < 40; ++frames) Play(seconds_a_frame);
+    }
     void ChangeAnswers(std::string name, std::function<void(Dictionary&)> change) {
         expects_errors = true;
         meddling = backend.Answering.Subscribe([=](const Call& call, Dictionary& answer) {
@@ -89,6 +92,54 @@ TEST_F(ProfileSync, ADeviceNoticesThatTheOneThatWroteLastHasWrittenAgain) {
     phone.Start();
     Play(7);
     ExpectEverywhere(R"({"Campaign":{"levels":60}})");
+}
+
+TEST_F(ProfileSync, ADeviceThatLayOpenDoesNotOverwriteWhatAnotherHasWrittenMeanwhile) {
+    Begin(phone, R"({"Campaign":{"levels":5}})");
+    Begin(tablet);
+    tablet.Save(R"({"Campaign":{"levels":60},"Wallet":{"gems":500}})");
+    Play(7);
+    phone.Save(R"({"Campaign":{"levels":6},"Wallet":{"gems":15}})");
+    Play(7);
+    ExpectEverywhere(R"({"Campaign":{"levels":60},"Wallet":{"gems":500}})");
+}
+
+TEST_F(ProfileSync, AWriteThatDidNotGetThroughIsNotRepeatedUnchecked) {
+    Begin(phone, R"({"Campaign":{"levels":5}})");
+    Begin(tablet);
+    // The question before the write is not answered for a while.
+    phone.is_answer_lost = [] { return true; };
+    phone.Save(R"({"Campaign":{"levels":6}})");
+    Play(60);
+    EXPECT_TRUE(phone.sent.empty());
+    EXPECT_EQ(Json(phone.Local()), R"({"Campaign":{"levels":6}})");
+    phone.is_answer_lost = [] { return false; };
+    // Nor does the write arrive.
+    PlayUntilAWrite();
+    phone.is_online = false;
+    Play(10);
+    tablet.Save(R"({"Campaign":{"levels":60}})");
+    Play(7);
+    phone.is_online = true;
+    Play(12);
+    ExpectEverywhere(R"({"Campaign":{"levels":60}})");
+}
+
+TEST_F(ProfileSync, ADeviceDoesNotOverwriteWhatItHasWrittenItselfAndForgotten) {
+    Begin(phone, R"({"Campaign":{"levels":12}})");
+    phone.Kill();
+    const MemoryFiles::Disk backup = phone.disk;
+    Begin(phone, R"({"Campaign":{"levels":17},"Shop":{"payments":[1]}})");
+    for (const float seconds : {0.f, 5.f}) {
+        phone.Kill();
+        phone.disk = backup;
+        phone.Start();
+        Play(seconds);
+        phone.Save(R"({"Campaign":{"levels":)" + std::to_string(LevelsIn(phone.Local()) + 1) + "}}");
+        Play(12);
+        ExpectEverywhere(seconds == 0 ? R"({"Campaign":{"levels":17},"Shop":{"payments":[1]}})"
+                                      : R"({"Campaign":{"levels":18},"Shop":{"payments":[1]}})");
+    }
 }
 
 TEST_F(ProfileSync, WhatWasPlayedBeforeTheFirstLoadMeetsTheServersDocument) {
@@ -197,6 +248,8 @@ TEST_F(ProfileSync, ADamagedQueueServerCopyOrUserIdLosesNoUnsentProgress) {
             Play(1);
             phone.Kill();
             phone.disk[file] = damaged;
+            // Every other time, the game ends once more between the repair and the answer of the server.
+            if (coins % 2 > 0) phone.Start();
             phone.is_online = true;
             Begin(phone);
             ExpectEverywhere(played);
@@ -241,9 +294,10 @@ TEST_F(ProfileSync, SendsOnlyChangedValuesOneRequestAtATimeAndAnIntervalApart) {
     phone.parameters.config.time_between_request = 0.2f;
     Begin(phone, R"({"Wallet":{"coins":1,"gems":1}})");
     phone.Save(R"({"Wallet":{"coins":2,"gems":1}})");
+    PlayUntilAWrite();
     phone.Save(R"({"Wallet":{"coins":3,"gems":1}})");
     phone.Save(R"({"Wallet":{"coins":4,"gems":1}})");
-    Play(1);
+    Play(0.75f);
     EXPECT_EQ(phone.sent.size(), 1u);
     Play(1);
     EXPECT_EQ(phone.sent, (std::vector<std::string>{R"([{"key":"Wallet.coins","op":"$set","val":2}])",
@@ -290,6 +344,7 @@ TEST_F(ProfileSync, ARefreshBringsTheServersValueButKeepsNewerOnes) {
     Dictionary& stored = backend.GetState().Change("profiles")[user_uid].Entries();
     stored["document"] = Document(R"({"a":{"x":2,"y":2},"b":2})");
     Refresh(phone.Profile(), {"a", "", "b"});
+    PlayUntilAWrite();
     CreateOperationsBuilder(phone.Profile()).AddSet("a.y", 3).AddUnset("b").Build();
     Play(1);
     EXPECT_EQ(Json(phone.Local()), R"({"a":{"x":2,"y":3}})");
@@ -305,12 +360,12 @@ TEST_F(ProfileSync, EachKindOfAnswerLeadsToItsState) {
         ProfileState state;
         int validations;
     } cases[]{
-        {R"({"rc":500})", "ProfileGameDataModel is not valid", WaitForNewSendData, 0},
-        {R"({"rc":401})", nullptr, WaitForNewSendData, 1},
-        {R"({"profile_game_data_hash":"other"})", "CheckDataToken", WaitForNewSendData, 1},
-        {R"({"profile_game_data_hash":null})", "CheckDataToken", WaitForNewSendData, 1},
-        {R"({"operations_result":[]})", "count(1) not equals receive operation count(0)", DataError, 0},
-        {R"({"operations_result":null})", "operations_result", DataError, 0},
+        {R"({"rc":500})", "ProfileGameDataModel is not valid", WaitForNewSendData, 1},
+        {R"({"rc":401})", nullptr, WaitForNewSendData, 2},
+        {R"({"profile_game_data_hash":"other"})", "CheckDataToken", WaitForNewSendData, 2},
+        {R"({"profile_game_data_hash":null})", "CheckDataToken", WaitForNewSendData, 2},
+        {R"({"operations_result":[]})", "count(1) not equals receive operation count(0)", DataError, 1},
+        {R"({"operations_result":null})", "operations_result", DataError, 1},
     };
     for (int coins = 0; const auto& [change, error, state, validations] : cases) {
         SCOPED_TRACE(change);
@@ -376,10 +431,11 @@ TEST_F(ProfileSync, TheResolverDecidesBetweenTwoDevices) {
         {{.type = ProfileType::Server}, R"({"a":{"by":"tablet"}})"},
         {{.type = ProfileType::Local}, R"({"a":{"by":"phone"}})"},
         {{.type = ProfileType::Merge, .merged = Document(R"({"a":{"by":"both"}})")}, R"({"a":{"by":"both"}})"},
+        {{.type = ProfileType::Local, .dropped_keys = {"b"}}, R"({"a":{"by":"phone"}})"},
     };
     for (const auto& [result, kept] : cases) {
         Begin(phone, R"({"a":{"by":"phone"}})");
-        Begin(tablet, R"({"a":{"by":"tablet"}})");
+        Begin(tablet, result.dropped_keys.empty() ? R"({"a":{"by":"tablet"}})" : R"({"a":{"by":"tablet"},"b":1})");
         phone.resolver->asked.clear();
         Resolve(result);
         phone.SignIn();
@@ -390,15 +446,94 @@ TEST_F(ProfileSync, TheResolverDecidesBetweenTwoDevices) {
     }
 }
 
+TEST_F(ProfileSync, WhatWasHeldBackUntilTheDocumentsAreComparedCountsToo) {
+    Begin(phone, R"({"Campaign":{"levels":1}})");
+    Begin(tablet, R"({"Campaign":{"levels":2}})");
+    const auto held_back =
+        phone.Profile().SyncInfo().Comparing.Subscribe([this] { phone.Save(R"({"Campaign":{"levels":3}})"); });
+    phone.Profile().CheckServer();
+    Play(7);
+    ExpectEverywhere(R"({"Campaign":{"levels":3}})");
+}
+
 TEST_F(ProfileSync, TellsAnotherPlayerFromAChangeByTheServer) {
     Begin(phone, R"({"a":1})");
+    backend.GetState().Change("profiles")[user_uid].Entries()["document"] = Document(R"({"a":2})");
     ChangeAnswers(user_info, [](Dictionary& answer) { answer["profile_server_changed"] = true; });
     Begin(phone);
+    // The server may go on saying so, which must not cost the player what he does next.
+    phone.Save(R"({"a":3})");
+    Play(7);
+    ExpectEverywhere(R"({"a":3})");
     tablet.account = phone.account = "ben";
     Begin(tablet, R"({"Campaign":{"levels":9}})");
     Begin(phone);
     EXPECT_EQ(phone.resolver->asked, (Problems{OnServerChange, OnAuthorization}));
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+}
+
+TEST_F(ProfileSync, OfAnAccountThatIsNewToItADeviceKnowsNothing) {
+    Begin(phone, R"({"Campaign":{"levels":1},"Wallet":{"coins":7}})");
+    tablet.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":1}})");
+    std::vector<Dictionary> known;
+    phone.resolver->rule = [&](const ResolveProfileData& data) {
+        known = data.GetKnownCopies();
+        return Resolver::ByLevels(data);
+    };
+    phone.account = "ben";
+    phone.SignIn();
+    Play(7);
+    EXPECT_EQ(known, std::vector{Dictionary()});
+}
+
+// As after a kill in the middle of a change of player.
+TEST_F(ProfileSync, WhatAPlayerHasNotSentWaitsOnTheDeviceUntilHeComesBack) {
+    tablet.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":9}})");
+    struct Case {
+        const char *elsewhere, *unsent, *kept;
+    };
+    for (const auto& [elsewhere, unsent, kept] :
+         {Case{R"({"Campaign":{"levels":1}})", R"({"Campaign":{"levels":2}})", R"({"Campaign":{"levels":2}})"},
+          Case{R"({"Campaign":{"levels":4}})", R"({"Campaign":{"levels":3}})", R"({"Campaign":{"levels":4}})"}}) {
+        SCOPED_TRACE(kept);
+        phone.account = "anna";
+        Begin(phone, R"({"Campaign":{"levels":1}})");
+        const std::string anna = user_uid;
+        phone.is_online = false;
+        phone.Save(unsent);
+        Play(1);
+        phone.is_online = true;
+        phone.account = "ben";
+        Begin(phone);
+        ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+
+        backend.GetState().Change("profiles")[anna] =
+            Dictionary{{"document", Document(elsewhere)}, {"token", "of another device"}};
+        Begin(phone);
+        phone.account = "anna";
+        phone.SignIn();
+        Play(20);
+        ExpectEverywhere(kept);
+    }
+}
+
+TEST_F(ProfileSync, WhatAPlayerHasNotSentAlsoMeetsHisProfileWhereTheLastOneHadNothing) {
+    tablet.account = "ben";
+    Begin(tablet);
+    phone.account = "anna";
+    Begin(phone, R"({"Campaign":{"levels":1}})");
+    phone.is_online = false;
+    phone.Save(R"({"Campaign":{"levels":2}})");
+    Play(1);
+    phone.is_online = true;
+    phone.account = "ben";
+    Begin(phone);
+    ASSERT_EQ(Json(phone.Local()), "{}");
+    phone.account = "anna";
+    Begin(phone);
+    ExpectEverywhere(R"({"Campaign":{"levels":2}})");
 }
 
 TEST_F(ProfileSync, TheProfileOfAPlayerWhoSignsInDuringAValidationIsNotOverwritten) {
@@ -413,6 +548,30 @@ TEST_F(ProfileSync, TheProfileOfAPlayerWhoSignsInDuringAValidationIsNotOverwritt
     phone.SignIn();
     Play(20);
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+}
+
+TEST_F(ProfileSync, WhatTheServerSaysOfTheLastPlayerDoesNotReachTheNext) {
+    tablet.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":9}})");
+    Begin(phone, R"({"Campaign":{"levels":40}})");
+    tablet.account = "anna";
+    for (int seconds = 1; seconds < 12; ++seconds) {
+        SCOPED_TRACE(seconds);
+        phone.account = "anna";
+        Begin(phone);
+        Begin(tablet);
+        tablet.Save(R"({"Campaign":{"levels":)" + std::to_string(60 + seconds) + "}}");
+        Play(7);
+
+        phone.delay = [] { return 2.f; };
+        phone.SignIn();
+        Play(float(seconds));
+        phone.account = "ben";
+        phone.SignIn();
+        Play(30);
+        ExpectEverywhere(R"({"Campaign":{"levels":9}})");
+        phone.delay = [] { return 0.f; };
+    }
 }
 
 TEST_F(ProfileSync, AfterAFailedValidationChangesAreSavedButNotSent) {
@@ -453,6 +612,7 @@ TEST_F(ProfileSync, AsksLessAndLessOftenWhileTheServerContradictsItself) {
 TEST_F(ProfileSync, AWipeDropsTheRequestInFlightAndGoesOn) {
     Begin(phone, R"({"a":1})");
     phone.Save(R"({"a":2})");
+    PlayUntilAWrite();
     EXPECT_EQ(phone.State(), WaitResponse);
     EXPECT_TRUE(phone.Profile().ClearProfile()->IsSuccess());
     EXPECT_TRUE(phone.Local().empty() && phone.Remote().empty());

@@ -30,4 +30,19 @@ private:
     game_foundation::features_activator::IFeaturesActivator& features_;
 };
 
+// A booster is offered once, at the start of its level, and the buttons of the puzzle screen open with a lesson that
+// plays once. Whoever is past that has them, even if their record was damaged or a config lacked them on that day. It
+// acts whenever a profile is loaded.
+class PassedUnlocksMigrationCommand final : public ISaveMigrationCommand {
+public:
+    PassedUnlocksMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features,
+                                  economy::boosters::IBoostersUnlockModuleFacade& boosters)
+        : features_(features), boosters_(boosters) {}
+    engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
+
+private:
+    game_foundation::features_activator::IFeaturesActivator& features_;
+    economy::boosters::IBoostersUnlockModuleFacade& boosters_;
+};
+
 } // namespace app::saving

@@ -4,12 +4,14 @@
 #include "game/app/saving/migrations/campaign.h"
 #include "game/app/saving/migrations/unlocks.h"
 #include "game/economy/api/booster_configs.h"
+#include "game/sudoku/api/campaign.h"
 #include "tests/game/played_game.h"
 
 namespace app::saving {
 namespace {
 
 using Record = sudoku::campaign::CampaignGameModeLevelUserDataModel;
+using economy::boosters::BoosterType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -105,8 +107,8 @@ TEST_F(Migrations, LeaveANewerProfileAlone) {
 
 TEST_F(Migrations, UnlockWhatThePlayerHasPassedAlready) {
     using game_foundation::features_activator::FeatureUserDataModel;
-    const auto& hint = *game.Get<economy::boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(
-        economy::boosters::BoosterType::Hint);
+    const auto& hint =
+        *game.Get<economy::boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(BoosterType::Hint);
     const auto at = [&](int progress) {
         const auto profile =
             Profile(R"({"CampaignGameModeFacade": {"completed_levels_count": )" + std::to_string(progress) + "}}");
@@ -142,6 +144,35 @@ TEST_F(Migrations, UnlockWhatThePlayerHasPassedAlready) {
         EXPECT_EQ(steps(progress).back(), step);
         EXPECT_TRUE(is_open(progress, feature)) << feature;
     }
+}
+
+TEST_F(Migrations, OpenWhatBelongsToPassedLevelsAtEveryStart) {
+    using game_foundation::features_activator::IFeaturesActivator;
+    auto& boosters = game.Get<economy::boosters::IBoostersUnlockModuleFacade>();
+    const auto next = *boosters.GetBoosterUnlockData(BoosterType::MagicEye);
+    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(next.required_progress);
+    const auto are_open_after_restart = [&] {
+        const int hints = game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(BoosterType::Hint);
+        game.Run(1);
+        game.Kill();
+        game.Start();
+        EXPECT_EQ(game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(BoosterType::Hint), hints);
+        std::string open;
+        for (const auto& feature : game.Get<IFeaturesActivator>().FeaturesData())
+            if (game.Get<IFeaturesActivator>().IsFeatureInFinalState(feature.feature_name))
+                open += feature.feature_name + " ";
+        return open;
+    };
+    const std::string all_passed = "BoosterHint BoosterQuickPick BoosterCelLCheck StartWindowBooster GameWindowHud ";
+    EXPECT_EQ(are_open_after_restart(), all_passed);
+
+    // A config of one day knew no elements.
+    auto& features = game.Get<IFeaturesActivator>();
+    features.SetMemento(
+        Profile(R"({"features_user_data": [{"feature_name": "GameWindowHud", "feature_elements": []}]})"));
+    features.MementoChanged.Raise(features);
+    EXPECT_EQ(are_open_after_restart(), all_passed);
+    EXPECT_TRUE(game.Get<IFeaturesActivator>().IsFeatureElementActive("GameWindowHud", "Settings"));
 }
 
 } // namespace

@@ -1,5 +1,7 @@
+#include "game/app/api/library_modules.h"
 #include "game/app/api/versions.h"
 #include "game/screens/api/main_menu.h"
+#include "library/profile/data_profile.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/app/saving/mishaps/mishaps.h"
 #include "tests/game/customer.h"
@@ -49,6 +51,16 @@ TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
     EXPECT_EQ(LevelsOnServer(), 60);
 }
 
+TEST_F(Mishaps, AGameThatWasLeftOpenLooksAtTheServerBeforeItWrites) {
+    Win(5);
+    Wait(12);
+    PlayElsewhere(OnServer(), 60);
+    Win(1);
+    Wait(12);
+    EXPECT_EQ(Progress().first, 60);
+    EXPECT_EQ(LevelsOnServer(), 60);
+}
+
 TEST_F(Mishaps, NothingOfAReplacedProfileStaysEvenInAnOpenMenu) {
     const int gems_at_first = Wallet().Gems().Value();
     SkipPresent(game);
@@ -81,6 +93,22 @@ TEST_F(Mishaps, AfterAReplacedProfileEveryFeatureIsAsAfterARestart) {
     for (const char* const name : {"SessionNumberStorage", "StatisticCollection"}) replaced.Entries().Remove(name);
     for (const auto& [name, data] : replaced.Entries())
         EXPECT_EQ(engine::WriteJson(data), engine::WriteJson(At(started, name))) << name;
+}
+
+TEST_F(Mishaps, AStartFindsThisDevicesOwnProfileOnTheServerAndReplacesNothing) {
+    Win(20);
+    UseTheFeatures();
+    Wait(12);
+    for (const auto network : {Reachability::None, Reachability::LocalNetwork}) {
+        Start(network);
+        auto& modules = game.Get<library_modules::IMasterModuleController>();
+        auto& local = library_modules::FindModule<profile::IDataProfile>(modules)->GetLocalProfile();
+        const auto changes = local.ChangeEvent.Subscribe(
+            [](const profile::ProfileEventArgs& change) { EXPECT_TRUE(change.keys) << "the profile was replaced"; });
+        Wallet().Coins().ChangeValue(5, {});
+        Wait(12);
+    }
+    EXPECT_EQ(ProgressOnServer(), std::pair(20, 2010));
 }
 
 TEST_F(Mishaps, AWinCountsForItsOwnLevelThoughTheProfileWasReplacedMeanwhile) {

@@ -1,3 +1,4 @@
+#include "game/sudoku/api/game_progress.h"
 #include "tests/game/app/saving/mishaps/mishaps.h"
 #include "tests/game/played_level.h"
 
@@ -48,6 +49,37 @@ TEST_F(Mishaps, APowerCutLosesNeitherTheLevelInProgressNorTheDeviceId) {
     Start();
     EXPECT_EQ(engine::device::UniqueId(), id);
     EXPECT_TRUE(game.Program().preferences.Has("CampaignGameProgress"));
+}
+
+TEST_F(Mishaps, WhoeverHasJustWonALevelKeepsTheWinOrTheLevel) {
+    std::vector<Disk> ends;
+    OpenLevel(game, 3);
+    SolveLevel(game, 1);
+    game.Run(0.2f);
+    power.AfterEachWrite = [&] { ends.insert(ends.end(), {power.DiskAfterCut(), ReadDisk()}); };
+    SolveLevel(game);
+    game.Run(1);
+    power.AfterEachWrite = {};
+    ASSERT_GT(ends.size(), 10u);
+    ASSERT_EQ(Campaign().MaxLevelIndex(), 4);
+    EXPECT_FALSE(game.Program().preferences.Has("CampaignGameProgress")) << "a won level is offered again";
+
+    int with_both = 0;
+    for (const Disk& disk : SomeOf(std::move(ends), 20)) {
+        power.Restore(game, disk);
+        ASSERT_NO_FATAL_FAILURE(Start());
+        const bool has_win = Campaign().MaxLevelIndex() == 4, has_level = game.Sees("StartGame/Continue");
+        ASSERT_TRUE(has_win || has_level);
+        if (!has_level) continue;
+        with_both += has_win;
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+        EXPECT_EQ(UnsolvedCells(game).size(), 1u);
+        SolveLevel(game);
+        EXPECT_EQ(Campaign().MaxLevelIndex(), 4);
+        EXPECT_EQ(Campaign().IsFirstWin(), !has_win);
+    }
+    EXPECT_GT(with_both, 0);
 }
 
 } // namespace

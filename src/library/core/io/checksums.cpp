@@ -1,11 +1,11 @@
-#include "library/profile/storage/checksums.h"
+#include "library/core/io/checksums.h"
 
 #include <bit>
 #include <cstring>
 
 #include "engine/data/json.h"
 
-namespace profile {
+namespace core::io {
 
 // Eight bytes at a time: a CRC of the document and of a long queue would take a quarter of what a save may cost.
 std::int64_t ChecksumOf(std::string_view text) {
@@ -45,4 +45,4 @@ bool Checksums::Contradicts(const std::string& name, std::string_view text) cons
     return sum && sum->ToInt64() != ChecksumOf(text);
 }
 
-} // namespace profile
+} // namespace core::io

@@ -3,7 +3,7 @@
 
 #include "engine/data/value.h"
 
-namespace profile {
+namespace core::io {
 
 std::int64_t ChecksumOf(std::string_view text);
 
@@ -29,4 +29,4 @@ private:
     engine::Dictionary sums_;
 };
 
-} // namespace profile
+} // namespace core::io
