@@ -98,6 +98,9 @@ struct PurchasingConfiguration {
     // The names of stores that the program registers beside the platform's own.
     std::vector<std::string> custom_stores;
 
+    // The store's own dialog, in which the player decides and pays, has come up or has gone. However it ends, the store
+    // must say so: until then no purchase times out.
+    std::function<void(bool is_up)> on_dialog;
     std::function<void(const StoreProduct&)> on_deferred_purchase;
     std::function<void()> on_billing_service_disconnected;
     std::function<void(int retry_count)> on_product_details_query_failed;

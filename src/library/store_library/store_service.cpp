@@ -56,6 +56,7 @@ void StoreService::ListenToStore() {
         UpdateState(StoreServiceCommand::FailFetch);
     });
     subscriptions_ += store_.StoreProductsUpdated.Subscribe(this, &StoreService::OnStoreProductsUpdated);
+    subscriptions_ += store_.DialogChanged.Subscribe(&processor_, &TransactionsProcessor::SetIsDialogUp);
     subscriptions_ += store_.PurchaseProcessed.Subscribe([this](const TransactionPointer& transaction) {
         log_.Debug("Purchase success: product: '{0}', transaction id: {1}", transaction->product_id, transaction->id);
         processor_.ProcessStoreTransaction(transaction);
@@ -63,6 +64,7 @@ void StoreService::ListenToStore() {
     subscriptions_ += store_.PurchaseDeferred.Subscribe([this](const std::string& product_id) {
         log_.Debug("Notifying {0} that it is in deferred state", product_id);
         if (Product* const product = GetProduct(product_id)) product->UpdateDeferredPurchase();
+        processor_.ProcessStoreDeferral(product_id);
     });
     subscriptions_ += store_.PurchaseFailed.Subscribe([this](const PurchaseFailedArgs& failure) {
         log_.Debug("Purchase failed: product '{0}', reason: {1}", failure.id, failure.reason);
@@ -105,6 +107,7 @@ void StoreService::OnStateEntered(StoreServiceState state) {
             log_.Info("Store Services Init call.");
             products_.Init();
             products_updater_.Init();
+            holder_.Save();
             return store_.Init(parameters_.product_provider->ProductModels());
         case StoreServiceState::InitFailed:
             return UpdateState(StoreServiceCommand::WaitNextReInit);

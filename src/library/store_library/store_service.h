@@ -13,7 +13,8 @@ inline constexpr const char *module_tag = "StoreServices", *module_version = "2.
 
 // `SubmodulesConfigs/StoreServices/StoreServicesConfig`
 struct Config : core::modules::BaseConfig {
-    // How many seconds a purchase waits for the store's answer before it fails.
+    // How many seconds a purchase waits for the store's answer before it fails, besides those in which the store's own
+    // dialog is up.
     std::int32_t store_timeout = 1800;
 
     static void Describe(auto& type) {
@@ -106,7 +107,8 @@ private:
 
     ProductsStorage products_{*parameters_.product_provider, parameters_.amazon_subscription_relations_provider.get(),
                               PlatformContext::GetPlatform(), log_};
-    TransactionsHolder holder_{parameters_.data_crypt, log_};
+    TransactionsHolder holder_{parameters_.data_crypt, log_,
+                               [this](const std::string& id) { return products_.GetConsumableProduct(id) != nullptr; }};
     PlatformIapCore store_{*parameters_.purchasing, [this] { return holder_.Save(); }, log_};
     RestoreTrackingService restores_{store_, products_, preferences_, log_};
 

@@ -24,7 +24,7 @@ struct Listing {
 
 // A store is asked for SKUs and has its own prices. These equal "base_price_in_cents" of "in_app_config".
 constexpr Listing price_list[]{
-    {"numbergrove_offer_starter", 199, "Welcome gift box", "Products/Starter"},
+    {"numbergrove_offer_starter", 199, "Welcome box", "Products/Starter"},
     {"numbergrove_offer_boosters", 299, "Solver's basket", "Products/Boosters"},
     {"numbergrove_no_ads", 399, "No ads", "Products/NoAds"},
     {"numbergrove_gems_small", 99, "A few gems", "Products/GemsSmall"},
@@ -137,7 +137,14 @@ engine::Task<bool> Store::AskPlayer(std::string sku) {
                      .text = "StandInStore/NoMoneyIsTaken"};
     page.rows = {{.title = "StandInStore/Price", .aside = Describe(sku).price_text}};
     page.buttons = {{"Cancel", "StandIns/Cancel"}, {"Buy", "StandInStore/Buy", panel::Role::Main}};
-    co_return (co_await panel_.Show(std::move(page))).button == "Buy";
+    page.on_shown = [this] { TellOfDialog(true); };
+    const panel::Answer answer = co_await panel_.Show(std::move(page));
+    TellOfDialog(false);
+    co_return answer.button == "Buy";
+}
+
+void Store::TellOfDialog(bool is_up) {
+    if (configuration_.on_dialog) configuration_.on_dialog(is_up);
 }
 
 engine::Task<> Store::Sell(std::string sku) {

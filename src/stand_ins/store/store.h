@@ -94,6 +94,7 @@ private:
 
     engine::Task<> Sell(std::string sku);
     engine::Task<bool> AskPlayer(std::string sku);
+    void TellOfDialog(bool is_up);
     void Fail(const std::string& sku, FailureReason reason);
     // `payment` is the position in the list of payments.
     void Deliver(std::size_t payment);

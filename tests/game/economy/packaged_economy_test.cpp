@@ -452,15 +452,16 @@ TEST_F(PackagedEconomy, GiftsArriveExactlyOnceWheneverTheProgramEnds) {
     const auto present = game.Get<gifts::IOneTimeRewardFacade>().Reward().reward;
     const auto step = game.Get<gifts::ILadderedOfferFacade>().AllRewards().at(0).reward_model;
     for (const RewardModel& gift : {present, step}) expected.at(gift.HandlerKey()) += gift.amount;
-    expected["booster.hint"] +=
-        game.Get<boosters::IBoostersUnlockModuleFacade>().GetBoosterUnlockData(BoosterType::Hint)->boosters_on_start;
+    expected["booster.magiclamp"] += game.Get<boosters::IBoostersUnlockModuleFacade>()
+                                         .GetBoosterUnlockData(BoosterType::MagicLamp)
+                                         ->boosters_on_start;
 
     for (const int frames : {0, 1, 1}) {
         auto& one_time = game.Get<gifts::IOneTimeRewardFacade>();
         auto& ladder = game.Get<gifts::ILadderedOfferFacade>();
         if (!one_time.IsRewardReceived()) one_time.ReceiveReward();
         if (ladder.GetAvailableRewardIndex() == 0) ladder.ReceiveAvailableReward();
-        game.Get<boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
+        game.Get<boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::MagicLamp);
         RestartAfter(game, frames);
     }
     EXPECT_EQ(Belongings(game), expected);

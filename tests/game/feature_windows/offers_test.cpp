@@ -1,5 +1,6 @@
 #include "game/economy/api/offers.h"
 
+#include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "game/app/api/choose_progress.h"
 #include "game/economy/api/laddered_offer.h"
@@ -8,6 +9,7 @@
 #include "game/shop/api/store.h"
 #include "game/shop/api/store_manager.h"
 #include "game/sudoku/api/campaign.h"
+#include "stand_ins/backend/backend.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/feature_windows/shopper.h"
 
@@ -38,6 +40,19 @@ TEST_F(OfferWindow, SellsItsOfferAndThenCloses) {
     EXPECT_FALSE(game.Sees("MainMenu/Offers/starter"));
 }
 
+TEST_F(OfferWindow, HasNoIconWhenTheServerHasTakenItsProductOutOfTheShop) {
+    game.PressBack();
+    game.Get<stand_ins::backend::Backend>().GetState().Change("base_configs")["store_config"] =
+        engine::ReadJson(R"({"products": []})");
+    game.Run(1);
+    game.Kill();
+    game.Start();
+    game.TapOn("StartGame/Play");
+    ExpectWindow(game, "MainMenu");
+    ASSERT_TRUE(game.Get<economy::offers::IOffersFacade>().IsOfferActive("starter"));
+    EXPECT_FALSE(game.Sees("MainMenu/Offers/starter"));
+}
+
 TEST_F(OfferWindow, RepeatsThePurchaseWhenTheNetworkIsBack) {
     engine::device::SetReachability(engine::device::Reachability::None);
     game.TapOn("Offer/Buy");
@@ -60,6 +75,18 @@ TEST_F(OfferWindow, ShowsRewardsThatCameMeanwhileBeforeItRepeatsThePurchase) {
     EXPECT_EQ(TakeRewards(game), "50");
     EXPECT_EQ(TakeRewards(game), "120 400 ×5 ×2");
     EXPECT_EQ(game.TopScenario(), "MainMenu");
+}
+
+TEST_F(OfferWindow, HandsOutAPaymentThatCameAfterTheTimeOutWhenItIsBoughtAgain) {
+    Store().seconds_to_answer = 200;
+    game.TapOn("Offer/Buy");
+    game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 200);
+    game.PressBack();
+    game.Run(30);
+    game.TapOn("Offer/Buy");
+    EXPECT_EQ(TakeRewards(game), "120 400 ×5 ×2");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+    EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 1u);
 }
 
 TEST_F(OfferWindow, StaysOpenWhenItsOfferExpires) {
@@ -86,6 +113,20 @@ TEST_F(OfferWindow, DoesNotOpenForAnOfferThatIsNotKnown) {
     game.ExpectError("no_such_offer");
     game.Open(ScenarioType::Offer, screens::OfferWindowScenarioModel{"no_such_offer"});
     EXPECT_EQ(game.TopScenario(), "Opener");
+}
+
+TEST_F(Shopper, AnOfferOfOneRewardOpensWithItsPrice) {
+    EnterMenu(27);
+    const auto product = game.Get<shop::IStoreFacade>().StoreManager()->Get("offer_starter");
+    const_cast<economy::rewards::RewardsModel&>(product->Rewards()).rewards.resize(1);
+    game.ExpectError("Invalid rewards count");
+    game.TapOn("MainMenu/Offers/starter");
+    ExpectWindow(game, "Offer");
+    game.Run(1);
+    game.SavePicture("offer_of_one_reward");
+    EXPECT_THAT(game.TextOf("Offer/Buy"), HasSubstr("1.99"));
+    game.TapOn("Offer/Buy");
+    EXPECT_EQ(TakeRewards(game), "120");
 }
 
 TEST_F(Shopper, FastTapsOnAFreeOfferTakeItOnce) {
@@ -209,7 +250,7 @@ TEST_P(ProgressWindows, NeedAChoiceAndRewardIt) {
     SetEarlierProgress(game, 400);
     game.TapOn("StartGame/Play");
     ExpectWindow(game, "ChooseProgress");
-    EXPECT_EQ(game.TextOf("ChooseProgress/Earlier/Label"), "Level 401");
+    EXPECT_EQ(game.TextOf("ChooseProgress/Earlier/Label"), "Level 300");
     game.PressBack();
     game.TapOn(std::string("ChooseProgress/") + button);
     ExpectWindow(game, "ChooseProgressReward");

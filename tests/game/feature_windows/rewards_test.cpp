@@ -5,6 +5,7 @@
 #include "game/feature_windows/purchases/selling_scenario.h"
 #include "game/feature_windows/reward_previews/bubble_window.h"
 #include "game/shop/api/store.h"
+#include "tests/game/economy/stuck_chest.h"
 #include "tests/game/feature_windows/shopper.h"
 
 namespace feature_windows {
@@ -140,11 +141,9 @@ TEST_F(RewardWindows, UngivenChestsAndRewardsComeOneAfterAnotherEachOnce) {
 TEST_F(RewardWindows, AChestThatFailsToOpenIsNotLost) {
     Ungiven().StartChestRewardTransaction("oak", {}, "chest");
     auto& rewards = game.Get<economy::rewards::IRewardsManager>();
-    {
-        const auto trouble = rewards.BeforeRewardsProceed.Subscribe([] { throw engine::StateError("stuck lid"); });
-        game.ExpectError("stuck lid");
-        game.Open(ScenarioType::ProcessUngivenRewards);
-    }
+    rewards.Register(std::make_shared<economy::rewards::StuckChest>("chest.oak"));
+    game.ExpectError("stuck lid");
+    game.Open(ScenarioType::ProcessUngivenRewards);
     EXPECT_EQ(game.TopScenario(), "Opener");
     rewards.ProcessReward(gems, {});
     EXPECT_EQ(Ungiven().UngivenChestRewards().size(), 1u);

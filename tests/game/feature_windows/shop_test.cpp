@@ -5,6 +5,7 @@
 #include "game/ads/api/ad_manager.h"
 #include "game/app/api/server_configs.h"
 #include "game/economy/api/offers.h"
+#include "game/feature_windows/api/buy_booster.h"
 #include "game/feature_windows/api/not_enough_currency.h"
 #include "game/render/api/render_manager.h"
 #include "game/shop/api/shop_window.h"
@@ -81,7 +82,6 @@ TEST_F(ShopWindow, ANewPlayerTakesThePresentAndTheFreeChestAndBuysHintsUntilHisC
     const auto board = UnsolvedCells(game);
     const std::string clock = game.TextOf("Game/Timer");
     game.TapOn("BuyBooster/BuyForCoins");
-    game.Run(2); // over a level the shop waits for the finger to rest
     game.TapOn("Shop/coins_small/Buy");
     EXPECT_EQ(TakeRewards(game), "200");
     game.Run(30);
@@ -166,10 +166,10 @@ TEST_F(ShopWindow, AChestShowsWhatItMayHoldAndCountsDownToItsPromise) {
     EXPECT_EQ(game.TextOf("Bubble/Rewards"), "100 ×3 ×3 ×3 ×3 ×1");
     game.TapOn("Bubble/Outside");
 
-    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("to go: 5"));
+    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("open 5 more"));
     game.TapOn("Shop/chest_oak/Buy");
     TakeRewards(game, "ChestReward");
-    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("to go: 4"));
+    EXPECT_THAT(game.TextOf("Shop/chest_oak/Pity"), HasSubstr("open 4 more"));
     EXPECT_FALSE(game.Sees("Shop/chest_golden/Pity"));
     EXPECT_EQ(GemsOf(game), 5);
 }
@@ -183,6 +183,26 @@ TEST_F(ShopWindow, TooFewCoinsOrGemsOpenAWindowThatLeadsBackToTheShop) {
         EXPECT_EQ(game.TopScenario(), "Shop");
     }
     EXPECT_EQ(CoinsOf(game) + GemsOf(game), 0);
+}
+
+TEST_F(ShopWindow, BoostersAndTimeAreDeliveredAlthoughAListenerOfTheWalletFails) {
+    OpenLevel(game, 13);
+    SetMoney(game, 100, 100);
+    const auto cells = UnsolvedCells(game).size();
+    engine::Subscriptions listeners;
+    for (auto* const currency : game.Get<game_foundation::user_data::IUserProfileDataProvider>().GetAllItems())
+        listeners += currency->Updated.Subscribe([](const auto&) { throw engine::StateError("a listener fails"); });
+    game.ExpectError("a listener fails");
+    NavigationManager::Current().AddScenario("BuyBooster",
+                                             BuyBoosterWindowScenarioModel{economy::boosters::BoosterType::Hint});
+    ExpectWindow(game, "BuyBooster");
+    game.TapOn("BuyBooster/BuyForCoins");
+    ExpectWindow(game, "Game");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), cells - 1);
+    RunOutOfTime(game);
+    game.TapOn("TimerExpired/TimeForGems");
+    ExpectWindow(game, "Game");
 }
 
 TEST_F(ShopWindow, TheWindowsForTooFewCoinsOrGemsOpenTheShopFromAnywhereElse) {
@@ -227,6 +247,22 @@ TEST_F(ShopWindow, EveryFailedPaymentEndsInItsWindowAndGivesNothing) {
     expect("StoreTimeout");
 }
 
+TEST_F(ShopWindow, WhoeverReadsTheStoresDialogForLongBeforeHePaysGetsHisGemsAtOnce) {
+    Store().asks_player = true;
+    EnterShop();
+    game.TapOn("Shop/gems_small/Buy");
+    game.RunUntil([&] { return game.Sees("StandInPanel"); }, 5);
+    for (int minutes = 0; minutes < 10; ++minutes) game.World().Step(60);
+    EXPECT_EQ(game.TopWindow(), "WaitingTransaction");
+    game.TapOn("StandInPanel/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+
+    Store().outcome = StoreOutcome::NeverAnswers;
+    game.TapOn("Shop/gems_small/Buy");
+    game.TapOn("StandInPanel/Buy");
+    EXPECT_TRUE(game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 200));
+}
+
 TEST_F(ShopWindow, APaymentThatTheStoreConfirmsAfterTheTimeOutIsGrantedInTheMenuOnce) {
     Store().outcome = StoreOutcome::AnswersTwice;
     Store().seconds_to_answer = 200;
@@ -241,6 +277,78 @@ TEST_F(ShopWindow, APaymentThatTheStoreConfirmsAfterTheTimeOutIsGrantedInTheMenu
     game.Run(3);
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_EQ(game.TextOf("MainMenu/Gems"), "50");
+}
+
+TEST_F(ShopWindow, BuyingAgainHandsOutAPaymentThatCameAfterTheTimeOutAndAsksForNoOther) {
+    Store().seconds_to_answer = 200;
+    EnterShop();
+    const auto buy_in_vain = [&] {
+        game.TapOn("Shop/gems_small/Buy");
+        game.RunUntil([&] { return game.Sees("StoreTimeout"); }, 200);
+        game.PressBack();
+        game.Run(30);
+        EXPECT_EQ(game.TopWindow(), "Shop");
+    };
+    buy_in_vain();
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 1u);
+
+    // A refusal that came as late stands in nobody's way.
+    Store().outcome = StoreOutcome::Failure;
+    buy_in_vain();
+    Store() = {.asks_player = false};
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(GemsOf(game), 100);
+}
+
+TEST_F(ShopWindow, WhoeverPaysLaterIsToldSoAtOnceAndAgainAndGetsHisGemsWhenHeHasPaid) {
+    Store().outcome = StoreOutcome::Deferred;
+    Store().seconds_deferred = 600;
+    EnterShop();
+    for (int time = 0; time < 2; ++time) {
+        game.TapOn("Shop/gems_small/Buy");
+        ExpectWindow(game, "PurchaseDeferred");
+        game.TapOn("PurchaseDeferred/Ok");
+        game.Settle();
+        EXPECT_EQ(game.TopWindow(), "Shop");
+    }
+    game.World().Step(300);
+    game.Run(1);
+    EXPECT_EQ(game.TopWindow(), "Shop") << "no time-out comes after it";
+    game.World().Step(300);
+    EXPECT_EQ(TakeRewards(game), "50");
+
+    game.TapOn("Shop/gems_small/Buy");
+    ExpectWindow(game, "PurchaseDeferred");
+    game.PressBack();
+    game.PressBack();
+    game.World().Step(600);
+    game.Run(1);
+    game.TapOn("MainMenu/Gems");
+    game.TapOn("Shop/gems_small/Buy");
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 2u);
+}
+
+TEST_F(ShopWindow, TheWaitingWindowEndsOnlyWithTheOutcomeOfItsOwnProduct) {
+    EnterShop();
+    Store().seconds_to_answer = 30;
+    game.TapOn("Shop/gems_small/Buy");
+    game.Run(5);
+    Store().seconds_to_answer = 0;
+    const auto other = game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_medium");
+    for (const auto outcome : {StoreOutcome::Failure, StoreOutcome::Success}) {
+        Store().outcome = outcome;
+        other->PurchaseMethods()[0]->InitiatePurchase({});
+        game.Run(5);
+        EXPECT_EQ(game.TopWindow(), "WaitingTransaction");
+    }
+    game.Run(20);
+    EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(TakeRewards(game), "275");
+    EXPECT_EQ(game.TopWindow(), "Shop");
 }
 
 TEST_F(ShopWindow, AWindowOverTheWaitingOneDoesNotTakeTheOutcome) {

@@ -4,11 +4,15 @@
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "game/ads/api/ad_manager.h"
+#include "game/app/api/saving.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/api/payments.h"
+#include "game/shop/store/purchase_record.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/module.h"
+#include "library/store_library/transactions/holder.h"
 #include "tests/game/logged_in.h"
+#include "tests/game/other_profile.h"
 #include "tests/game/power_supply.h"
 #include "tests/game/shop/shop_game.h"
 
@@ -25,10 +29,14 @@ struct Accounts : testing::Test {
     auto& Campaign() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>(); }
     auto& Social() { return game.Get<social::facebook::IFacebookWrapperManager>(); }
 
-    // Whoever has the account has won so many levels on another device before he logs in on this one.
-    void LogInAs(const std::string& person, int levels, const char* purchases = "{}") {
+    // The next login is his.
+    void BeginLoginAs(const std::string& person) {
         if (Social().IsLoggedIn()) Social().Logout();
         State().Change("accounts")["facebook:" + stand_ins::backend::Fingerprint(SocialNetwork::Token())] = person;
+    }
+    // Whoever has the account has won so many levels on another device before he logs in on this one.
+    void LogInAs(const std::string& person, int levels, const char* purchases = "{}") {
+        BeginLoginAs(person);
         engine::Value& profile = State().Change("profiles")[person];
         if (profile.IsNull())
             profile = Dictionary{{"document", Dictionary{{"FacebookWrapper", Dictionary{{"is_ever_logged_in", true},
@@ -41,6 +49,10 @@ struct Accounts : testing::Test {
         LogIn(game);
         game.Run(12);
         ASSERT_EQ(Campaign().MaxLevelIndex(), levels);
+    }
+    int LevelsOnServer(const std::string& person) {
+        const engine::Value document = State().Find("profiles", person).Member("document");
+        return int(document.Member("CampaignGameModeFacade").Member("completed_levels_count").ToInt64());
     }
     void Win(int levels) {
         while (levels-- > 0) Campaign().CompleteCurrentLevel(500, 2, 60);
@@ -99,6 +111,97 @@ TEST_F(Accounts, OneThatWasMadeOnThisDeviceSharesNoAdsButNotItsGems) {
     EXPECT_FALSE(game.Get<ads::IAdManager>().IsAvailable());
 }
 
+TEST_F(Accounts, GetNothingOfAnOtherWhoHasPaidMoreOftenThanAProfileNotes) {
+    LogInAs("robin", 20);
+    using store_library::ProductTransaction, store_library::TransactionState;
+    store_library::Transactions on_device;
+    auto& purchases = game.Get<PurchaseRecord>();
+    for (int i = 0; i < 320; ++i) {
+        on_device.push_back(std::make_shared<ProductTransaction>(ProductTransaction{
+            "here " + std::to_string(i), "numbergrove_gems_small", "", TransactionState::Consumed, true, i}));
+        purchases.AddGranted({.transaction_id = on_device.back()->id});
+    }
+    for (int i = 0; i < 400; ++i) purchases.AddGranted({.transaction_id = "elsewhere " + std::to_string(i)});
+    game.Run(12);
+    game.Kill();
+    store_library::TransactionStorage(true, {}).Save(on_device);
+    game.Restart();
+    game.Run(12);
+    EXPECT_EQ(GemsThatWait(), 0);
+    for (const char* person : {"mara", "teo", "mara"}) {
+        LogInAs(person, 30);
+        EXPECT_EQ(GemsThatWait(), 0) << person;
+    }
+}
+
+TEST_F(Accounts, OneGetsWhatTheStoreConfirmsAfterHeHasLoggedOut) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Store().behaviour.seconds_deferred = 300;
+    Pay("gems_small");
+    LogInAs("mara", 30);
+    game.World().Step(200);
+    game.Run(100);
+    ASSERT_EQ(game.Store().Payments().at(0).state, stand_ins::store::PaymentState::Completed);
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Store().behaviour.outcome = StoreOutcome::Success;
+    const int gems = game.Gems();
+    Pay("gems_small");
+    game.Restart();
+    EXPECT_EQ(game.Gems(), gems + 50);
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Run(12);
+    LogInAs("mara", 60);
+    EXPECT_EQ(GemsThatWait(), 0);
+}
+
+TEST_F(Accounts, OneGetsWhatTheStoreConfirmsWhileTheNextOnesProfileArrives) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Store().behaviour.seconds_deferred = 300;
+    Pay("gems_small");
+    LogInAs("mara", 30);
+    const auto profile_of_mara = CopyOfProfile(game);
+    {
+        // Nothing is saved meanwhile.
+        const app::saving::ITransactionHolder arrival;
+        auto& transactions = game.Get<app::saving::ITransactionsStorage>();
+        transactions.StartTransaction(&arrival);
+        game.World().Step(200);
+        game.Run(100);
+        ReplaceProfile(game, profile_of_mara);
+        transactions.StopTransaction(&arrival);
+    }
+    game.Run(12);
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
+TEST_F(Accounts, OneGetsALatePaymentAlthoughTheNextHasBegunTheSameElsewhere) {
+    LogInAs("june", 20);
+    game.Store().behaviour.outcome = StoreOutcome::NeverAnswers;
+    Pay("gems_small");
+    game.Run(12);
+    ChangeDevice();
+    game.Run(12);
+    LogInAs("teo", 30);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("june", 40);
+    game.Restart();
+    game.Run(12);
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("teo", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 TEST_F(Accounts, OneGetsWhatTheBackendDidNotHearOfWhenItsOwnerComesBack) {
     LogInAs("robin", 20);
     const int gems = game.Gems();
@@ -113,6 +216,19 @@ TEST_F(Accounts, OneGetsWhatTheBackendDidNotHearOfWhenItsOwnerComesBack) {
     EXPECT_EQ(GemsThatWait(), 0);
     LogInAs("robin", 50);
     GemsThatWait();
+    EXPECT_EQ(game.Gems(), gems + 50);
+}
+
+TEST_F(Accounts, OneGetsWhatHeHasPaidForBeforeTheNextIsSignedIn) {
+    LogInAs("robin", 20);
+    const int gems = game.Gems();
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Restart();
+    ASSERT_EQ(game.Gems(), gems);
+    LogInAs("mara", 30);
+    EXPECT_EQ(GemsThatWait(), 0);
+    LogInAs("robin", 50);
     EXPECT_EQ(game.Gems(), gems + 50);
 }
 
@@ -153,6 +269,32 @@ TEST_F(Accounts, StayAsTheyAreWhereTheOtherProfilesListOfPaymentsIsDamaged) {
     }
 }
 
+TEST_F(Accounts, KeepTheirOwnProgressWhateverTheLastPlayerOfTheDeviceHasWon) {
+    LogInAs("robin", 20);
+    Win(10);
+    game.Give(/*coins=*/500, /*gems=*/0);
+    game.Run(12);
+    State().Change("profiles")["mara"] = engine::ReadJson(
+        R"({"document": {"FacebookWrapper": {"is_ever_logged_in": true, "is_logged_in": true},
+                         "Wallet": {"gold": "many"}}})");
+    game.ExpectError("Can't read the saved Wallet");
+    LogInAs("mara", 5);
+    EXPECT_EQ(game.Coins(), 0) << "a wrong value was mended with that of another player";
+    Win(1);
+    game.Run(12);
+    EXPECT_EQ(LevelsOnServer("mara"), 6);
+
+    BeginLoginAs("teo");
+    LogIn(game);
+    game.Run(12);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 0);
+    Win(1);
+    game.Run(12);
+    EXPECT_EQ(LevelsOnServer("teo"), 1);
+    EXPECT_EQ(LevelsOnServer("mara"), 6);
+    EXPECT_EQ(LevelsOnServer("robin"), 30);
+}
+
 // The first device may be lost by then, and with it the store's own record of the payment.
 TEST_F(Accounts, WhatOneDeviceHasBoughtIsGivenOnceOnTheOtherWhoseProgressReplacesIt) {
     LogIn(game);
@@ -185,6 +327,28 @@ TEST_F(Accounts, WhatOneDeviceHasBoughtIsGivenOnceOnTheOtherWhoseProgressReplace
     EXPECT_EQ(Campaign().MaxLevelIndex(), 25);
     EXPECT_EQ(GemsThatWait(), 0);
     EXPECT_EQ(game.Gems(), gems + 50);
+}
+
+TEST_F(Accounts, KeepTheCoinsOfADeviceThoughTheOtherWasOpenedMeanwhile) {
+    LogIn(game);
+    game.Run(12);
+    ChangeDevice();
+    LogIn(game);
+    game.Run(12);
+    game.backend->SetTrouble({.fault = stand_ins::backend::Fault::Absent, .only = "in.profile_game_data"});
+    game.Give(/*coins=*/500, /*gems=*/0);
+    game.Run(2);
+
+    ChangeDevice();
+    game.backend->SetTrouble({});
+    game.Run(12);
+    EXPECT_EQ(game.Coins(), 0);
+    ChangeDevice();
+    game.Run(12);
+    EXPECT_EQ(game.Coins(), 500);
+    ChangeDevice();
+    game.Run(12);
+    EXPECT_EQ(game.Coins(), 500);
 }
 
 TEST_F(Accounts, EveryPaymentIsGrantedOnceWhicheverDeviceIsAhead) {

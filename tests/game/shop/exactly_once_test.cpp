@@ -6,14 +6,20 @@
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/graphics/screen.h"
+#include "game/app/api/server_configs.h"
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/economy/api/boosters.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/screens/api/offer.h"
+#include "game/shop/api/shop_window.h"
+#include "library/store_library/transactions/holder.h"
+#include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/engine/files/temporary_folder.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/composition/process.h"
+#include "tests/game/other_profile.h"
 #include "tests/game/power_supply.h"
 #include "tests/game/shop/shop_game.h"
 
@@ -45,13 +51,15 @@ public:
         // Until the backend has the profile, so that it is never taken for that of another device.
         game_.Run(10);
         at_first_ = Belongings();
-        other_profile_ = CopyOfProfile();
+        other_profile_ = PresentProfile();
     }
 
     void DoSomething() {
         const int choice = Below(100);
-        if (choice < 35)
+        if (choice < 30)
             Buy();
+        else if (choice < 35)
+            BuyAtLeisure();
         else if (choice < 50)
             UpsetStore();
         else if (choice < 56)
@@ -68,6 +76,10 @@ public:
             WatchAd();
         else if (choice < 87)
             ExchangeProfiles();
+        else if (choice < 90)
+            LetAListenerFail();
+        else if (choice < 93)
+            ChangeConfig();
         for (int frames = OneOf({0, 1, 2, 64, 65, 66, 67, 68, Below(200)}); frames > 0; --frames) game_.Step();
     }
 
@@ -75,11 +87,15 @@ public:
         engine::device::SetReachability(std::nullopt);
         game_.backend->SetTrouble({});
         game_.behaviour = {.asks_player = false, .seconds_deferred = 0};
+        failing_listener_ = {};
         game_.Restart();
         game_.Run(1);
         game_.FinishUncompletedPurchases();
         ExpectEveryPaymentGrantedOnce();
+        game_.Run(1);
 
+        game_.backend->GetState().Change("base_configs")["store_config"] = packaged_config_;
+        game_.Restart();
         for (const std::string id : {"gems_small", "gems_medium", "coins_small", "pack_quickpick"}) {
             game_.TakeNews();
             game_.Buy(id);
@@ -87,15 +103,17 @@ public:
             EXPECT_THAT(game_.TakeNews(), testing::ElementsAre("started " + id, "paid " + id));
         }
         EXPECT_THAT(game_.Manager().UncompletedPurchases(), testing::IsEmpty());
-        for (const char* const known : {"Previous transaction is in progress", "meta not found"})
+        for (const char* const known :
+             {"Previous transaction is in progress", "meta not found", "layout names no product"})
             if (game_.log.Count(engine::LogChannel::Error, known) > 0) game_.ExpectError(known);
+        if (game_.log.Count(engine::LogChannel::Exception, failure) > 0) game_.ExpectError(failure);
     }
 
 private:
     using Amounts = std::map<std::string, int>;
     using Chests = std::map<int, economy::rewards::RewardsModel>;
     struct Profile {
-        std::vector<std::string> mementos;
+        std::vector<std::string> features;
         int ads_watched = 0;
         Chests chests;
     };
@@ -117,12 +135,56 @@ private:
     void Buy() {
         const std::string id = OneOf({"gems_small", "gems_small", "gems_small", "gems_medium", "gems_medium", "no_ads",
                                       "coins_small", "pack_quickpick", "chest_daily"});
-        if (!game_.Price(id).IsReadyForPurchase()) return;
+        if (!game_.Manager().Get(id) || !game_.Price(id).IsReadyForPurchase()) return;
         // A chest that was taken in the frame of a kill can be taken again: the last one counts.
         const auto listening = game_.Manager().PurchaseDone.Subscribe([&](const PurchaseDoneArgs& purchase) {
             if (id == "chest_daily") chests_[game_.Purchases(id)] = purchase.granted;
         });
-        game_.Buy(id);
+        try {
+            game_.Buy(id);
+        } catch (const engine::StateError& error) {
+            EXPECT_STREQ(error.what(), failure);
+        }
+    }
+
+    // He reads the store's dialog, perhaps for longer than the store may take to answer, or is killed under it.
+    void BuyAtLeisure() {
+        game_.Store().behaviour.asks_player = true;
+        Buy();
+        for (game_.Run(1.5f); game_.Sees("StandInPanel"); game_.Run(0.5f)) {
+            game_.World().Step(OneOf({1.f, 100.f, 1900.f}));
+            if (Below(4) == 0) return BeKilled();
+            game_.TapOn(Below(4) ? "StandInPanel/Buy" : "StandInPanel/Cancel");
+        }
+        game_.Store().behaviour.asks_player = false;
+    }
+
+    // Until the next one, or the next start.
+    void LetAListenerFail() {
+        const auto fail = [](const auto&...) { throw engine::StateError(failure); };
+        auto& wallet = game_.Get<game_foundation::user_data::IUserProfileDataProvider>();
+        switch (Below(5)) {
+            case 0:
+                return void(failing_listener_ = wallet.Gems().Updated.Subscribe(fail));
+            case 1:
+                return void(failing_listener_ = wallet.Coins().Updated.Subscribe(fail));
+            case 2:
+                return void(failing_listener_ =
+                                game_.Get<economy::rewards::IRewardsManager>().RewardsProceed.Subscribe(fail));
+            case 3:
+                return void(failing_listener_ = game_.Manager().PurchaseStarted.Subscribe(fail));
+            default:
+                return void(failing_listener_ = game_.Manager().PurchaseDone.Subscribe(fail));
+        }
+    }
+
+    // From the next start on some products are not sold any more, and others are sold again.
+    void ChangeConfig() {
+        engine::Value config = engine::ReadJson(engine::WriteJson(packaged_config_));
+        std::erase_if(config.Entries()["products"].Items(), [this](const engine::Value& product) {
+            return product.Member("price").Member("price_type").As<std::string>().starts_with("iap.") && Below(2) == 0;
+        });
+        game_.backend->GetState().Change("base_configs")["store_config"] = config;
     }
 
     // To its end, or until he leaves, or until the program is killed.
@@ -150,31 +212,42 @@ private:
         game_.Store().behaviour = game_.behaviour;
     }
 
-    const std::vector<core::serialize::IMementoController*>& Features() {
-        return game_.Program().services.GetAll<core::serialize::IMementoController>();
-    }
+    Profile PresentProfile() { return {CopyOfProfile(game_), ads_watched_, chests_}; }
 
-    Profile CopyOfProfile() {
-        Profile copy{.ads_watched = ads_watched_, .chests = chests_};
-        for (auto* const feature : Features())
-            copy.mementos.push_back(engine::WriteJson(feature->GetMemento().GetRawDictionary()));
-        return copy;
-    }
-
-    // He goes on with a profile that knows nothing of what he has bought since he last had it.
+    // He goes on with a profile that knows nothing of what he has bought since he last had it. It comes under a window
+    // that sells or gives something, or under none.
     void ExchangeProfiles() {
-        const Profile next = std::exchange(other_profile_, CopyOfProfile());
-        for (auto* const feature : Features()) feature->Stop();
-        for (auto memento = next.mementos.begin(); auto* const feature : Features())
-            feature->SetMemento(core::serialize::DataRepository(engine::ReadJson(*memento++).SharedEntries()));
-        for (auto* const feature : Features()) feature->Run();
-        for (auto* const feature : Features()) feature->MementoChanged.Raise(*feature);
+        auto& navigation = ui_framework::navigation::NavigationManager::Current();
+        const auto* const below = navigation.CurrentScenario();
+        const std::string window = OneOf<const char*>({"", "Shop", "Offer", "LadderedOffer", "DailySpin"});
+        if (window == "Shop") navigation.AddScenario(window, ShopWindowScenarioModel{"Test"});
+        if (window == "Offer" && game_.Manager().Get("offer_starter"))
+            navigation.AddScenario(window, screens::OfferWindowScenarioModel{"starter"});
+        if (window == "LadderedOffer" || window == "DailySpin") navigation.AddScenario(window);
+        game_.Run(OneOf({0.f, 0.5f, 1.f}));
+
+        const Profile next = std::exchange(other_profile_, PresentProfile());
+        ReplaceProfile(game_, next.features);
         ads_watched_ = next.ads_watched;
         chests_ = next.chests;
-        game_.Step();
+        do game_.Run(0.5f);
+        while (navigation.CurrentScenario() != below && (navigation.CompleteCurrentScenario(nullptr), true));
     }
 
-    void BeKilled() { game_.Restart(Below(3) ? ShopGame::Opening::WaitForInApps : ShopGame::Opening::DoNotWait); }
+    void BeKilled() {
+        failing_listener_ = {};
+        game_.Kill();
+        using Storage = store_library::TransactionStorage;
+        if (Below(3) == 0) FlipABitOf(Below(2) ? Storage::Path() : Storage::PathOfCopy());
+        game_.Restart(Below(3) ? ShopGame::Opening::WaitForInApps : ShopGame::Opening::DoNotWait);
+    }
+
+    void FlipABitOf(const std::filesystem::path& path) {
+        std::string bytes = engine::files::ReadFile(path).value_or("");
+        if (bytes.empty()) return;
+        bytes[Below(int(bytes.size()))] ^= char(1 << Below(8));
+        engine::files::WriteFile(path, bytes);
+    }
 
     void ExpectEveryPaymentGrantedOnce() {
         const stand_ins::store::Store& store = game_.Store();
@@ -188,13 +261,19 @@ private:
             for (const auto& reward : chests_[chest].rewards)
                 if (expected.contains(reward.HandlerKey())) expected[reward.HandlerKey()] += reward.amount;
         EXPECT_EQ(Belongings(), expected);
-        EXPECT_EQ(game_.Purchases("no_ads"), PaymentsFor(store, "no_ads"));
+        for (const std::string id : {"gems_small", "gems_medium", "no_ads"})
+            EXPECT_EQ(game_.Purchases(id), PaymentsFor(store, id)) << id;
         for (const auto& payment : store.Payments())
             EXPECT_EQ(payment.state, stand_ins::store::PaymentState::Completed);
     }
 
+    static constexpr const char* failure = "a listener fails";
+
     std::mt19937 random_;
     ShopGame game_;
+    const engine::Value packaged_config_ =
+        game_.Get<app::server_configs::ILocalConfigsProvider>().GetLocalConfig("store_config").GetRawDictionary();
+    engine::Subscription failing_listener_;
     Amounts at_first_;
     int ads_watched_ = 0;
     Chests chests_;

@@ -1,4 +1,5 @@
 // Purchases for money, from the tap to the reward.
+#include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "engine/files/files.h"
 #include "game/ads/api/ad_manager.h"
@@ -86,7 +87,8 @@ TEST_F(Money, EveryFailureIsReportedWithItsKindAndBlocksNothing) {
         game.Store().behaviour.failure_reason = PurchaseFailureReason(reason);
         game.Buy("gems_small");
         game.Run(1.5f);
-        expect_failure("purchase_result");
+        const bool is_pending = game.Store().behaviour.failure_reason == PurchaseFailureReason::ExistingPurchasePending;
+        expect_failure(is_pending ? "purchase_result purchase_deferred" : "purchase_result");
     }
 
     engine::device::SetReachability(engine::device::Reachability::None);
@@ -148,12 +150,38 @@ TEST_F(Money, TwoPaymentsThatWaitTogetherAreBothGranted) {
     EXPECT_EQ(game.Gems(), gems + 100);
 }
 
+TEST_F(Money, TwoPaymentsThatAreGrantedTogetherAreTwoSales) {
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    for (int purchase = 0; purchase < 2; ++purchase) {
+        game.Buy("gems_small");
+        game.Run(2);
+        game.World().Step(181);
+    }
+    game.Restart();
+    game_analytics::raisers::HeardEvents bus;
+    bus.ListenTo(game.Get<game_foundation::custom_events::ICustomEventsManager>());
+    game.ExpectError("meta not found");
+    game.FinishUncompletedPurchases();
+    EXPECT_EQ(game.Gems(), gems + 100);
+    EXPECT_THAT(game.TakeNews(), ElementsAre("paid gems_small"));
+    EXPECT_EQ(bus.Take(game_analytics::raisers::Trigger::HardPurchase).size(), 2u);
+    EXPECT_EQ(game.Purchases("gems_small"), 2);
+
+    game.Run(10);
+    game.Buy("no_ads");
+    game.Run(2);
+    EXPECT_EQ(bus.Take(game_analytics::raisers::Trigger::HardPurchase).size(), 1u) << "the backend has been asked";
+}
+
 TEST_F(Money, ADeferredPurchaseIsGrantedWhenItIsPaidAlsoAfterARestart) {
     game.Store().behaviour.outcome = StoreOutcome::Deferred;
     game.Buy("gems_small");
     game.Run(5);
     EXPECT_EQ(game.Gems(), gems);
+    EXPECT_EQ(game.FailureOf("gems_small"), "purchase_result purchase_deferred");
+    EXPECT_THAT(game.Manager().UncompletedPurchases(), IsEmpty());
     game.Run(7);
+    game.FinishUncompletedPurchases();
     EXPECT_EQ(game.Gems(), gems + 50);
 
     game.Buy("gems_small");
@@ -163,6 +191,44 @@ TEST_F(Money, ADeferredPurchaseIsGrantedWhenItIsPaidAlsoAfterARestart) {
     game.Run(12);
     game.FinishUncompletedPurchases();
     EXPECT_EQ(game.Gems(), gems + 100);
+}
+
+TEST_F(Money, ADeferredPurchaseIsOneSaleAlsoWhenItWasOrderedAgainBeforeItWasPaid) {
+    game_analytics::raisers::HeardEvents bus;
+    bus.ListenTo(game.Get<game_foundation::custom_events::ICustomEventsManager>());
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    for (int time = 0; time < 2; ++time) {
+        game.Buy("no_ads");
+        game.Run(2);
+        EXPECT_EQ(game.FailureOf("no_ads"), "purchase_result purchase_deferred");
+    }
+    bus.Forget();
+    game.Run(10);
+    game.FinishUncompletedPurchases();
+    EXPECT_EQ(bus.Take(game_analytics::raisers::Trigger::HardPurchase).size(), 1u);
+    EXPECT_EQ(game.Store().Payments().size(), 1u);
+}
+
+TEST_F(Money, APaymentArrivesAlthoughItsProductHasLeftTheShopMeanwhile) {
+    engine::Value& config = game.backend->GetState().Change("base_configs")["store_config"];
+    config = engine::ReadJson(R"({"products": [{"id": "gems_of_may", "price": {"price_type": "iap.gems_medium"},
+                                                "rewards": {"rewards": [{"reward": "profile.gems", "amount": 77}]}}]})");
+    game.Restart();
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Buy("gems_of_may");
+    game.Run(2);
+
+    config = engine::ReadJson(R"({"products": []})");
+    game.Restart();
+    game.Run(12);
+    EXPECT_EQ(game.Manager().Get("gems_of_may"), nullptr);
+    game.FinishUncompletedPurchases();
+    EXPECT_EQ(game.Gems(), gems + 77);
+    EXPECT_THAT(game.TakeNews(), ElementsAre("paid gems_of_may"));
+    EXPECT_FALSE(game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>().HasAnyRewards());
+    game.Restart();
+    game.FinishUncompletedPurchases();
+    EXPECT_EQ(game.Gems(), gems + 77);
 }
 
 TEST_F(Money, AnOldAnswerThatComesAgainGrantsNothingAndLeavesNobodyWaiting) {
@@ -216,6 +282,7 @@ TEST_F(Money, APaymentWhoseRewardIsInTheProfileIsConsumedWithoutAnother) {
     const std::string before_it_was_consumed = engine::files::ReadFile(TransactionStorage::Path()).value();
     game.Run(1);
     engine::files::WriteFile(TransactionStorage::Path(), before_it_was_consumed);
+    fs::remove(TransactionStorage::PathOfCopy());
 
     game.Restart();
     game.Run(1);
@@ -239,6 +306,27 @@ TEST_F(Money, TheStoreKeepsAPaymentThatCouldNotBeWritten) {
     EXPECT_EQ(game.Gems(), gems + 50);
 }
 
+TEST_F(Money, AnOfferIsGrantedWholeAndOnceWhateverTheListenersThrow) {
+    const auto fail = [](const auto&...) { throw engine::StateError("a listener fails"); };
+    engine::Subscriptions listening;
+    listening += game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().Updated.Subscribe(fail);
+    listening += game.Get<economy::rewards::IRewardsManager>().RewardsProceed.Subscribe(fail);
+    listening += game.Manager().PurchaseStarted.Subscribe(fail);
+    listening += game.Manager().PurchaseDone.Subscribe(fail);
+    game.ExpectError("a listener fails");
+    const int coins = game.Coins();
+    game.Buy("offer_starter");
+    game.Run(2);
+    listening.EndAll();
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(game.Gems(), gems + 120);
+        EXPECT_EQ(game.Coins(), coins + 400);
+        EXPECT_EQ(game.Purchases("offer_starter"), 1);
+        game.Restart();
+        game.FinishUncompletedPurchases();
+    }
+}
+
 TEST_F(Money, RestoringInAStoreThatCannotEndsAtOnce) {
     std::vector<bool> answers;
     auto& in_apps = game.Get<IInAppManager>();
@@ -253,10 +341,17 @@ TEST(MoneyWithoutABackend, NoAdsIsBoughtOnceAndComesBackWhenOnlyTheStoreRemember
     ShopSurroundings alone;
     alone.backend->SetTrouble({.fault = stand_ins::backend::Fault::Absent});
     ShopGame game(ShopGame::Opening::WaitForInApps, alone);
+    game_analytics::raisers::HeardEvents bus;
+    const auto successful_sales = [&] {
+        const auto sales = bus.TakeValues(game_analytics::raisers::Trigger::HardPurchase);
+        return std::ranges::count_if(sales, [](const auto& sale) { return sale.Member("result") == true; });
+    };
+    bus.ListenTo(game.Get<game_foundation::custom_events::ICustomEventsManager>());
     for (int time = 0; time < 2; ++time) {
         game.Buy("no_ads");
         game.Run(2);
     }
+    EXPECT_EQ(successful_sales(), 1);
     EXPECT_THAT(game.TakeNews(), ElementsAre("started no_ads", "paid no_ads", "started no_ads", "failed no_ads"));
     game.Restart();
     EXPECT_THAT(game.Manager().UncompletedPurchases(), IsEmpty());
@@ -268,10 +363,15 @@ TEST(MoneyWithoutABackend, NoAdsIsBoughtOnceAndComesBackWhenOnlyTheStoreRemember
     fs::create_directories(stores_file.parent_path());
     engine::files::WriteFile(stores_file, payments);
     game.Restart();
+    // The library's file does not tell that it was restored.
+    game.Restart();
     ASSERT_EQ(game.Purchases("no_ads"), 0);
     game.ExpectError("meta not found");
+    bus.ListenTo(game.Get<game_foundation::custom_events::ICustomEventsManager>());
     game.FinishUncompletedPurchases();
+    EXPECT_EQ(successful_sales(), 0);
     EXPECT_EQ(game.Purchases("no_ads"), 1);
+    EXPECT_TRUE(game.Facade().IsPayer());
     EXPECT_FALSE(game.Get<ads::IAdManager>().IsAvailable());
 }
 

@@ -87,6 +87,7 @@ TEST_F(ReplacedProfile, EndsTheWaitForAPaymentThatItHasAlready) {
     game.Run(1);
     game.Kill();
     std::filesystem::remove(store_library::TransactionStorage::Path());
+    std::filesystem::remove(store_library::TransactionStorage::PathOfCopy());
     game.Restart();
     ASSERT_EQ(game.Manager().UncompletedPurchases().size(), 1u);
 

@@ -89,7 +89,8 @@ std::vector<std::string> ShopGame::TakeNews() { return std::exchange(news_, {});
 
 std::string ShopGame::FailureOf(std::string_view product_id) {
     std::vector<std::string> keys;
-    for (const std::string key : {"purchase_result", "purchase_timeout", "network_result", "server_result"})
+    for (const std::string key :
+         {"purchase_result", "purchase_timeout", "purchase_deferred", "network_result", "server_result"})
         if (Price(product_id).GetCustomNumber(key + "_key") == 1) keys.push_back(key);
     return engine::Joined(keys, " ");
 }

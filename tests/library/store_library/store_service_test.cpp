@@ -226,6 +226,7 @@ TEST_F(StoreLibrary, TransactionsAreReadWhetherScrambledOrPlainAndOpenOnesAreCon
 
 TEST_F(StoreLibrary, ATransactionWithAnUnknownStateIsConfirmedAndBlocksNoPurchase) {
     for (const std::string state : {"1", "2", "9"}) {
+        std::filesystem::remove(TransactionStorage::PathOfCopy());
         engine::files::WriteFile(
             TransactionStorage::Path(),
             core::io::Encoded(R"({"_transactions":[{"_id":"t1","_productId":"gems","_state":)" + state + "}]}",
@@ -234,6 +235,44 @@ TEST_F(StoreLibrary, ATransactionWithAnUnknownStateIsConfirmedAndBlocksNoPurchas
         Open();
         EXPECT_EQ(StateOfGems(), PurchaseState::PurchaseSucceed) << state;
     }
+}
+
+TEST_F(StoreLibrary, AWrongBitInWhicheverFileOfTransactionsChangesNothing) {
+    Open();
+    Deliver("gems", "t1");
+    Gems().Consume();
+    Deliver("gems", "t2");
+    const std::array paths{TransactionStorage::Path(), TransactionStorage::PathOfCopy()};
+    const std::array intact{*engine::files::ReadFile(paths[0]), *engine::files::ReadFile(paths[1])};
+    for (const int damaged : {0, 1})
+        for (std::size_t place = 0; place < intact[damaged].size(); place += 13) {
+            std::string bytes = intact[damaged];
+            bytes[place] ^= char(1 << place % 8);
+            engine::files::WriteFile(paths[damaged], bytes);
+            const TransactionsHolder holder(true, {}, [](const auto&) { return true; });
+            ASSERT_EQ(holder.All().size(), 2u);
+            ASSERT_TRUE(holder.GetTransaction("gems", "t1")->IsConsumedPayment()) << place;
+            ASSERT_TRUE(holder.GetTransaction("gems", "t2")->IsPaid()) << place;
+            ASSERT_EQ(engine::files::ReadFile(paths[damaged]), intact[damaged]) << "it is mended at once";
+        }
+}
+
+TEST_F(StoreLibrary, OnlyTheNewestPaymentsForWhatIsUsedUpAreRemembered) {
+    Open();
+    const auto payment = [](std::string id, std::string product, TransactionState state, std::int64_t date) {
+        return std::make_shared<ProductTransaction>(ProductTransaction{id, product, "", state, true, date});
+    };
+    using enum TransactionState;
+    Transactions saved{payment("owned", "no_ads", Consumed, 1), payment("waiting", "gems", Success, 2),
+                       payment("not listed", "pearls", Consumed, 3)};
+    for (int date = 420; date > 100; --date) saved.push_back(payment(std::to_string(date), "gems", Consumed, date));
+    TransactionStorage(true, {}).Save(saved);
+    Build();
+    Open();
+    const Transactions kept = TransactionStorage(true, {}).Load();
+    EXPECT_EQ(kept.size(), 303u);
+    for (const std::string id : {"owned", "waiting", "not listed", "121", "420"})
+        EXPECT_EQ(std::ranges::count(kept, id, &ProductTransaction::id), 1) << id;
 }
 
 TEST_F(StoreLibrary, ADamagedFileOfTransactionsIsKeptAside) {

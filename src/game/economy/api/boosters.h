@@ -6,6 +6,10 @@
 #include "game/economy/api/rewards.h"
 #include "library/core/serialize/memento.h"
 
+namespace game_foundation::user_data {
+class IUserProfileDataProvider;
+}
+
 namespace economy::boosters {
 
 NAMED_ENUM(BoosterType, std::int32_t, None, Hint, MagicLamp, QuickPick, CellCheck, MagicEye)
@@ -72,6 +76,10 @@ public:
     virtual void RemoveDoNotAskBeforeBuyBooster(BoosterType type) = 0;
 };
 
+// Buys one booster. False, and nothing changes, when the player has too little money or the price is in no currency.
+bool BuyBooster(BoosterType type, const BoosterPriceDataModel& price,
+                game_foundation::user_data::IUserProfileDataProvider& wallet, IBoosterStorageFacade& boosters);
+
 // A booster is unlocked when all its features are open. One that the config does not name stays locked.
 class IBoostersUnlockModuleFacade {
 public:
@@ -85,7 +93,10 @@ public:
     // Raised when the player already has the boosters to try.
     engine::Event<BoosterType> BoosterUnlocked;
     virtual bool IsBoosterUnlocked(BoosterType type) const = 0;
+    // Gives the player some of them to try.
     virtual void UnlockBooster(BoosterType type) = 0;
+    // For a player who has skipped levels: unlocks the boosters of all levels below this one, and gives him none.
+    virtual void UnlockBoostersBelow(int level_index) = 0;
 };
 
 } // namespace economy::boosters

@@ -33,7 +33,7 @@ public:
     virtual void ValidateFeature() = 0;
     virtual ui_framework::values::IDynamicValueModelReadonly<bool>& IsFeatureAvailableToken() = 0;
 
-    // Raised after a claim, at the start of a new day, and after `Reset`.
+    // Raised after a claim, at the start of a new day, after `Reset`, and when another profile has come.
     engine::Event<> RewardsUpdated;
     virtual const std::vector<LadderedOfferRewardItemModel>& AllRewards() const = 0;
     // The index of the next step, or the number of steps when all are claimed. `nullopt` while the ladder is not

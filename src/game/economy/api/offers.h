@@ -29,6 +29,8 @@ public:
     engine::Event<const OfferDeactivatedEventArgs&> OfferDeactivated;
     // When the purchase also ended the offer, this comes after `OfferDeactivated`.
     engine::Event<const OfferEventArgs&> OfferPurchased;
+    // The offers are those of another profile now. The conditions have been tried, and the timers run.
+    engine::Event<> ProfileReplaced;
 
     virtual std::vector<OfferModel> AllOffers() const = 0;
     virtual std::vector<OfferModel> ActiveOffers() const = 0;

@@ -88,8 +88,8 @@ class IRewardsManager {
 public:
     virtual ~IRewardsManager() = default;
 
-    // Returns everything that was granted, each reward followed by those that were inside it. A reward without a
-    // handler is left out silently. An exception of a handler ends the grant; what was granted before it stays.
+    // Returns what was granted, each reward followed by those that were inside it. One without a handler is left out
+    // silently, and one whose handler fails with an error in the log; a grant throws only when it gave nothing at all.
     virtual std::vector<RewardModel> ProcessReward(const RewardsModel& rewards, const ProcessRewardMetaModel& meta) = 0;
     std::vector<RewardModel> ProcessReward(const RewardModel& reward, const ProcessRewardMetaModel& meta) {
         return ProcessReward(RewardsModel{std::vector{reward}}, meta);

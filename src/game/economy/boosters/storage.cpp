@@ -57,7 +57,7 @@ void BoosterStorageFacade::Change(BoosterType type, int count, BoosterModificati
     const BoosterCountChangedArgs change{type, reason, GetAmount(type), count, context};
     counts_[type] = count;
     MementoChanged.Raise(*this);
-    BoosterCountChanged.Raise(change);
+    BoosterCountChanged.RaiseToEach(change);
 }
 
 // --- the config ---

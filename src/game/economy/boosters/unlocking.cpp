@@ -18,13 +18,22 @@ bool BoostersUnlockModuleFacade::IsBoosterUnlocked(BoosterType type) const {
 void BoostersUnlockModuleFacade::UnlockBooster(BoosterType type) {
     const BoosterUnlockDataModel* const unlock = GetBoosterUnlockData(type);
     if (!unlock || IsBoosterUnlocked(type)) return;
-    for (const std::string& feature : unlock->feature_names)
-        if (!features_.IsFeatureInFinalState(feature))
-            features_.ChangeFeatureState(game_foundation::features_activator::FeatureState::Final, feature);
+    OpenFeatures(*unlock);
     storage_.Add(
         type, unlock->boosters_on_start,
         {rewards::RewardModificationReason::BoosterUnlock, rewards::RewardsMetaConst::BoosterUnlockDescription});
     BoosterUnlocked.Raise(type);
+}
+
+void BoostersUnlockModuleFacade::UnlockBoostersBelow(int level_index) {
+    for (const BoosterUnlockDataModel& unlock : unlocks_)
+        if (unlock.required_progress < level_index) OpenFeatures(unlock);
+}
+
+void BoostersUnlockModuleFacade::OpenFeatures(const BoosterUnlockDataModel& unlock) {
+    for (const std::string& feature : unlock.feature_names)
+        if (!features_.IsFeatureInFinalState(feature))
+            features_.ChangeFeatureState(game_foundation::features_activator::FeatureState::Final, feature);
 }
 
 } // namespace economy::boosters

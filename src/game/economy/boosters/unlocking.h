@@ -18,8 +18,11 @@ public:
 
     bool IsBoosterUnlocked(BoosterType type) const override;
     void UnlockBooster(BoosterType type) override;
+    void UnlockBoostersBelow(int level_index) override;
 
 private:
+    void OpenFeatures(const BoosterUnlockDataModel& unlock);
+
     game_foundation::features_activator::IFeaturesActivator& features_;
     IBoosterStorageFacade& storage_;
     std::vector<BoosterUnlockDataModel> unlocks_;

@@ -22,7 +22,7 @@ void ChestsManager::Initialize(game_foundation::expressions::IExpressionsEvaluat
 
 void ChestsManager::Run() {
     changes_ = user_data_.Changed.Subscribe([this](const std::string& key) {
-        OpenCountChanged.Raise(key);
+        OpenCountChanged.RaiseToEach(key);
         MementoChanged.Raise(*this);
     });
 }
@@ -49,7 +49,7 @@ std::optional<ChestRewardsModel> ChestsManager::OpenChest(std::string_view id,
     if (!chest) return std::nullopt;
     const ChestOpenedArgs opened{chest->id, opener_->OpenChest(*chest), meta};
     user_data_.IncOpenChestCount(opened.meta.type);
-    ChestOpened.Raise(opened);
+    ChestOpened.RaiseToEach(opened);
     return opened.rewards;
 }
 

@@ -15,6 +15,8 @@ void LadderedOfferFacade::Initialize(LadderedOfferConfigModel config) {
 void LadderedOfferFacade::Run() {
     tick_ = ticks_.OneSecondPassed.Subscribe(this, &LadderedOfferFacade::WatchForNewDay);
     availability_.Run();
+    // The steps that are taken may be those of another profile now.
+    RewardsUpdated.Raise();
 }
 
 void LadderedOfferFacade::Stop() {

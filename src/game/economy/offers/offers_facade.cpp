@@ -30,6 +30,7 @@ void OffersFacade::Add(const OfferModel& model) {
 }
 
 void OffersFacade::TryActivateOffers() {
+    has_tried_to_activate_ = true;
     for (const auto& offer : offers_) offer->TryActivate();
 }
 
@@ -115,8 +116,21 @@ core::serialize::IDataRepository OffersFacade::GetMemento() {
 
 void OffersFacade::SetMemento(const core::serialize::IDataRepository& memento) {
     user_data_ = memento.Get<OffersUserDataModel>("offers_user_data");
-    // They count down the offers of the profile that was replaced. The next activation pass starts those that are due.
+    // They count down the offers of the profile that was replaced.
     for (const auto& offer : offers_) offer->StopTimer();
+}
+
+void OffersFacade::Run() {
+    // Until the main menu has tried the conditions for the first time, nobody waits for this. They ask other features,
+    // which run by the next update.
+    if (has_tried_to_activate_)
+        next_update_ = services_.ticks.EngineUpdate.Subscribe([this](float) { TakeOverProfile(); });
+}
+
+void OffersFacade::TakeOverProfile() {
+    next_update_.End();
+    TryActivateOffers();
+    ProfileReplaced.Raise();
 }
 
 } // namespace economy::offers

@@ -55,10 +55,11 @@ public:
     std::string MementoName() const override { return game_foundation::saving::SaveUtils::OffersSaveKey; }
     core::serialize::IDataRepository GetMemento() override;
     void SetMemento(const core::serialize::IDataRepository& memento) override;
-    void Run() override {}
-    void Stop() override {}
+    void Run() override;
+    void Stop() override { next_update_.End(); }
 
 private:
+    void TakeOverProfile();
     void Add(const OfferModel& model);
     OfferController* Find(std::string_view id) const;
     OfferController& Get(std::string_view id) const;
@@ -67,7 +68,9 @@ private:
     const OfferServices services_;
     OffersUserDataModel user_data_;
     std::vector<std::unique_ptr<OfferController>> offers_;
+    bool has_tried_to_activate_ = false;
     engine::Subscriptions subscriptions_;
+    engine::Subscription next_update_;
 };
 
 } // namespace economy::offers

@@ -13,7 +13,7 @@ int RewardDeferredStorage::Get(std::string_view item) const {
 
 void RewardDeferredStorage::Add(std::string item, int amount) {
     entries_.push_back({item, amount});
-    Added.Raise(item);
+    Added.RaiseToEach(item);
 }
 
 void RewardDeferredStorage::Clear(std::string item) {

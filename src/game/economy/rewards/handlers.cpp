@@ -28,8 +28,13 @@ public:
     PlainRewardController(std::string key, RewardMetaProvider description, Give give)
         : Handler(std::move(key), description), give_(std::move(give)) {}
 
+    // The player has his reward before anybody hears of it, so nothing that a listener throws may undo or repeat it.
     std::vector<RewardModel> Process(const RewardModel& reward, const Meta& meta) override {
-        give_(reward.amount, meta);
+        try {
+            give_(reward.amount, meta);
+        } catch (...) {
+            engine::LogCurrentException("economy.Rewards");
+        }
         return {};
     }
     std::vector<RewardModel> GetPossibleNestedRewards() const override { return {}; }

@@ -10,19 +10,27 @@ std::vector<RewardModel> RewardsManager::ProcessReward(const RewardsModel& rewar
     const std::vector<RewardModel> due = rewards.rewards;
     const ProcessRewardMetaModel why = meta;
 
-    BeforeRewardsProceed.Raise();
-    std::vector<RewardModel> granted;
+    BeforeRewardsProceed.RaiseToEach();
+    Grants granted;
     for (const RewardModel& reward : due) Grant(reward, 0, why, granted);
-    RewardsProceed.Raise(why, granted);
-    return granted;
+    if (granted.failure && granted.rewards.empty()) std::rethrow_exception(granted.failure);
+    if (granted.failure) game_foundation::logger::ProjectLogger::LogException(granted.failure);
+    RewardsProceed.RaiseToEach(why, granted.rewards);
+    return std::move(granted.rewards);
 }
 
-void RewardsManager::Grant(const RewardModel& reward, int depth, const ProcessRewardMetaModel& meta,
-                           std::vector<RewardModel>& granted) {
+void RewardsManager::Grant(const RewardModel& reward, int depth, const ProcessRewardMetaModel& meta, Grants& granted) {
     const auto handler = Find(reward.HandlerKey());
     if (!handler || depth >= MaxDepth) return;
-    granted.push_back(reward);
-    for (const RewardModel& nested : handler->Process(reward, meta)) Grant(nested, depth + 1, meta, granted);
+    std::vector<RewardModel> inside;
+    try {
+        inside = handler->Process(reward, meta);
+    } catch (...) {
+        granted.failure = std::current_exception();
+        return;
+    }
+    granted.rewards.push_back(reward);
+    for (const RewardModel& nested : inside) Grant(nested, depth + 1, meta, granted);
 }
 
 void RewardsManager::Register(std::shared_ptr<IRewardController> handler) {

@@ -23,8 +23,11 @@ public:
     std::vector<RewardModel> GetPossibleRewards(std::string_view handler_key) const override;
 
 private:
-    void Grant(const RewardModel& reward, int depth, const ProcessRewardMetaModel& meta,
-               std::vector<RewardModel>& granted);
+    struct Grants {
+        std::vector<RewardModel> rewards;
+        std::exception_ptr failure;
+    };
+    void Grant(const RewardModel& reward, int depth, const ProcessRewardMetaModel& meta, Grants& granted);
     std::shared_ptr<IRewardController> Find(std::string_view handler_key) const;
     std::shared_ptr<IRewardController> FindOrComplain(std::string_view handler_key) const;
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
+#include "game/shop/api/store_names.h"
 
 namespace economy::ungiven_rewards {
 
@@ -29,6 +30,10 @@ void UncompletedPurchasesController::Initialize() {
 // By the state as it is now, not as the event tells it: the shop, which listens first, may have finished the purchase.
 void UncompletedPurchasesController::Follow(const std::string& product_id, shop::IPriceController& method) {
     if (method.State() == PurchaseStates::WaitStart) {
+        // What the store has taken an order for is still to come. Ordering it again has added a second entry.
+        const bool is_deferred = method.GetCustomNumber(shop::StoreNamesHelper::PurchaseDeferredKey) == 1;
+        const auto entries = std::ranges::count(kept_, product_id, &UncompletedPurchaseUserDataModel::product_id);
+        if (is_deferred && entries == 1) return;
         if (RemoveFirst(kept_, &UncompletedPurchaseUserDataModel::product_id, product_id)) MementoChanged.Raise();
     } else if (method.State() == PurchaseStates::InProgress) {
         if (!method.RewardsMeta())
@@ -55,6 +60,8 @@ void UncompletedPurchasesController::ProcessUncompletedPurchase(const shop::Unco
                                                              " meta not found. Set empty meta.");
     }
     manager->ProcessUncompletedPurchase(purchase);
+    // Nobody follows the price of a product that has left the shop.
+    if (!manager->Get(purchase.product->Id())) Follow(purchase.product->Id(), *purchase.method);
 }
 
 std::optional<ProcessRewardMetaModel> UncompletedPurchasesController::KeptMeta(const std::string& product_id) const {

@@ -1,6 +1,10 @@
 #include "game/events/daily_spin/purchases.h"
 
+#include "game/economy/api/reward_names.h"
+
 namespace events::daily_spin {
+
+using economy::rewards::RewardsMetaConst;
 
 UserProfileItemSpinPurchaseController::UserProfileItemSpinPurchaseController(
     int price, game_foundation::user_data::UserProfileItemInt& item)
@@ -11,7 +15,8 @@ UserProfileItemSpinPurchaseController::UserProfileItemSpinPurchaseController(
 }
 
 engine::Task<SpinPurchaseResultModel> UserProfileItemSpinPurchaseController::Purchase() {
-    item_.ChangeValue(-price_, {economy::rewards::RewardModificationReason::DailySpin, "DailySpin"});
+    item_.ChangeValue(-price_,
+                      {economy::rewards::RewardModificationReason::DailySpin, RewardsMetaConst::DailySpinDescription});
     return SpinPurchaseResultModel{.is_success = true};
 }
 

@@ -1,6 +1,7 @@
 #include "game/events/ingame_events/debug_page.h"
 
 #include "game/debug_menu/api/gui_layout_helper.h"
+#include "game/economy/api/reward_names.h"
 
 namespace events::ingame_events {
 
@@ -97,7 +98,8 @@ void DailyBonusIngameEventDebugMenu::ClaimAllRemainingRewards(DailyBonusIngameEv
 }
 
 void DailyBonusIngameEventDebugMenu::Grant(const economy::rewards::RewardsModel& rewards) {
-    rewards_.ProcessReward(rewards, {economy::rewards::RewardModificationReason::CheatMenu, "CheatMenu"});
+    rewards_.ProcessReward(rewards, {economy::rewards::RewardModificationReason::CheatMenu,
+                                     economy::rewards::RewardsMetaConst::CheatMenuDescription});
 }
 
 } // namespace events::ingame_events

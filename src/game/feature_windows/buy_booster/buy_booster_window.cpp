@@ -1,6 +1,7 @@
 #include "game/feature_windows/buy_booster/buy_booster_window.h"
 
 #include "game/shop/api/shop_window.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/bundles/references/loading.h"
 
 namespace feature_windows::buy_booster {
@@ -26,17 +27,10 @@ Routine BuyBoosterWindowScenario::OnExecute() {
 }
 
 void BuyBoosterWindowScenario::Buy() {
-    auto* const money = wallet_.GetItemByType(price_.price_type);
-    if (!money) return;
-    if (!money->IsEnough(price_.amount))
-        return AddModalScenario(ScenarioType::Shop,
-                                shop::ShopWindowScenarioModel{ScenarioToken(), money->ProfileItemType()});
-
-    constexpr auto reason = economy::rewards::RewardModificationReason::Game;
-    const std::string description = "BuyBooster_" + engine::ToText(booster_type_);
-    money->ChangeValue(-price_.amount, {reason, description});
-    boosters_.Add(booster_type_, 1, {reason, description});
-    CompleteScenario(BuyBoosterWindowScenarioResult{booster_type_, /*bought=*/true});
+    if (economy::boosters::BuyBooster(booster_type_, price_, wallet_, boosters_))
+        CompleteScenario(BuyBoosterWindowScenarioResult{booster_type_, /*bought=*/true});
+    else if (wallet_.GetItemByType(price_.price_type))
+        AddModalScenario(ScenarioType::Shop, shop::ShopWindowScenarioModel{ScenarioToken(), price_.price_type});
 }
 
 void BuyBoosterWindowView::Bind(BindingsProvider& bindings) {

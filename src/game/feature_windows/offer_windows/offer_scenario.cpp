@@ -2,6 +2,7 @@
 
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/api/offer.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::offer_windows {
 
@@ -19,6 +20,11 @@ Routine OfferWindowScenario::OnExecute() {
     current_offer_was_deactivated_ = wants_retry_ = false;
     subscriptions += offers_.OfferDeactivated.Subscribe([this](const auto& ended) {
         if (ended.offer_model.offer_id == offer_model_.offer_id) current_offer_was_deactivated_ = true;
+    });
+    subscriptions += offers_.ProfileReplaced.Subscribe([this] {
+        if (offers_.IsOfferActive(offer_model_.offer_id)) return;
+        current_offer_was_deactivated_ = true;
+        if (State() == ScenarioState::Active) CompleteScenario();
     });
     // The store makes its products anew when they can be bought for money.
     subscriptions += store.InAppsInitialized.Subscribe([this] { ShowProduct(); });
@@ -45,7 +51,7 @@ void OfferWindowScenario::TryToBuy() {
     const auto& product = *view_model_->content.Value()->product;
     const auto& prices = product.PurchaseMethods();
     if (!IsOffline()) {
-        if (HasUncompletedPurchase(product.Id())) return AddModalScenario(ScenarioType::ServerConnectionProblems);
+        if (EndEarlierPurchase(product.Id())) return;
         if (!prices.empty() && prices.front()->IsReadyForPurchase())
             return InitiatePurchaseBehindWaitingWindow(product.Id(), prices.front());
     }

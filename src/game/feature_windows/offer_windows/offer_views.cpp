@@ -42,6 +42,14 @@ void OfferRewardsView::Bind(BindingsProvider& bindings) {
         .ToHierarchy(holder);
 }
 
+// Null when they can't be shown. The window opens all the same, with the price.
+static std::shared_ptr<OfferRewardsViewModel> RewardsOf(const OfferWindowContentViewModel& offer) try {
+    return std::make_shared<OfferRewardsViewModel>(offer.services, *offer.product);
+} catch (...) {
+    engine::LogCurrentException("feature_windows.OfferWindow");
+    return nullptr;
+}
+
 void OfferWindowContentView::Bind(BindingsProvider& bindings) {
     const OfferWindowContentViewModel& offer = ViewModel();
     const std::string& sale = offer.product->Meta().sale_value;
@@ -51,10 +59,7 @@ void OfferWindowContentView::Bind(BindingsProvider& bindings) {
         .ToModel(std::make_shared<labels::CommonLocalizationParamsViewModel>(sale))
         .ToState(!sale.empty());
     if (timer_view_) bindings.BindInstance(timer_view_).ToModel(std::make_shared<labels::TimerViewModel>(offer.timer));
-    if (rewards_view_)
-        bindings.BindInstance(rewards_view_).ToModel([&offer] {
-            return std::make_shared<OfferRewardsViewModel>(offer.services, *offer.product);
-        });
+    if (rewards_view_) bindings.BindInstance(rewards_view_).ToModel([&offer] { return RewardsOf(offer); });
 }
 
 void OfferWindowView::Bind(BindingsProvider& bindings) {

@@ -1,6 +1,7 @@
 #include "game/feature_windows/progress_choice/progress_windows.h"
 
 #include "engine/base/numbers.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::progress_choice {
 
@@ -26,9 +27,10 @@ void ChooseProgressWindowScenario::InitActionsStorage() {
 }
 
 Routine ChooseProgressWindowScenario::OnExecute() {
+    // The previous edition was longer: whoever was past the last level goes on there.
+    const int earlier = std::min(campaign_.CocosMaxMsNo(), int(campaign_.Levels().size()) - 1);
     co_await AddWindow(WindowType::ChooseProgress,
-                       ChooseProgressWindowViewModel{campaign_.MaxLevelIndex() + 1,
-                                                     engine::SaturatedSum(campaign_.CocosMaxMsNo(), 1)});
+                       ChooseProgressWindowViewModel{campaign_.MaxLevelIndex() + 1, earlier + 1});
 }
 
 void ChooseProgressWindowView::Bind(BindingsProvider& bindings) {

@@ -4,6 +4,8 @@
 #include "game/feature_windows/purchases/selling_scenario.h"
 #include "game/game_foundation/formatting/time_formatter.h"
 #include "game/shop/api/store_names.h"
+#include "game/window_layer/api/action_type.h"
+#include "game/window_layer/controls/finger_guard.h"
 
 namespace feature_windows::purchases {
 
@@ -43,6 +45,9 @@ void BuyButtonView::UpdateView() {
     // An advertisement that is not ready tells how long that will take.
     const bool is_shown = is_ready || (price && price->Type() == StoreNamesHelper::AdPurchaseType);
     button_->SetInteractable(is_ready);
+    // Who takes something free by mistake has lost nothing.
+    const bool is_free = price && price->Type() == StoreNamesHelper::FreePurchaseType;
+    button_->GetObject().GetOrAdd<controls::FingerGuard>().SetEnabled(!is_free);
     price_ready_content_->SetActive(is_shown);
     price_not_ready_content_->SetActive(!is_shown);
     countdown_->SetActive(false);

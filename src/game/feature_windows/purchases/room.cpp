@@ -13,6 +13,7 @@ using Windows = WindowList<
     WaitingTransactionWindowScenario,
     PurchaseErrorsCompositeWindowScenario,
     PurchaseTimeoutWindowScenario,
+    PurchaseDeferredWindowScenario,
     UnsuccessfulPurchasePopupWindowScenario,
     NotEnoughGemsWindowScenario,
     NotEnoughCoinsWindowScenario,

@@ -10,6 +10,8 @@ namespace feature_windows::purchases {
 
 using economy::rewards::RewardModel;
 using economy::rewards::RewardModificationReason;
+using economy::rewards::RewardsMetaConst;
+using economy::rewards::RewardsNamesHelper;
 using shop::StoreNamesHelper;
 
 Price PayablePriceOf(const shop::IStoreProductRuntimeReadonly& product) {
@@ -32,8 +34,8 @@ NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::r
     const auto has = [&](std::string_view tag) {
         return std::ranges::count(listed.rewards, tag, &RewardModel::reward_tag) > 0;
     };
-    if (has("Advertisement")) return {ScenarioType::NoAdsReward};
-    if (!has(economy::rewards::RewardsNamesHelper::ChestRewardTag))
+    if (has(RewardsNamesHelper::AdvertisementRewardTag)) return {ScenarioType::NoAdsReward};
+    if (!has(RewardsNamesHelper::ChestRewardTag))
         return {ScenarioType::Rewards, RewardWindowScenarioModel{.rewards = TimesPaid(listed, purchase.granted)}};
 
     ChestRewardWindowScenarioModel chest{
@@ -45,9 +47,22 @@ NextScenario RewardScenarioOf(const shop::PurchaseDoneArgs& purchase, economy::r
 
 // --- starting ---
 
-bool SellingScenario::HasUncompletedPurchase(const std::string& product_id) const {
-    return std::ranges::any_of(ungiven_rewards_.UncompletedPurchases(),
-                               [&](const auto& purchase) { return purchase.product->Id() == product_id; });
+bool SellingScenario::EndEarlierPurchase(const std::string& product_id) {
+    if (HandOutPayment(product_id)) return true;
+    const auto is_under_way = [&](const auto& earlier) { return earlier.product->Id() == product_id; };
+    if (std::ranges::none_of(ungiven_rewards_.UncompletedPurchases(), is_under_way)) return false;
+    AddModalScenario(ScenarioType::ServerConnectionProblems);
+    return true;
+}
+
+bool SellingScenario::HandOutPayment(const std::string& product_id) {
+    bool is_paid = false;
+    for (const shop::UncompletedPurchaseData& ended : ungiven_rewards_.UncompletedPurchases()) {
+        if (ended.product->Id() != product_id || ended.method->State() != shop::PurchaseStates::Ready) continue;
+        is_paid |= ended.method->Result() == shop::PurchaseResults::Succeed;
+        ungiven_rewards_.ProcessUncompletedPurchase(ended);
+    }
+    return is_paid;
 }
 
 bool SellingScenario::IsOffline() {
@@ -55,11 +70,12 @@ bool SellingScenario::IsOffline() {
 }
 
 void SellingScenario::InitiatePurchase(const std::string& product_id, shop::IPriceController& price) {
-    price.InitiatePurchase({RewardModificationReason::Shop, product_id, "Store"});
+    price.InitiatePurchase({RewardModificationReason::Shop, product_id, RewardsMetaConst::StoreRewardType});
 }
 
 void SellingScenario::InitiatePurchaseBehindWaitingWindow(const std::string& product_id, const Price& price) {
     AddModalScenario(ScenarioType::WaitingTransaction);
+    awaited_product_ = product_id;
     StartRoutine(InitiatePurchaseLater(product_id, price));
 }
 
@@ -103,15 +119,27 @@ void SellingScenario::HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase)
 
 void SellingScenario::ShowOutcome(const shop::PurchaseDoneArgs& purchase) {
     constexpr auto waiting = ScenarioType::WaitingTransaction;
+    const bool is_awaited = purchase.product.Id() == awaited_product_;
     if (!purchase.is_success) {
+        if (!is_awaited) return;
+        if (purchase.method.GetCustomNumber(StoreNamesHelper::PurchaseDeferredKey) == 1)
+            HandOutWhenPaid(purchase.product);
         CompleteModalScenario(waiting, ScenarioType::PurchaseErrorComposite,
                               PurchaseErrorsCompositeWindowScenarioModel::Of(purchase.method));
         return;
     }
-    const auto [type, model] = RewardScenarioOf(purchase, {RewardModificationReason::Shop, "Store"});
-    if (CompleteModalScenario(waiting, type, model)) return;
+    const auto [type, model] =
+        RewardScenarioOf(purchase, {RewardModificationReason::Shop, RewardsMetaConst::StoreRewardType});
+    if (is_awaited && CompleteModalScenario(waiting, type, model)) return;
     due_rewards_.push_back({type, model});
     ShowDueRewards();
+}
+
+void SellingScenario::HandOutWhenPaid(const shop::IStoreProductRuntimeReadonly& product) {
+    for (const Price& price : product.PurchaseMethods())
+        subscriptions += price->StateChanged.Subscribe([this, id = product.Id()](const auto& payment) {
+            if (payment.result == shop::PurchaseResults::Succeed) HandOutPayment(id);
+        });
 }
 
 // Shows one window at a time, because the windows of rewards share their backdrop.

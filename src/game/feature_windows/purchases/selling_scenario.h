@@ -37,8 +37,9 @@ protected:
     void WatchPurchases();
     virtual void HandlePurchaseDone(const shop::PurchaseDoneArgs& purchase);
 
-    // Whether an earlier purchase of the product has not ended. Until then it must not be bought again.
-    bool HasUncompletedPurchase(const std::string& product_id) const;
+    // To be called before the product is bought. If an earlier payment for it has come meanwhile, hands that out; if
+    // one is still under way, says so. In both cases it is true, and the product must not be bought.
+    bool EndEarlierPurchase(const std::string& product_id);
     static bool IsOffline();
     static void InitiatePurchase(const std::string& product_id, shop::IPriceController& price);
     // Opens the waiting window, which gives way to the window of the outcome, and begins a second later.
@@ -51,9 +52,16 @@ private:
     engine::Routine InitiatePurchaseLater(std::string product_id, Price price);
     void ShowOutcome(const shop::PurchaseDoneArgs& purchase);
     void ShowDueRewards();
+    // Grants what was paid for the product and waits among the uncompleted purchases, and drops refusals that came as
+    // late. False when nothing was paid.
+    bool HandOutPayment(const std::string& product_id);
+    // For an order that is paid for later: hands it out if that happens while this scenario still runs.
+    void HandOutWhenPaid(const shop::IStoreProductRuntimeReadonly& product);
 
     UngivenRewards& ungiven_rewards_;
     int waiting_windows_opened_ = 0;
+    // The product for which the last of them was opened.
+    std::string awaited_product_;
     // The windows of purchases that ended while another window lay over this one.
     std::deque<NextScenario> due_rewards_;
 };

@@ -11,6 +11,7 @@ namespace feature_windows::purchases {
 static std::optional<ScenarioType> ErrorScenarioOf(const shop::IPriceController& method) {
     using Keys = shop::StoreNamesHelper;
     const auto is = [&](std::string_view key) { return method.GetCustomNumber(key) == 1; };
+    if (is(Keys::PurchaseDeferredKey)) return ScenarioType::PurchaseDeferred;
     if (is(Keys::PurchaseResultKey))
         return is(Keys::PurchaseTimeoutKey) ? ScenarioType::PurchaseTimeout : ScenarioType::UnsuccessfulPurchase;
     if (is(Keys::NetworkResultKey)) return ScenarioType::ConnectionLost;

@@ -4,6 +4,7 @@
 #include "game/ads/api/support_center.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/shop/api/store_manager.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
 namespace feature_windows::purchases {
@@ -49,6 +50,15 @@ private:
     engine::Routine OnExecute() override { co_await AddWindow(WindowType::StoreTimeout); }
 
     ads::support_center::ISupportCenterManager& support_;
+};
+
+class PurchaseDeferredWindowScenario final : public BaseWindowScenario {
+public:
+    PurchaseDeferredWindowScenario() : BaseWindowScenario(ScenarioType::PurchaseDeferred) {}
+
+private:
+    void InitActionsStorage() override { CompleteOnClose(WindowType::PurchaseDeferred); }
+    engine::Routine OnExecute() override { co_await AddWindow(WindowType::PurchaseDeferred); }
 };
 
 class UnsuccessfulPurchasePopupWindowScenario final : public BaseWindowScenario {

@@ -9,6 +9,8 @@ Routine NoAdsRewardWindowScenario::OnExecute() {
 }
 
 Routine OneTimeRewardWindowScenario::OnExecute() {
+    // While it waited for its turn, the profile of a device on which it was taken may have come.
+    if (present_.IsRewardReceived()) co_return CompleteScenario();
     present_.ReceiveReward();
     const RewardModel& reward = present_.Reward().reward;
     co_await AddWindow(WindowType::OneTimeReward,

@@ -8,7 +8,7 @@
 #include "game/screens/api/connection_lost.h"
 #include "game/shop/api/shop_window.h"
 #include "game/shop/api/store_names.h"
-#include "library/ui_framework/navigation/navigation_manager.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::shop_window {
 
@@ -45,10 +45,7 @@ Routine ShopWindowScenario::OnExecute() {
         subscriptions += store.StoreReady.Subscribe([this] { ShowFirstTab(); });
     WatchPurchases();
     WatchOffers();
-    finger_guard_.Lower();
     co_await AddWindow(WindowType::Shop, ShopWindowViewModel{panels_.Hud(), shown_});
-    if (ui_framework::navigation::NavigationManager::Current().IsOnStack(engine::ToText(ScenarioType::Game)))
-        finger_guard_.Raise();
     StopDrawingWhatIsCovered();
 }
 
@@ -114,8 +111,7 @@ void ShopWindowScenario::ShowChestContents(const LootboxInfoRequest& request) {
 // --- buying ---
 
 void ShopWindowScenario::HandleBuyButtonClicked(const shop::IStoreProductRuntimeReadonly& product) {
-    if (finger_guard_.CatchesTap()) return;
-    if (HasUncompletedPurchase(product.Id())) return AddModalScenario(ScenarioType::ServerConnectionProblems);
+    if (EndEarlierPurchase(product.Id())) return;
 
     const purchases::Price price = purchases::PayablePriceOf(product);
     const auto& prices = product.PurchaseMethods();
@@ -143,6 +139,7 @@ void ShopWindowScenario::WatchOffers() {
     any_offer_expired_ = false;
     UpdateActiveOffersToken();
     subscriptions += offers_.OfferActivated.Subscribe([this](const auto&) { UpdateActiveOffersToken(); });
+    subscriptions += offers_.ProfileReplaced.Subscribe([this] { UpdateActiveOffersToken(); });
     subscriptions += offers_.OfferDeactivated.Subscribe([this](const auto& ended) {
         if (ended.reason == Reason::Purchase) UpdateActiveOffersToken();
         if (ended.reason == Reason::Expiration) any_offer_expired_ = true;

@@ -7,7 +7,6 @@
 #include "game/feature_windows/wallet_panels.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/render/api/render_manager.h"
-#include "game/window_layer/scenarios/finger_guard.h"
 
 namespace feature_windows::shop_window {
 
@@ -56,7 +55,6 @@ private:
 
     std::shared_ptr<ShopCategoryPanelsViewModel> shown_;
     bool any_offer_expired_ = false;
-    window_layer::FingerGuard finger_guard_;
 };
 
 } // namespace feature_windows::shop_window

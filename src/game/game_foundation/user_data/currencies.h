@@ -51,14 +51,15 @@ class UserProfileItem final : public IUserProfileItem {
 public:
     explicit UserProfileItem(UserProfileItemType type) : type_(type) {}
 
-    // Raised after every set and change, even to the same value.
+    // Raised after every set and change, even to the same value. What a listener throws is logged, and keeps nobody who
+    // was paid from delivering.
     engine::Event<const UserProfileItemEventArgs<T>&> Updated;
     T Value() const { return value_; }
     // These functions take exactly a `T`. Any other number is converted and checked by those that take an
     // `engine::Value`.
     void SetValue(std::same_as<T> auto value, const UserProfileModificationContext& context) {
         const T old_value = std::exchange(value_, value);
-        Updated.Raise({old_value, value, type_, context});
+        Updated.RaiseToEach({old_value, value, type_, context});
     }
     // The sum stops at the largest and the smallest value of `T`.
     void ChangeValue(std::same_as<T> auto delta, const UserProfileModificationContext& context) {

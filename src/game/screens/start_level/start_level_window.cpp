@@ -1,8 +1,10 @@
 #include "game/screens/start_level/start_level_window.h"
 
 #include "game/economy/api/booster_configs.h"
+#include "game/economy/api/reward_names.h"
 #include "game/screens/api/advertisement.h"
 #include "game/screens/api/booster_unlock.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::start_level {
 
@@ -48,7 +50,8 @@ void StartLevelWindowScenario::Resume(const ResumeScenarioModel& model) {
         Play(config.AdditionalTimeFromLevelStart());
     } else if (ad->ad_id == AdNames::LevelStartAdditionalBoosterKey) {
         boosters_.Add(config.AdditionalBoosterFromLevelStart(), 1,
-                      {economy::rewards::RewardModificationReason::StartGame, "StartLevelDescription"});
+                      {economy::rewards::RewardModificationReason::StartGame,
+                       economy::rewards::RewardsMetaConst::StartLevelDescription});
         Play(0);
     }
 }

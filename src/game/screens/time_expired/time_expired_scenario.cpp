@@ -1,10 +1,14 @@
 #include "game/screens/time_expired/time_expired_scenario.h"
 
+#include "game/economy/api/reward_names.h"
 #include "game/screens/api/advertisement.h"
 #include "game/screens/time_expired/time_expired_views.h"
 #include "game/shop/api/shop_window.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::time_expired {
+
+using economy::rewards::RewardsMetaConst;
 
 constexpr std::string_view ad_id = ads::AdNames::TimerExpiredAdditionalTimeKey;
 
@@ -26,7 +30,6 @@ engine::Routine TimerExpiredWindowScenario::OnExecute() {
     view_model.gems_offer =
         std::make_shared<TimerExpiredWindowButtonGemsViewModel>(Config().AdditionalTimeForGems(), gems_cost_);
     co_await AddWindow(WindowType::TimerExpired, std::move(view_model));
-    finger_guard_.Raise();
 }
 
 void TimerExpiredWindowScenario::Resume(const ResumeScenarioModel& model) {
@@ -49,20 +52,18 @@ bool TimerExpiredWindowScenario::IsAdReady() const {
 }
 
 void TimerExpiredWindowScenario::ShowAd() {
-    if (finger_guard_.CatchesTap()) return;
-    AddModalScenario(
-        ScenarioType::Advertisement,
-        AdvertisementScenarioModel{std::string(ad_id), "LevelContinueWithAdditionalTimeForAd", ScenarioToken()});
+    AddModalScenario(ScenarioType::Advertisement,
+                     AdvertisementScenarioModel{
+                         std::string(ad_id), RewardsMetaConst::LevelContinueWithAdditionalTimeForAd, ScenarioToken()});
 }
 
 void TimerExpiredWindowScenario::BuyTimeForGems() {
-    if (finger_guard_.CatchesTap()) return;
     auto& gems = wallet_.Gems();
     if (!gems.IsEnough(gems_cost_))
         return AddModalScenario(ScenarioType::Shop,
                                 shop::ShopWindowScenarioModel{ScenarioToken(), gems.ProfileItemType()});
-    gems.ChangeValue(-gems_cost_,
-                     {economy::rewards::RewardModificationReason::Game, "LevelContinueWithAdditionalTimeForGems"});
+    gems.ChangeValue(-gems_cost_, {economy::rewards::RewardModificationReason::Game,
+                                   RewardsMetaConst::LevelContinueWithAdditionalTimeForGems});
     GoOnWith(Config().AdditionalTimeForGems());
 }
 

@@ -6,7 +6,6 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/screens/api/level_end.h"
 #include "game/sudoku/api/module.h"
-#include "game/window_layer/scenarios/finger_guard.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
 namespace screens::time_expired {
@@ -38,7 +37,6 @@ private:
     sudoku::ISudokuModuleFacade& sudoku_;
     ui_framework::values::DynamicValueModel<int> gems_count_;
     int gems_cost_ = 0;
-    FingerGuard finger_guard_;
 };
 
 } // namespace screens::time_expired

@@ -4,6 +4,7 @@
 #include "game/game_foundation/formatting/time_formatter.h"
 #include "game/screens/api/advertisement.h"
 #include "game/shop/api/shop_window.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::wheel {
 
@@ -110,16 +111,32 @@ engine::Task<> DailySpinWindowScenario::InternalSpin(ISpinController& controller
     const auto view_model = view_model_;
     const SpinRewardModel* const prize = co_await controller.Spin(view_model->possible_spin_rewards);
     if (!prize) co_return;
-    ungiven_rewards_.StartRewardTransaction(prize->reward_model,
-                                            {economy::rewards::RewardModificationReason::DailySpin, "daily_spin"},
-                                            DailySpinRewardTransactionId);
+    PromisePrize(*prize);
     // The last prize may still be shown, and for the same prize again the wheel would not turn.
     view_model->rewards_panel_view_model->is_reward_visible_token.SetValue(false);
     view_model->TargetSpinRewardToken().SetValue(nullptr);
     view_model->TargetSpinRewardToken().SetValue(prize);
 }
 
+void DailySpinWindowScenario::PromisePrize(const SpinRewardModel& prize) {
+    ungiven_rewards_.StartRewardTransaction(prize.reward_model,
+                                            {economy::rewards::RewardModificationReason::DailySpin, "daily_spin"},
+                                            DailySpinRewardTransactionId);
+}
+
+bool DailySpinWindowScenario::IsPromised(const SpinRewardModel& prize) const {
+    return std::ranges::any_of(ungiven_rewards_.UngivenRewards(), [&](const auto& entry) {
+        const auto& rewards = entry.rewards.rewards;
+        return entry.transaction_id == DailySpinRewardTransactionId && rewards.size() == 1 &&
+               rewards[0].HandlerKey() == prize.reward_model.HandlerKey() &&
+               rewards[0].amount == prize.reward_model.amount;
+    });
+}
+
 void DailySpinWindowScenario::GrantPrize() {
+    // A profile that has come from another device while the wheel turned knows nothing of this prize.
+    const SpinRewardModel* const prize = view_model_->TargetSpinRewardToken().Value();
+    if (prize && !IsPromised(*prize)) PromisePrize(*prize);
     // The prize of an earlier turn that was cut short may still wait before this one.
     GrantUngivenRewards(ungiven_rewards_, rewards_, DailySpinRewardTransactionId);
     deferred_rewards_.ClearAll();

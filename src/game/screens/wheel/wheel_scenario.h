@@ -38,6 +38,9 @@ private:
     void FollowFreeSpinTimer();
     void RequestSpin(SpinPriceType type);
     engine::Task<> InternalSpin(events::daily_spin::ISpinController& controller);
+    // Saved as pending; lost when another profile takes the place of this one.
+    void PromisePrize(const SpinRewardModel& prize);
+    bool IsPromised(const SpinRewardModel& prize) const;
     void GrantPrize();
     void KeepPopupsAway(bool keeps_away);
 

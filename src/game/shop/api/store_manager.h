@@ -107,7 +107,7 @@ public:
     virtual std::shared_ptr<IStoreProductRuntimeReadonly> Get(std::string_view id) const = 0;
 
     engine::Event<const IStoreProductRuntimeReadonly&, const IPriceController&> PurchaseStarted;
-    // Raised before anything is granted. The flag says whether the payment succeeded.
+    // Raised before anything is granted; the flag tells of success. What a listener of this manager throws is logged.
     engine::Event<const IStoreProductRuntimeReadonly&, const IPriceController&, bool> BeforePurchaseDone;
     // Raised after the rewards were granted. Every attempt that the player began in this run ends with it, also one
     // that failed before the platform's store was asked.

@@ -24,6 +24,8 @@ struct StoreNamesHelper {
     // The store turned it down, or the player did.
     static constexpr const char* PurchaseResultKey = "purchase_result_key";
     static constexpr const char* PurchaseTimeoutKey = "purchase_timeout_key";
+    // The store has taken the order, and waits for its payment.
+    static constexpr const char* PurchaseDeferredKey = "purchase_deferred_key";
     static constexpr const char* NetworkResultKey = "network_result_key";
     // An earlier purchase of the product is not finished.
     static constexpr const char* ServerResultKey = "server_result_key";

@@ -5,6 +5,7 @@
 #include "engine/base/numbers.h"
 #include "engine/device/device.h"
 #include "engine/waiting/waits.h"
+#include "game/economy/api/reward_names.h"
 
 namespace shop {
 
@@ -13,6 +14,12 @@ using store_library::PurchaseState;
 
 // The waiting window comes in meanwhile.
 static constexpr float seconds_before_store_is_asked = 1.0f, seconds_before_initiated = 1.1f;
+
+// After any other failure the payment may still come.
+static bool IsFinalRefusal(store_library::StoreServicesResponseCode code) {
+    using enum store_library::StoreServicesResponseCode;
+    return code == StoreUserCancelled || code == StorePaymentDeclined;
+}
 
 IapPriceController::IapPriceController(InAppProductWithMetaModel product, IGrantedTransactions& granted)
     : BasePriceController(PriceTypeOf(product.product.purchase_id)), product_(std::move(product)), granted_(granted) {
@@ -34,8 +41,10 @@ std::string IapPriceController::GetCustomString(std::string_view key) const {
 
 double IapPriceController::GetCustomNumber(std::string_view key) const {
     if (key == StoreNamesHelper::StorePriceKey) return product_.NumericPrice();
-    if (key == StoreNamesHelper::PurchaseResultKey) return failure_ == Failure::Store || failure_ == Failure::Timeout;
+    if (key == StoreNamesHelper::PurchaseResultKey)
+        return failure_ == Failure::Store || failure_ == Failure::Timeout || failure_ == Failure::Deferred;
     if (key == StoreNamesHelper::PurchaseTimeoutKey) return failure_ == Failure::Timeout;
+    if (key == StoreNamesHelper::PurchaseDeferredKey) return failure_ == Failure::Deferred;
     if (key == StoreNamesHelper::NetworkResultKey) return failure_ == Failure::Network;
     if (key == StoreNamesHelper::ServerResultKey) return failure_ == Failure::Unfinished;
     return 0;
@@ -62,6 +71,7 @@ void IapPriceController::InitiatePurchaseInternal() {
 
 engine::Routine IapPriceController::AskStore() {
     co_await engine::Seconds(seconds_before_store_is_asked);
+    granted_.SetIsBegun(product_.product.purchase_id, true);
     product_.store_item.InitiatePurchase();
 }
 
@@ -80,6 +90,7 @@ void IapPriceController::FollowPurchaseState() {
             if (State() != PurchaseStates::InProgress) Enter(PurchaseStates::InProgress);
             break;
         case PurchaseState::PurchaseSucceed:
+            LeaveToOthers();
             // The last run was killed between saving the reward and consuming.
             if (UngrantedTransactions().empty()) return item.Consume(granted_.WhenSaved());
             StopWaitingForStore(Failure::None);
@@ -87,8 +98,12 @@ void IapPriceController::FollowPurchaseState() {
             break;
         case PurchaseState::PurchaseFailed: {
             const auto failed = item.LastFailedTransaction();
-            const bool is_timeout = failed && failed->state == store_library::TransactionState::FailedByTimeout;
-            StopWaitingForStore(is_timeout ? Failure::Timeout : Failure::Store);
+            using Code = store_library::StoreServicesResponseCode;
+            const Code code = failed ? failed->response_code : Code::StoreUnknown;
+            if (IsFinalRefusal(code)) granted_.SetIsBegun(product_.product.purchase_id, false);
+            StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
+                                : code == Code::StoreExistingPurchasePending ? Failure::Deferred
+                                                                             : Failure::Store);
             Enter(PurchaseStates::Ready, PurchaseResults::Failed);
             break;
         }
@@ -112,6 +127,14 @@ void IapPriceController::StopWaitingForStore(Failure failure) {
 
 // --- what the profile lacks ---
 
+void IapPriceController::LeaveToOthers() {
+    if (!IsConsumable()) return;
+    for (const auto& transaction : UngrantedTransactions())
+        // One that was just consumed may have been left to him in a profile that was replaced before it was saved.
+        if (transaction->IsPaid() || transaction->is_reward_unsaved)
+            granted_.LeaveToWhoeverBegan(product_.product.purchase_id, transaction->id);
+}
+
 // A payer's profile without ids most likely has its consumables. What is owned for good can be granted twice.
 void IapPriceController::AdoptEarlierPayments() {
     if (!granted_.AreEarlierIdsUnknown() || !IsConsumable()) return;
@@ -120,6 +143,7 @@ void IapPriceController::AdoptEarlierPayments() {
 }
 
 void IapPriceController::FollowProfile() {
+    LeaveToOthers();
     AdoptEarlierPayments();
     if (Result() == PurchaseResults::Succeed && UngrantedTransactions().empty())
         ConsumeResult();
@@ -132,7 +156,8 @@ void IapPriceController::ParkWhatIsOwed() {
     if (State() != PurchaseStates::WaitStart || is_waiting_for_store_ || UngrantedTransactions().empty()) return;
     // The reason for which it was bought has gone with the profile.
     if (!RewardsMeta())
-        SetRewardsMeta({economy::rewards::RewardModificationReason::Shop, product_.product.purchase_id, "Store"});
+        SetRewardsMeta({economy::rewards::RewardModificationReason::Shop, product_.product.purchase_id,
+                        economy::rewards::RewardsMetaConst::StoreRewardType});
     SetCanCompletePurchase(false);
     Succeed();
 }
@@ -149,7 +174,9 @@ store_library::Transactions IapPriceController::UngrantedTransactions() const {
 
 void IapPriceController::OnRewardsGranted(const economy::rewards::RewardsModel& rewards) {
     const store_library::Transactions granted_now = UngrantedTransactions();
-    was_granted_again_ = std::ranges::all_of(granted_now, &ProductTransaction::IsConsumedPayment);
+    granted_payments_ = std::int32_t(granted_now.size());
+    new_sales_ = std::int32_t(std::ranges::count_if(granted_now, &ProductTransaction::IsNewSale));
+    granted_.SetIsBegun(product_.product.purchase_id, false);
     for (const auto& transaction : granted_now)
         granted_.AddGranted({.rewards = IsConsumable() ? rewards : economy::rewards::RewardsModel(),
                              .meta = RewardsMeta().value_or(Meta::Empty()),

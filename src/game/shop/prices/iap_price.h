@@ -4,8 +4,8 @@
 //  2. Its id goes into the profile in the same write as its reward.
 //  3. The library's file calls it consumed only after that write. One whose id is in the profile grants nothing.
 //  4. One whose id is not in the profile is owed, even if it was consumed: its reward went with a replaced profile.
-//  5. A consumable belongs to the player who was granted it, also when another one then uses his device. What is owned
-//     for good belongs to the store's account, and goes to each of them.
+//  5. A consumable belongs to the player who was granted it, or who has begun to buy it, also when another one then
+//     uses his device. What is owned for good belongs to the store's account, and goes to each of them.
 #pragma once
 
 #include "game/economy/api/ungiven_rewards.h"
@@ -21,10 +21,15 @@ public:
     virtual ~IGrantedTransactions() = default;
 
     virtual bool IsGranted(std::string_view transaction_id) const = 0;
-    // Another player was granted it, who has used this device too.
+    // It belongs to another player who has used this device too.
     virtual bool IsGrantedToOther(std::string_view transaction_id) const = 0;
     // Without rewards when these are unknown, or when the store itself brings them to the player's other devices.
     virtual void AddGranted(economy::ungiven_rewards::UngivenRewardUserDataModel payment) = 0;
+    // Whether the player has asked the store for a product, which may be paid for days later.
+    virtual void SetIsBegun(const std::string& purchase_id, bool is_begun) = 0;
+    // From now on the transaction belongs to the other player who has begun such a purchase on this device. Changes
+    // nothing when there is none, or when this player has begun one too.
+    virtual void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) = 0;
     // Ends when all that were added are on the disk.
     virtual engine::Task<> WhenSaved() = 0;
 
@@ -55,11 +60,13 @@ public:
     std::int32_t RewardsCount() const override { return std::int32_t(UngrantedTransactions().size()); }
     void OnRewardsGranted(const economy::rewards::RewardsModel& rewards) override;
     void ConsumeResult() override;
-    // The last grant brought no new money: it only made up for what a replaced profile had taken with it.
-    bool WasGrantedAgain() const { return was_granted_again_; }
+    // How many payments the last grant was for, and how many of them have brought new money: the others were restored,
+    // or made up for what a replaced profile had taken with it.
+    std::int32_t GrantedPayments() const { return granted_payments_; }
+    std::int32_t NewSales() const { return new_sales_; }
 
 private:
-    enum class Failure { None, Store, Timeout, Network, Unfinished };
+    enum class Failure { None, Store, Timeout, Deferred, Network, Unfinished };
 
     void InitiatePurchaseInternal() override;
     void OnInitiated() override { TellOfInitiation().Detach(); }
@@ -69,6 +76,7 @@ private:
     void FollowPurchaseState();
     void StopWaitingForStore(Failure failure);
 
+    void LeaveToOthers();
     void AdoptEarlierPayments();
     void FollowProfile();
     void ParkWhatIsOwed();
@@ -79,7 +87,7 @@ private:
     IGrantedTransactions& granted_;
     engine::Routine asking_;
     bool is_waiting_for_store_ = false;
-    bool was_granted_again_ = false;
+    std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;
 };

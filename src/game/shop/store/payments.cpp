@@ -1,8 +1,11 @@
 #include "game/shop/api/payments.h"
 
+#include <set>
+
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/shop/store/purchase_record.h"
+#include "library/store_library/transactions/holder.h"
 
 namespace shop {
 namespace {
@@ -44,6 +47,21 @@ engine::List CarryOver(const SavedPurchases& from, SavedPurchases& to) {
     return ungiven;
 }
 
+// Only a payment in this device's file could be granted to the wrong player here: those outlast all others.
+void ForgetOldestGrantsToOthers(SavedPurchases& purchases) {
+    auto& grants = purchases.grants_to_others;
+    if (grants.size() <= SavedPurchases::most_grants_to_others) return;
+    std::set<std::string> on_device;
+    for (const auto& transaction : store_library::TransactionStorage(true, {}).Load())
+        on_device.insert(transaction->id);
+    std::size_t surplus = grants.size() - SavedPurchases::most_grants_to_others;
+    std::erase_if(grants, [&](const GrantToOther& grant) {
+        if (surplus == 0 || on_device.contains(grant.transaction_id)) return false;
+        --surplus;
+        return true;
+    });
+}
+
 // True when there were any that the second profile did not know.
 bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
     std::vector<GrantToOther> grants = from.grants_to_others;
@@ -55,7 +73,21 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
         if (grant.player == replacement.player || to.IsGranted(grant.transaction_id) ||
             to.IsGrantedToOther(grant.transaction_id))
             continue;
-        to.AddGrantToOther(std::move(grant));
+        to.grants_to_others.push_back(std::move(grant));
+        is_changed = true;
+    }
+    ForgetOldestGrantsToOthers(to);
+    return is_changed;
+}
+
+// True when there were any that the second profile did not know.
+bool NoteBegunPurchases(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
+    bool is_changed = false;
+    for (BegunPurchase purchase : from.begun_purchases) {
+        if (purchase.player.empty()) purchase.player = replacement.other_player;
+        if (purchase.player == replacement.player) purchase.player.clear();
+        if (std::ranges::count(to.begun_purchases, purchase) > 0) continue;
+        to.begun_purchases.push_back(std::move(purchase));
         is_changed = true;
     }
     return is_changed;
@@ -80,7 +112,9 @@ bool KeepPayments(const Dictionary& replaced, Dictionary& kept, const ProfileRep
     const bool are_carried_over = replacement.are_carried_over || from->has_only_carried_transactions;
     engine::List ungiven;
     if (are_carried_over && replacement.other_player.empty()) ungiven = CarryOver(*from, *to);
-    if (!NoteGrantsToOthers(*from, *to, replacement) && ungiven.empty()) return false;
+    const bool are_grants_noted = NoteGrantsToOthers(*from, *to, replacement);
+    const bool are_purchases_noted = NoteBegunPurchases(*from, *to, replacement);
+    if (!are_grants_noted && !are_purchases_noted && ungiven.empty()) return false;
     kept[SaveUtils::StoreFacadeSaveKey] = DataRepository::Of(*to).GetRawDictionary();
     if (!ungiven.empty()) AddUngivenRewards(ungiven, kept);
     return true;

@@ -2,31 +2,26 @@
 
 #include <algorithm>
 
+#include "engine/base/guid.h"
 #include "engine/base/numbers.h"
 #include "game/game_foundation/saving/save_utils.h"
 
 namespace shop {
 
-static void AddToNewest(auto& entries, auto entry, std::size_t most) {
-    entries.push_back(std::move(entry));
-    if (entries.size() > most) entries.erase(entries.begin(), entries.end() - std::ptrdiff_t(most));
-}
-
 void SavedPurchases::Add(Payment payment) {
     granted_transactions.push_back(payment.transaction_id);
-    if (!payment.rewards.rewards.empty()) AddToNewest(latest_payments, std::move(payment), most_latest_payments);
-}
-
-void SavedPurchases::AddGrantToOther(GrantToOther grant) {
-    AddToNewest(grants_to_others, std::move(grant), most_grants_to_others);
+    if (payment.rewards.rewards.empty()) return;
+    latest_payments.push_back(std::move(payment));
+    if (latest_payments.size() > most_latest_payments) latest_payments.erase(latest_payments.begin());
 }
 
 void PurchaseRecord::Add(const PurchaseDoneArgs& purchase) {
     if (!purchase.is_success) return;
     StoreUserDataModel& record = saved_.user_data;
     record.is_payer |= purchase.method.Type() == StoreNamesHelper::HardPurchaseType;
-    record.purchased_products.push_back(
-        {.purchase_id = purchase.product.Id(), .price_in_cents = purchase.method.Price()});
+    const auto* const money = dynamic_cast<const IapPriceController*>(&purchase.method);
+    record.purchased_products.insert(record.purchased_products.end(), std::size_t(money ? money->GrantedPayments() : 1),
+                                     {.purchase_id = purchase.product.Id(), .price_in_cents = purchase.method.Price()});
     MementoChanged.Raise(*this);
 }
 
@@ -45,6 +40,38 @@ std::int32_t PurchaseRecord::AveragePurchasesInCents() const {
 void PurchaseRecord::AddGranted(SavedPurchases::Payment payment) {
     saved_.Add(std::move(payment));
     saved_.has_only_carried_transactions = false;
+    MementoChanged.Raise(*this);
+}
+
+// The device's own id is a secret, and other devices read this one.
+BegunPurchase PurchaseRecord::OwnPurchase(const std::string& purchase_id) {
+    constexpr const char* key = "ShopDevice";
+    if (!preferences_.Has(key)) {
+        preferences_.Set(key, engine::NewGuid());
+        preferences_.Save();
+    }
+    return {.purchase_id = purchase_id, .device = preferences_.Text(key)};
+}
+
+void PurchaseRecord::SetIsBegun(const std::string& purchase_id, bool is_begun) {
+    const BegunPurchase own = OwnPurchase(purchase_id);
+    if ((std::ranges::count(saved_.begun_purchases, own) > 0) == is_begun) return;
+    if (is_begun)
+        saved_.begun_purchases.push_back(own);
+    else
+        std::erase(saved_.begun_purchases, own);
+    MementoChanged.Raise(*this);
+}
+
+void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) {
+    auto& begun = saved_.begun_purchases;
+    const BegunPurchase own = OwnPurchase(purchase_id);
+    const auto first = std::ranges::find_if(begun, [&own](const BegunPurchase& each) {
+        return each.purchase_id == own.purchase_id && each.device == own.device;
+    });
+    if (first == begun.end() || std::ranges::count(begun, own) > 0) return;
+    saved_.grants_to_others.push_back({.transaction_id = transaction_id, .player = first->player});
+    begun.erase(first);
     MementoChanged.Raise(*this);
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/files/preferences.h"
 #include "game/app/api/saving.h"
 #include "game/shop/prices/iap_price.h"
 #include "library/core/serialize/memento.h"
@@ -41,6 +42,21 @@ struct GrantToOther : core::serialize::SavedRecord<GrantToOther> {
     }
 };
 
+struct BegunPurchase : core::serialize::SavedRecord<BegunPurchase> {
+    std::string purchase_id;
+    // Empty for the player whose profile this is.
+    std::string player;
+    // Only the store of the device where it was begun will confirm it.
+    std::string device;
+
+    bool operator==(const BegunPurchase&) const = default;
+    static void Keys(auto& key, auto& model) {
+        key("purchase_id", model.purchase_id);
+        key("player", model.player);
+        key("device", model.device);
+    }
+};
+
 struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
     using Payment = economy::ungiven_rewards::UngivenRewardUserDataModel;
     // The first is more than one device sells before the next one hears of it.
@@ -49,8 +65,10 @@ struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
     StoreUserDataModel user_data;
     // The store's transactions whose rewards this profile holds.
     std::vector<std::string> granted_transactions;
-    // Those that other players were granted who have used the same device.
+    // Those that belong to other players who have used the same device.
     std::vector<GrantToOther> grants_to_others;
+    // What a store was asked for and has neither sold nor refused, each product once for each player and device.
+    std::vector<BegunPurchase> begun_purchases;
     // The latest of those that this profile holds, with their rewards, for a profile that may replace it.
     std::vector<Payment> latest_payments;
     // It was paid for before transactions were listed, and nothing has been listed since but what was carried over.
@@ -60,9 +78,8 @@ struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
     bool IsGrantedToOther(std::string_view id) const {
         return std::ranges::count(grants_to_others, id, &GrantToOther::transaction_id) > 0;
     }
-    // These two forget the oldest one when there are too many.
+    // Forgets the oldest of the latest payments when there are too many.
     void Add(Payment payment);
-    void AddGrantToOther(GrantToOther grant);
     bool AreEarlierIdsUnknown() const {
         return user_data.is_payer && (granted_transactions.empty() || has_only_carried_transactions);
     }
@@ -71,6 +88,7 @@ struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
         key("store_user_data", model.user_data);
         key("granted_transactions", model.granted_transactions);
         key("grants_to_others", model.grants_to_others);
+        key("begun_purchases", model.begun_purchases);
         key("latest_payments", model.latest_payments);
         key("has_only_carried_transactions", model.has_only_carried_transactions);
     }
@@ -78,7 +96,8 @@ struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
 
 class PurchaseRecord final : public core::serialize::IMementoController, public IGrantedTransactions {
 public:
-    explicit PurchaseRecord(app::saving::ISaveProgress& saves) : saves_(saves) {}
+    PurchaseRecord(app::saving::ISaveProgress& saves, engine::files::Preferences& preferences)
+        : saves_(saves), preferences_(preferences) {}
 
     // Failed purchases leave no trace.
     void Add(const PurchaseDoneArgs& purchase);
@@ -91,6 +110,8 @@ public:
         return saved_.IsGrantedToOther(transaction_id);
     }
     void AddGranted(SavedPurchases::Payment payment) override;
+    void SetIsBegun(const std::string& purchase_id, bool is_begun) override;
+    void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
     bool AreEarlierIdsUnknown() const override { return are_earlier_ids_unknown_; }
 
@@ -101,7 +122,11 @@ public:
     void Stop() override {}
 
 private:
+    // The player's own purchase, begun on this device.
+    BegunPurchase OwnPurchase(const std::string& purchase_id);
+
     app::saving::ISaveProgress& saves_;
+    engine::files::Preferences& preferences_;
     SavedPurchases saved_;
     bool are_earlier_ids_unknown_ = false;
 };

@@ -26,10 +26,10 @@ PriceControllersFactory PriceKinds::MakeFactory() const {
 }
 
 void StoreFacade::InitializeStore(InAppPlatformConfigModel in_app_config, StoreConfigModel config,
-                                  StoreLayoutModel layout) {
+                                  StoreLayoutModel layout, std::vector<StoreProductModel> withdrawn) {
     if (manager_) return;
     in_apps_.Initialize(std::move(in_app_config));
-    manager_.emplace(*rewards_, std::move(config));
+    manager_.emplace(*rewards_, std::move(config), std::move(withdrawn));
     layout_.emplace(std::move(layout));
     // Before anybody else can listen, so that all find the record up to date.
     purchases_ = manager_->PurchaseDone.Subscribe(&record_, &PurchaseRecord::Add);

@@ -47,8 +47,9 @@ public:
                 engine::Later<PriceKinds> prices, engine::Later<StoreBadges> badges)
         : in_apps_(in_apps), record_(record), rewards_(rewards), prices_(prices), badges_(badges) {}
 
-    // Only the first call counts.
-    void InitializeStore(InAppPlatformConfigModel in_app_config, StoreConfigModel config, StoreLayoutModel layout);
+    // Only the first call counts. `withdrawn` are products that were sold for money until lately.
+    void InitializeStore(InAppPlatformConfigModel in_app_config, StoreConfigModel config, StoreLayoutModel layout,
+                         std::vector<StoreProductModel> withdrawn = {});
 
     IStoreManager* StoreManager() override { return manager_ ? &*manager_ : nullptr; }
     const IStoreLayoutProvider* StoreLayoutProvider() const override { return layout_ ? &*layout_ : nullptr; }

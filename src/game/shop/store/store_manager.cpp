@@ -31,19 +31,22 @@ private:
 } // namespace
 
 void StoreManager::Init(const PriceControllersFactory& prices) {
-    for (auto& product : std::exchange(products_, {})) replaced_products_.push_back(std::move(product));
-    for (const StoreProductModel& model : config_.products) {
-        const auto product = std::make_shared<StoreProductRuntimeModel>(model, prices);
-        for (const auto& method : product->PurchaseMethods()) {
-            // Weakly, as the price keeps its listeners.
-            prices_ += method->StateChanged.Subscribe(
-                [this, product = std::weak_ptr(product), method = std::weak_ptr(method)](const auto&) {
-                    CheckPurchaseResult({product.lock(), method.lock()});
-                });
-            CheckPurchaseResult({product, method});
-        }
-        products_.push_back(product);
+    for (auto& product : std::exchange(products_, {})) hidden_products_.push_back(std::move(product));
+    for (const StoreProductModel& model : config_.products) products_.push_back(Make(model, prices));
+    for (const StoreProductModel& model : withdrawn_) hidden_products_.push_back(Make(model, prices));
+}
+
+std::shared_ptr<IStoreProductRuntimeReadonly> StoreManager::Make(const StoreProductModel& model,
+                                                                 const PriceControllersFactory& prices) {
+    const auto product = std::make_shared<StoreProductRuntimeModel>(model, prices);
+    for (const auto& method : product->PurchaseMethods()) {
+        // Weakly, as the price keeps its listeners.
+        prices_ +=
+            method->StateChanged.Subscribe([this, product = std::weak_ptr(product), method = std::weak_ptr(method)](
+                                               const auto&) { CheckPurchaseResult({product.lock(), method.lock()}); });
+        CheckPurchaseResult({product, method});
     }
+    return product;
 }
 
 std::shared_ptr<IStoreProductRuntimeReadonly> StoreManager::Get(std::string_view id) const {
@@ -62,7 +65,7 @@ void StoreManager::CheckPurchaseResult(UncompletedPurchaseData purchase) {
     if (!purchase.product || state == PurchaseStates::WaitStart) return;
     if (state == PurchaseStates::Ready && purchase.method->CanCompletePurchase()) return Finish(purchase);
     if (std::ranges::count(uncompleted_, purchase) == 0) uncompleted_.push_back(purchase);
-    if (state == PurchaseStates::InProgress) PurchaseStarted.Raise(*purchase.product, *purchase.method);
+    if (state == PurchaseStates::InProgress) PurchaseStarted.RaiseToEach(*purchase.product, *purchase.method);
 }
 
 void StoreManager::Finish(const UncompletedPurchaseData& purchase) {
@@ -70,8 +73,8 @@ void StoreManager::Finish(const UncompletedPurchaseData& purchase) {
     auto& method = dynamic_cast<BasePriceController&>(*purchase.method);
     const bool is_success = method.Result() == PurchaseResults::Succeed;
     if (method.TakeResult()) {
-        BeforePurchaseDone.Raise(product, method, is_success);
-        PurchaseDone.Raise({product, is_success ? Grant(product, method) : RewardsModel(), method, is_success});
+        BeforePurchaseDone.RaiseToEach(product, method, is_success);
+        PurchaseDone.RaiseToEach({product, is_success ? Grant(product, method) : RewardsModel(), method, is_success});
     }
     method.ConsumeResult();
 }

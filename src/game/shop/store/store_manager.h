@@ -8,8 +8,10 @@ namespace shop {
 
 class StoreManager final : public IStoreManager {
 public:
-    StoreManager(economy::rewards::IRewardsManager& rewards, StoreConfigModel config)
-        : rewards_(rewards), config_(std::move(config)) {}
+    // Nobody sees the withdrawn products, or can buy them; but what was paid for before is still granted.
+    StoreManager(economy::rewards::IRewardsManager& rewards, StoreConfigModel config,
+                 std::vector<StoreProductModel> withdrawn = {})
+        : rewards_(rewards), config_(std::move(config)), withdrawn_(std::move(withdrawn)) {}
 
     // Makes all products and prices anew. The earlier ones go on working: an advertisement may be running for one.
     void Init(const PriceControllersFactory& prices);
@@ -22,6 +24,8 @@ public:
     void ProcessUncompletedPurchase(const UncompletedPurchaseData& purchase) override;
 
 private:
+    std::shared_ptr<IStoreProductRuntimeReadonly> Make(const StoreProductModel& model,
+                                                       const PriceControllersFactory& prices);
     // By value: the list that it may come from changes.
     void CheckPurchaseResult(UncompletedPurchaseData purchase);
     void Finish(const UncompletedPurchaseData& purchase);
@@ -29,7 +33,8 @@ private:
 
     economy::rewards::IRewardsManager& rewards_;
     const StoreConfigModel config_;
-    std::vector<std::shared_ptr<IStoreProductRuntimeReadonly>> products_, replaced_products_;
+    const std::vector<StoreProductModel> withdrawn_;
+    std::vector<std::shared_ptr<IStoreProductRuntimeReadonly>> products_, hidden_products_;
     std::vector<UncompletedPurchaseData> uncompleted_;
     engine::Subscriptions prices_;
 };

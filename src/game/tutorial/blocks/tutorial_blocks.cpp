@@ -1,5 +1,6 @@
 #include "game/tutorial/blocks/tutorial_blocks.h"
 
+#include "game/economy/api/reward_names.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/screens/api/tutorial_cells.h"
 #include "game/tutorial/steps/characters_controller.h"
@@ -21,7 +22,7 @@ void AddBoosterBlockCommand(const AddBoosterBlock& block, economy::boosters::IBo
     if (block.add_only_if_zero && boosters.GetAmount(block.booster_type) > 0) return;
     boosters.Add(block.booster_type, block.boosters_count,
                  {.reason = economy::rewards::RewardModificationReason::Tutorial,
-                  .description = "FreeBooster_" + engine::ToText(block.booster_type)});
+                  .description = economy::rewards::RewardsMetaConst::FreeBoosterDescription(block.booster_type)});
 }
 
 void HighlightCellViewBlockCommand(const HighlightCellViewBlock& block, screens::IGameWindowTutorialPanel& panel) {

@@ -1,12 +1,15 @@
 #include "game/window_layer/scenarios/own_windows.h"
 
 #include "engine/base/first_with.h"
+#include "game/window_layer/controls/finger_guard.h"
 
 namespace window_layer {
 
 using engine::Task;
 using ui_framework::windows::WindowPointer;
 using ui_framework::windows::WindowsManager;
+
+static void LetFingerRest() { engine::scene::World::Current()->Part<controls::FingerRest>().BeginAnew(); }
 
 // --- what is there ---
 
@@ -34,6 +37,7 @@ OwnWindows::Window* OwnWindows::Find(const WindowPointer& controller) {
 
 // Called after every change. Listens to the newest window, unless one is opening or closing, and tells of the change.
 void OwnWindows::Settle() {
+    LetFingerRest();
     actions_ = {};
     if (!all_.empty() && !IsChanging())
         actions_ = all_.back().controller->WindowActionDone.Subscribe(
@@ -64,6 +68,7 @@ Task<> OwnWindows::Open(std::string window_token, ui_framework::windows::ICustom
 
 Task<> OwnWindows::Show(WindowPointer controller) {
     const engine::Ref flow = controller->Model().window_scene_object->Get<WindowAsyncFlowComponent>();
+    LetFingerRest();
     for (Window& below : all_) below.is_newest = false;
     all_.push_back({.controller = controller, .flow = flow});
     // The window may also be closed by others than this scenario.
@@ -86,6 +91,7 @@ Task<> OwnWindows::CloseTop(Movement movement) {
     if (top == all_.rend()) co_return;
     const WindowPointer controller = top->controller;
     top->phase = Phase::Hiding;
+    LetFingerRest();
     actions_ = {};
     if (movement == Movement::Animated && top->is_newest && top->flow && top->flow->IsEnabled())
         co_await top->flow->Hide();
@@ -137,6 +143,7 @@ void OwnWindows::Block() {
 }
 
 void OwnWindows::Unblock() {
+    LetFingerRest();
     is_unblock_due_ = loading_ > 0;
     if (!is_unblock_due_ && IsOnTop()) WindowsManager::Current().UnblockCurrentWindow();
 }

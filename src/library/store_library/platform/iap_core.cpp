@@ -37,6 +37,7 @@ static StoreServicesResponseCode CodeOf(engine::outside::PurchaseFailureReason r
 void PlatformIapCore::Init(const std::vector<ProductInitData>& products) {
     log_.Info("Engine IAP core Init call.");
     engine::outside::PurchasingConfiguration configuration{.products = products, .custom_stores = {"CustomStore"}};
+    configuration.on_dialog = [this](bool is_up) { DialogChanged.Raise(is_up); };
     configuration.on_deferred_purchase = [this](const StoreProductModel& product) {
         PurchaseDeferred.Raise(product.definition.id);
     };

@@ -44,6 +44,8 @@ public:
     void InitiatePurchase(const std::string& product_id);
     // Raised before the store is asked.
     engine::Event<const std::string&> PurchaseInitiated;
+    // The store's own dialog has come up, or has gone.
+    engine::Event<bool> DialogChanged;
     engine::Event<const TransactionPointer&> PurchaseProcessed;
     engine::Event<const std::string&> PurchaseDeferred;
     engine::Event<const PurchaseFailedArgs&> PurchaseFailed;

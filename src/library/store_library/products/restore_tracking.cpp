@@ -35,6 +35,8 @@ RestoreTrackingService::RestoreTrackingService(PlatformIapCore& store, const Pro
         SetMark(sku, true);
     });
     purchases_ += store.PurchaseFailed.Subscribe([this](const PurchaseFailedArgs& failure) {
+        // The one that was begun earlier is still to be paid for.
+        if (failure.reason == StoreServicesResponseCode::StoreExistingPurchasePending) return;
         log_.Debug("Manual purchase mark for {0} is set to false", failure.id);
         SetMark(failure.id, false);
     });

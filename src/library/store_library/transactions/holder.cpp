@@ -5,6 +5,7 @@
 #include "engine/data/json.h"
 #include "engine/data/type.h"
 #include "engine/files/files.h"
+#include "library/core/io/checksums.h"
 #include "library/core/io/hash_utils.h"
 #include "library/core/io/system_io.h"
 
@@ -68,6 +69,13 @@ std::string Scrambled(std::string bytes, bool is_crypt) {
     return bytes;
 }
 
+void PutAside(const std::filesystem::path& damaged) {
+    std::error_code ignored;
+    std::filesystem::path aside = damaged.string() + ".damaged";
+    while (std::filesystem::exists(aside, ignored)) aside += "+";
+    std::filesystem::rename(damaged, aside, ignored);
+}
+
 TransactionPointer FirstWithId(const Transactions& transactions, std::string_view id) {
     const auto found = std::ranges::find(transactions, id, &ProductTransaction::id);
     return found == transactions.end() ? nullptr : *found;
@@ -81,8 +89,30 @@ std::filesystem::path TransactionStorage::Path() {
     return engine::files::DataFolder() / core::io::HashUtils::FastGuid("transaction_storage");
 }
 
+std::filesystem::path TransactionStorage::PathOfCopy() { return Path() += ".copy"; }
+
+std::string TransactionStorage::BytesOf(std::string_view text) const {
+    return Scrambled(core::io::Encoded(text, Encoding::Utf16), is_crypt_);
+}
+
+std::string TransactionStorage::TextOfCopy() const {
+    const auto bytes = engine::files::ReadFile(PathOfCopy());
+    for (const bool is_crypt : {is_crypt_, !is_crypt_}) {
+        const std::string checked = core::io::Decoded(Scrambled(bytes.value_or(""), is_crypt), Encoding::Utf16);
+        if (const std::string_view text = core::io::WithoutChecksum(checked); !text.empty()) return std::string(text);
+    }
+    return "";
+}
+
 Transactions TransactionStorage::Load() {
     std::error_code ignored;
+    if (std::string text = TextOfCopy(); !text.empty()) {
+        Transactions transactions = ConvertToProductTransactions(text);
+        if (engine::files::ReadFile(Path()) == BytesOf(text)) text_on_disk_ = std::move(text);
+        return transactions;
+    }
+    // A folder in its place would make every write fail.
+    if (std::filesystem::exists(PathOfCopy(), ignored)) PutAside(PathOfCopy());
     if (!std::filesystem::exists(Path(), ignored)) {
         text_on_disk_ = ConvertToString({});
         return {};
@@ -91,18 +121,14 @@ Transactions TransactionStorage::Load() {
         if (bytes->empty()) return {};
         std::string failure;
         for (const bool is_crypt : {is_crypt_, !is_crypt_}) try {
-                std::string text = core::io::Decoded(Scrambled(*bytes, is_crypt), Encoding::Utf16);
-                Transactions transactions = ConvertToProductTransactions(text);
-                if (is_crypt == is_crypt_) text_on_disk_ = std::move(text);
-                return transactions;
+                const std::string text = core::io::Decoded(Scrambled(*bytes, is_crypt), Encoding::Utf16);
+                return ConvertToProductTransactions(text);
             } catch (const std::exception& error) {
                 if (failure.empty()) failure = error.what();
             }
         log_.Exception("Crypt: {0} | {1}", is_crypt_, failure);
     }
-    std::filesystem::path aside = Path().string() + ".damaged";
-    while (std::filesystem::exists(aside, ignored)) aside += "+";
-    std::filesystem::rename(Path(), aside, ignored);
+    PutAside(Path());
     log_.Info("An empty transaction list was created after failure.");
     return {};
 }
@@ -110,17 +136,23 @@ Transactions TransactionStorage::Load() {
 bool TransactionStorage::Save(const Transactions& transactions) {
     std::string text = ConvertToString(transactions);
     if (text == text_on_disk_) return true;
-    const std::string bytes = Scrambled(core::io::Encoded(text, Encoding::Utf16), is_crypt_);
-    if (engine::files::WriteFlushedFile(Path(), bytes) != engine::files::Result::Done) return false;
+    text_on_disk_.clear();
+    for (const auto& [path, bytes] :
+         {std::pair(PathOfCopy(), BytesOf(core::io::WithChecksum(text))), std::pair(Path(), BytesOf(text))})
+        if (engine::files::WriteFlushedFile(path, bytes) != engine::files::Result::Done) return false;
     text_on_disk_ = std::move(text);
     return true;
 }
 
 // --- the holder ---
 
-TransactionsHolder::TransactionsHolder(bool is_crypt, const Log& log) : log_(log), storage_(is_crypt, log) {
+TransactionsHolder::TransactionsHolder(bool is_crypt, const Log& log,
+                                       std::function<bool(const std::string&)> is_used_up)
+    : log_(log), is_used_up_(std::move(is_used_up)), storage_(is_crypt, log) {
     for (const TransactionPointer& transaction : storage_.Load())
         ListOf(transaction->product_id).push_back(transaction);
+    // Mends the file or its copy, whichever is damaged or missing.
+    Save();
 }
 
 Transactions& TransactionsHolder::ListOf(const std::string& product_id) {
@@ -174,7 +206,19 @@ void TransactionsHolder::Clear() {
     Save();
 }
 
+void TransactionsHolder::ForgetOldPayments() {
+    Transactions used_up = All();
+    std::erase_if(used_up, [this](const TransactionPointer& each) {
+        return !each->IsConsumedPayment() || each->is_reward_unsaved || !is_used_up_(each->product_id);
+    });
+    if (used_up.size() <= most_used_up) return;
+    std::ranges::sort(used_up, {}, &ProductTransaction::purchase_date);
+    used_up.resize(used_up.size() - most_used_up);
+    for (const TransactionPointer& old : used_up) std::erase(ListOf(old->product_id), old);
+}
+
 bool TransactionsHolder::Save() {
+    ForgetOldPayments();
     Transactions of_store = All();
     std::erase_if(of_store, [](const TransactionPointer& transaction) { return transaction->IsFake(); });
     return storage_.Save(of_store);

@@ -6,6 +6,21 @@
 
 namespace store_library {
 
+namespace {
+
+// Waits for so many seconds of real time. Those in which the store's own dialog is up do not count.
+class SecondsWithoutDialog final : public engine::Wait {
+public:
+    SecondsWithoutDialog(int seconds, const bool& is_dialog_up) : left_(float(seconds)), is_dialog_up_(is_dialog_up) {}
+
+private:
+    bool IsDue(const engine::FrameTime& time) override { return (left_ -= is_dialog_up_ ? 0 : time.real) <= 0; }
+    float left_;
+    const bool& is_dialog_up_;
+};
+
+} // namespace
+
 static bool Move(ProductTransaction& transaction, TransactionCommand command) {
     const auto next = TransactionStateMachine().TryGetNext(transaction.state, command);
     if (next) transaction.state = *next;
@@ -56,7 +71,7 @@ void TransactionsProcessor::CreateTransaction(const std::string& product_id) {
 }
 
 engine::Routine TransactionsProcessor::WaitForStoreTimeout(TransactionPointer transaction) {
-    co_await engine::RealSeconds(float(store_timeout_));
+    co_await SecondsWithoutDialog(store_timeout_, is_dialog_up_);
     timeouts_.erase(transaction->id);
     updater_.UpdateTransactionState(transaction, TransactionCommand::HitStoreTimeout,
                                     {{false, StoreServicesResponseCode::StoreTimeout}});
@@ -83,17 +98,25 @@ void TransactionsProcessor::ProcessStoreTransaction(const TransactionPointer& tr
     Confirm(transaction);
 }
 
-void TransactionsProcessor::Confirm(const TransactionPointer& transaction) {
-    const auto code = restores_.IsTransactionRestored(transaction->product_id)
+StoreServicesResponseCode TransactionsProcessor::SuccessOf(const ProductTransaction& transaction) const {
+    const auto code = restores_.IsTransactionRestored(transaction.product_id)
                           ? StoreServicesResponseCode::NewStoreSuccessRestore
                           : StoreServicesResponseCode::NewStoreSuccess;
     log_.Debug("Checking if transaction was restored, new response code is {0}.", code);
-    updater_.UpdateTransactionState(transaction, TransactionCommand::ConfirmPurchase, {{true, code}});
+    return code;
+}
+
+void TransactionsProcessor::Confirm(const TransactionPointer& transaction) {
+    updater_.UpdateTransactionState(transaction, TransactionCommand::ConfirmPurchase,
+                                    {{true, SuccessOf(*transaction)}});
 }
 
 void TransactionsProcessor::ConfirmStoredTransactions(std::optional<std::string_view> product_id) {
     for (const TransactionPointer& each : product_id ? holder_.GetTransactionsByProductId(*product_id) : holder_.All())
-        if (!each->IsFake() && each->state == TransactionState::Init) Confirm(each);
+        if (!each->IsFake() && each->state == TransactionState::Init)
+            Confirm(each);
+        else if (each->IsPaid() && each->response_code == StoreServicesResponseCode::Idle)
+            each->response_code = SuccessOf(*each); // the file does not hold it
 }
 
 void TransactionsProcessor::ProcessStoreTransactionFailure(const std::string& product_id,
@@ -102,6 +125,12 @@ void TransactionsProcessor::ProcessStoreTransactionFailure(const std::string& pr
     const TransactionPointer failure = ProductTransaction::New("", product_id);
     holder_.AddTransaction(failure);
     updater_.UpdateTransactionState(failure, TransactionCommand::FailPurchase, {{false, code}});
+}
+
+void TransactionsProcessor::ProcessStoreDeferral(const std::string& product_id) {
+    const auto is_waiting = [](const auto& each) { return each->state == TransactionState::WaitingForStoreResponse; };
+    if (std::ranges::any_of(holder_.GetTransactionsByProductId(product_id), is_waiting))
+        ProcessStoreTransactionFailure(product_id, StoreServicesResponseCode::StoreExistingPurchasePending);
 }
 
 void TransactionsProcessor::ConsumeAllTransactions(const std::string& product_id, engine::Task<> rewards_saved) {

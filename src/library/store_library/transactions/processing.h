@@ -79,9 +79,14 @@ public:
 
     // Records that a purchase begins. The purchase fails when the store does not answer within the time-out.
     void CreateTransaction(const std::string& product_id);
+    // While the store's own dialog is up, the player decides: no time-out runs.
+    void SetIsDialogUp(bool is_up) { is_dialog_up_ = is_up; }
     // Records and confirms what the store has delivered. A transaction that was recorded before is not recorded again.
     void ProcessStoreTransaction(const TransactionPointer& transaction);
     void ProcessStoreTransactionFailure(const std::string& product_id, StoreServicesResponseCode code);
+    // The store has taken an order that is paid for later. Whoever waits for it gets the same answer as one who orders
+    // it again: a purchase is pending.
+    void ProcessStoreDeferral(const std::string& product_id);
     // Confirms the transactions that an earlier run of the program has recorded but not confirmed: those of one
     // product, or all.
     void ConfirmStoredTransactions(std::optional<std::string_view> product_id = std::nullopt);
@@ -91,6 +96,7 @@ public:
 
 private:
     void Confirm(const TransactionPointer& transaction);
+    StoreServicesResponseCode SuccessOf(const ProductTransaction& transaction) const;
     void RemoveOneFakeTransaction(const std::string& product_id);
     engine::Routine WaitForStoreTimeout(TransactionPointer transaction);
     engine::Task<> SaveAsConsumed(Transactions paid, engine::Task<> rewards_saved);
@@ -101,6 +107,7 @@ private:
     IRestoreTrackingService& restores_;
     Log log_;
     const int store_timeout_;
+    bool is_dialog_up_ = false;
     // The time-outs that are running, by the ids of their fake transactions.
     std::map<std::string, engine::Routine> timeouts_;
 };

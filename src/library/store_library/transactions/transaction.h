@@ -44,6 +44,8 @@ struct ProductTransaction {
     bool IsFake() const { return id.starts_with(FakePrefix); }
     bool IsPaid() const { return state == TransactionState::Success && is_valid; }
     bool IsConsumedPayment() const { return state == TransactionState::Consumed && is_valid; }
+    // The store has not just delivered again what the player owns.
+    bool IsNewSale() const { return IsPaid() && response_code != StoreServicesResponseCode::NewStoreSuccessRestore; }
     bool IsFailure() const {
         return (state == TransactionState::Failed || state == TransactionState::FailedByTimeout) && !is_valid;
     }

@@ -115,7 +115,8 @@ TEST_F(Offers, DropTheTimersOfAProfileThatIsReplaced) {
     offers->Run();
     Play(100);
     EXPECT_EQ(Told(), "+a +b ");
-    offers->TryActivateOffers();
+    ticks.EngineUpdate.Raise(0);
+    EXPECT_EQ(Told(), "+a ");
     EXPECT_EQ(offers->GetOfferTimerController("b").TimeLeftToken().Value(), TimeSpan::Seconds(200));
 }
 

@@ -11,6 +11,7 @@
 #include "game/social/user_presentation/facade.h"
 #include "tests/game/ads/no_ads.h"
 #include "tests/game/economy/bare_economy.h"
+#include "tests/game/economy/stuck_chest.h"
 #include "tests/game/economy/wallet_with_energy.h"
 
 namespace economy::rewards {
@@ -106,12 +107,25 @@ TEST_F(Granting, SilentlySkipsWhatIsUnknownOrTooDeep) {
     EXPECT_EQ(Errors("Not Found Reward Handler for torch"), 1);
 }
 
-TEST_F(Granting, EndsWithAHandlerThatFails) {
-    listening += wallet.gems.Updated.Subscribe([](const auto&) { throw engine::StateError("broken"); });
-    listening += manager.RewardsProceed.Subscribe([](const auto&, const auto&) { ADD_FAILURE(); });
-    EXPECT_THROW(Grant({{"profile", "coins", 1}, {"profile", "gems", 1}, {"profile", "coins", 10}}),
-                 engine::StateError);
-    EXPECT_EQ(wallet.coins.Value(), 1);
+TEST_F(Granting, GoesOnWhateverItsListenersThrow) {
+    const auto fail = [](const auto&...) { throw engine::StateError("broken"); };
+    listening += manager.BeforeRewardsProceed.Subscribe(fail);
+    listening += deferred.Added.Subscribe(fail);
+    listening += wallet.gems.Updated.Subscribe(fail);
+    listening += boosters.BoosterCountChanged.Subscribe(fail);
+    listening += chests.ChestOpened.Subscribe(fail);
+    listening += manager.RewardsProceed.Subscribe(fail);
+    EXPECT_EQ(Grant({{"profile", "gems", 1}, {"chest", "big", 1}, {"profile", "coins", 10}}),
+              "profile.gems 1, chest.big 1, profile.gems 5, chest.small 1, booster.hint 1, profile.coins 10");
+    EXPECT_EQ(wallet.gems.Value(), 6);
+    EXPECT_EQ(wallet.coins.Value(), 10);
+}
+
+TEST_F(Granting, ThrowsOnlyWhenNothingWasGranted) {
+    manager.Register(std::make_shared<StuckChest>("chest.stuck"));
+    EXPECT_THROW(Grant({{"chest", "stuck", 1}}), engine::StateError);
+    EXPECT_EQ(Grant({{"chest", "stuck", 1}, {"profile", "coins", 10}}), "profile.coins 10");
+    EXPECT_EQ(wallet.coins.Value(), 10);
 }
 
 TEST_F(Granting, OutlivesTheListThatItWasHanded) {
@@ -217,6 +231,16 @@ TEST(RewardNames, KnowEquipment) {
     EXPECT_EQ(Names::TryGetEquipmentIdFromReward("equipment.sword.2"), "sword");
     EXPECT_EQ(Names::TtyGetEquipmentRarityNumberFromReward("sword.epic"), 2);
     EXPECT_EQ(Names::TtyGetEquipmentRarityNumberFromReward("other.sword.epic"), std::nullopt);
+}
+
+TEST(RewardVisuals, ABackKeepsItsIdWhenTheDataHasNone) {
+    RewardVisualBackModel back{.id = "gold"};
+    core::serialize::DataRepository data;
+    back.DeSerialize(data);
+    EXPECT_EQ(back.id, "gold");
+    data.Put("id", "silver");
+    back.DeSerialize(data);
+    EXPECT_EQ(back.id, "silver");
 }
 
 TEST(RewardVisuals, RefuseAnIdThatComesTwice) {

@@ -12,10 +12,7 @@ namespace {
 using window_layer::ScenarioType;
 
 struct TimeExpiredWindow : testing::Test {
-    void Open() {
-        game.Open(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{staged.RunOutOfTime().level});
-        LetFingerRest(game);
-    }
+    void Open() { game.Open(ScenarioType::TimeExpired, TimerExpiredWindowScenarioModel{staged.RunOutOfTime().level}); }
     std::pair<bool, int> Result() {
         const auto* const result = game.ResultOf<TimerExpiredWindowScenarioResult>();
         if (!result) throw engine::StateError("it has left no result");

@@ -19,8 +19,6 @@ public:
     game_foundation::user_data::UserProfileItemType CurrencyOf(economy::boosters::BoosterType type) const;
 
 private:
-    bool TryToBuy(economy::boosters::BoosterType type);
-
     economy::boosters::IBoosterStorageFacade& storage_;
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
 };

@@ -1,0 +1,50 @@
+// Protects against unwanted purchases: a window may open, or come back, under a finger that is still tapping something
+// else. So a button that costs something has a `FingerGuard`, and sleeps until the finger has rested.
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+
+namespace window_layer::controls {
+
+// How long no window has moved, and how long nobody has tapped anything: `world.Part<FingerRest>()`.
+class FingerRest {
+public:
+    explicit FingerRest(engine::scene::World& world);
+
+    // To be called when a window comes or goes, or takes taps again.
+    void BeginAnew() { began_ = world_.Time(); }
+    bool IsLongEnough() const {
+        return world_.Time() >= began_ + seconds_in_window && world_.Time() >= last_tap_ + seconds_after_tap;
+    }
+
+private:
+    // The first is longer than the pause before a second tap that goes astray, the second shorter than between two that
+    // are meant.
+    static constexpr float seconds_in_window = 1.5f, seconds_after_tap = 0.7f;
+    void WatchForTaps();
+
+    engine::scene::World& world_;
+    float began_ = world_.Time(), last_tap_ = 0;
+    // Scrolling is no tap.
+    std::set<int> moved_fingers_;
+    engine::Subscription touches_;
+};
+
+class FingerGuard final : public engine::scene::Component, public engine::ui::IPressReceiver {
+public:
+    bool IsAwake() const { return !group_ || group_->IsInteractable(); }
+
+    // What the button is when a finger comes down, it stays until that lets go.
+    void OnPointerDown(const engine::ui::PointerEvent&) override { is_held_ = true; }
+    void OnPointerUp(const engine::ui::PointerEvent&) override { is_held_ = false; }
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update(float) override;
+
+private:
+    engine::Ref<engine::ui::CanvasGroup> group_;
+    bool is_held_ = false;
+};
+
+} // namespace window_layer::controls
