@@ -3,6 +3,7 @@
 #include "game/app/api/startup.h"
 #include "game/composition/composition.h"
 #include "game/render/api/render_manager.h"
+#include "game/window_layer/controls/finger_guard.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/without_lessons.h"
@@ -111,8 +112,13 @@ void PlayedGame::Settle() {
 }
 
 void PlayedGame::TapOn(std::string_view path) {
-    RunUntil([&] { return Sees(path); }, 10);
+    if (!RunUntil([&] { return Sees(path); }, 10))
+        throw engine::KeyError("there is no " + std::string(path) + " to tap; on top is the window '" +
+                               Get<window_layer::IOpenWindows>().CurrentWindowToken() + "'");
     Settle();
+    if (const auto* const object = Find(path))
+        if (const engine::Ref guard = object->Get<window_layer::controls::FingerGuard>())
+            RunUntil([&] { return !guard || guard->IsAwake(); }, 3);
     Playtest::TapOn(path);
 }
 

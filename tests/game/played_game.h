@@ -40,7 +40,9 @@ public:
     // --- windows ---
     // For tests of what lies behind it.
     void CloseStartWindow();
-    // Starts a scenario as another one would, and waits for its window. The start window goes first.
+    // Starts a scenario as another one would, and waits for its window. The start window goes first. The main menu may
+    // open a popup at once, which `SkipPresent` (customer.h) prevents, and places its buttons a frame later: run on
+    // before you tap one.
     void Open(window_layer::ScenarioType type, ui_framework::navigation::ScenarioModel model = nullptr);
     // What the last one opened in this way has left, once its window has gone. Null while it runs, or for another type.
     template <class T>
@@ -53,7 +55,7 @@ public:
     std::string TopScenario();
     // Until no window loads, comes or goes.
     void Settle();
-    // These wait for that first, as a player does.
+    // These wait for that first, as a player does, and for a price that sleeps.
     void TapOn(std::string_view path);
     void PressBack();
 

@@ -2,8 +2,10 @@
 
 #include "game/economy/api/booster_configs.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/sudoku/board/board.h"
 #include "game/tutorial/room.h"
 #include "game/tutorial/steps/step_controller.h"
+#include "tests/game/played_level.h"
 
 using tutorial::steps::TutorialGraphScenarioController;
 
@@ -47,6 +49,26 @@ const std::vector<Lesson>& Lessons() {
     return lessons;
 }
 
+void MakeMistake(PlayedGame& game) {
+    const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+    for (const int cell : UnsolvedCells(game)) {
+        if (board.Cells()[cell]->IsFilled()) continue;
+        for (int number = 1; game.Sees("Game/Tray/" + engine::ToText(number)); ++number)
+            if (number != SolutionOf(game, cell) && board.CanSetNumberInCell(*board.Cells()[cell], number))
+                return EnterNumber(game, cell, number);
+    }
+    ADD_FAILURE() << "no wrong number fits";
+}
+
+// The lesson of the cell check comes with a mistake.
+static void BeAtTheMomentOf(PlayedGame& game, const Lesson& lesson) {
+    game.Run(1.5f);
+    if (lesson.id != "booster_cell_check") return;
+    WaitForBoard(game);
+    EXPECT_EQ(LessonOnScreen(game), "") << "there is nothing to check yet";
+    MakeMistake(game);
+}
+
 void GoToWindowOf(PlayedGame& game, const Lesson& lesson) {
     static const std::map<std::string, std::string> ways_on{
         {"StartGame", "Play"}, {"MainMenu", "Play"}, {"StartLevel", "Play"}, {"BoosterUnlock", "Continue"}};
@@ -54,7 +76,7 @@ void GoToWindowOf(PlayedGame& game, const Lesson& lesson) {
     for (int tries = 0; tries < 20; ++tries) {
         game.Run(0.5f);
         const std::string window = game.TopWindow();
-        if (window == lesson.window || window == "TutorialOverlap") return game.Run(1.5f);
+        if (window == lesson.window || window == "TutorialOverlap") return BeAtTheMomentOf(game, lesson);
         const auto way = ways_on.find(window);
         if (game.Sees("Safe/Skip"))
             SkipStep(game);

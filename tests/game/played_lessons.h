@@ -16,6 +16,8 @@ bool WaitForStep(PlayedGame& game);
 // Taps the button of its message box, or else where the hand points.
 void DoWhatTheStepAsks(PlayedGame& game);
 void SkipStep(PlayedGame& game);
+// Enters a wrong number, for the lesson of the cell check.
+void MakeMistake(PlayedGame& game);
 
 // Each that shows something.
 struct Lesson {

@@ -4,7 +4,7 @@
 #include "game/render/api/render_manager.h"
 #include "game/screens/puzzle/game_scenario.h"
 #include "game/sudoku/board/board.h"
-#include "game/window_layer/scenarios/finger_guard.h"
+#include "game/window_layer/api/open_windows.h"
 
 using engine::Rectangle;
 using engine::Vector2;
@@ -36,7 +36,8 @@ void WaitForBoard(PlayedGame& game) {
         if (game.Sees("TutorialOverlap") || game.Sees("StandInPanel")) game.PressBack();
         return BoardTakesTaps(game);
     };
-    EXPECT_TRUE(game.RunUntil(is_ready, 20)) << "no board takes a tap";
+    EXPECT_TRUE(game.RunUntil(is_ready, 20)) << "no board takes a tap; on top is the window '"
+                                             << game.Get<window_layer::IOpenWindows>().CurrentWindowToken() << "'";
 }
 
 sudoku::level::ISudokuGameLevelController& LevelOnScreen(PlayedGame& game) {
@@ -102,10 +103,5 @@ void RunOutOfTime(PlayedGame& game) {
     WaitForBoard(game);
     LevelOnScreen(game).TimerController().Restart(engine::TimeSpan::Seconds(1));
     EXPECT_TRUE(game.RunUntil([&] { return !LevelOnScreen(game).HasProgress(); }, 5)) << "the time does not run out";
-    LetFingerRest(game);
-}
-
-void LetFingerRest(PlayedGame& game) {
     game.Settle();
-    game.Run(window_layer::FingerGuard::seconds_of_rest + 0.1f);
 }

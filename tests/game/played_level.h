@@ -9,7 +9,8 @@
 #include "game/sudoku/api/level.h"
 #include "tests/game/played_game.h"
 
-// Makes this level, counted from 0, the campaign's next one, opens it, and waits for its board.
+// Makes this level, counted from 0, the campaign's next one, opens it, and waits for its board. Works once after each
+// start of the game: the screen of that level stays open, also below the window of a win.
 void OpenLevel(PlayedGame& game, int level_index);
 bool BoardTakesTaps(PlayedGame& game);
 // Until it does. Closes the explanation of overlapping grids. Fails the test when no board comes.
@@ -30,5 +31,3 @@ void EnterNumber(PlayedGame& game, int cell, int number);
 void SolveLevel(PlayedGame& game, int cells_left = 0);
 // Until more time can be bought; takes a few seconds of the level's clock, whatever its limit.
 void RunOutOfTime(PlayedGame& game);
-// Until the window that has opened over the level sells something.
-void LetFingerRest(PlayedGame& game);

@@ -38,7 +38,8 @@ public:
     virtual bool CanRequestAds() const = 0;
     virtual PrivacyOptionsRequirement PrivacyOptionsRequirementStatus() const = 0;
 
-    virtual void LoadAndShowConsentFormIfRequired(Callback callback) = 0;
+    // Calls `on_shown` when the form comes onto the screen, and the call-back when the player has closed it.
+    virtual void LoadAndShowConsentFormIfRequired(std::function<void()> on_shown, Callback callback) = 0;
     // For a player who wants to change his answer.
     virtual void ShowPrivacyOptionsForm(Callback callback) = 0;
     // Forgets the answer.

@@ -14,6 +14,7 @@
 #include "game/screens/puzzle/room.h"
 #include "game/screens/review/review_scenarios.h"
 #include "game/screens/settings/room.h"
+#include "game/screens/start/give_up_window.h"
 #include "game/screens/start/start_game_scenario.h"
 #include "game/screens/start/start_game_view.h"
 #include "game/screens/start_level/start_level_window.h"
@@ -35,6 +36,7 @@ using EntranceWindows = window_layer::WindowList<
     start::StartGameWindowScenario,
     start::StartGameWindowView,
     start::StartGameWindowButtonFacebookView,
+    start::GiveUpPuzzleWindowScenario,
 
     content_loading::LoadBundlesScenario,
     content_loading::LoadBundlesWindowView,

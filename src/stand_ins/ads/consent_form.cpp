@@ -8,6 +8,7 @@ using engine::outside::FormConsentStatus;
 using engine::outside::PrivacyOptionsRequirement;
 
 void ConsentForm::Update(RequestParameters parameters, Callback callback) {
+    test_devices = std::move(parameters.test_device_hashed_ids);
     const auto answer = [this, geography = parameters.debug_geography, callback] {
         using enum engine::outside::DebugGeography;
         if (behaviour.update_fails) return callback(FormError{2, "the stand-in was told to fail"});
@@ -30,17 +31,19 @@ PrivacyOptionsRequirement ConsentForm::PrivacyOptionsRequirementStatus() const {
     return *applies_ ? PrivacyOptionsRequirement::Required : PrivacyOptionsRequirement::NotRequired;
 }
 
-void ConsentForm::LoadAndShowConsentFormIfRequired(Callback callback) {
-    if (ConsentStatus() == FormConsentStatus::Required) return Ask(std::move(callback)).Detach();
+void ConsentForm::LoadAndShowConsentFormIfRequired(std::function<void()> on_shown, Callback callback) {
+    if (ConsentStatus() == FormConsentStatus::Required) return Ask(std::move(on_shown), std::move(callback)).Detach();
     AnswerLater([callback] { callback({}); });
 }
 
-engine::Task<> ConsentForm::Ask(Callback callback) {
+engine::Task<> ConsentForm::Ask(std::function<void()> on_shown, Callback callback) {
+    if (behaviour.seconds_of_loading > 0) co_await engine::RealSeconds(behaviour.seconds_of_loading);
     if (behaviour.form_fails)
         co_return AnswerLater([callback] { callback(FormError{1, "the stand-in was told to fail"}); });
 
     panel::Page page{
         .service = "StandInConsent/Service", .title = "StandInConsent/Title", .text = "StandInConsent/Text"};
+    page.on_shown = std::move(on_shown);
     page.buttons = {{"Refuse", "StandInConsent/Refuse"}, {"Consent", "StandInConsent/Consent"}};
     const panel::Answer answer = co_await panel_.Show(std::move(page));
     // The back key leaves an earlier answer as it is.

@@ -16,23 +16,27 @@ public:
 
     struct Behaviour {
         bool is_required = false, update_fails = false, form_fails = false;
-        float seconds_of_update = 0;
+        // The form comes up after `seconds_of_loading`.
+        float seconds_of_update = 0, seconds_of_loading = 0;
 
         static void Describe(auto& type) {
             type.Field("is_required", &Behaviour::is_required);
             type.Field("update_fails", &Behaviour::update_fails);
             type.Field("form_fails", &Behaviour::form_fails);
             type.Field("seconds_of_update", &Behaviour::seconds_of_update);
+            type.Field("seconds_of_loading", &Behaviour::seconds_of_loading);
         }
     };
     Behaviour behaviour = ReadBehaviour<Behaviour>("ConsentForm");
+    // The ids of the test devices that it was told last.
+    std::vector<std::string> test_devices;
 
     void Update(RequestParameters parameters, Callback callback) override;
     engine::outside::FormConsentStatus ConsentStatus() const override;
     bool CanRequestAds() const override;
     engine::outside::PrivacyOptionsRequirement PrivacyOptionsRequirementStatus() const override;
-    void LoadAndShowConsentFormIfRequired(Callback callback) override;
-    void ShowPrivacyOptionsForm(Callback callback) override { Ask(std::move(callback)).Detach(); }
+    void LoadAndShowConsentFormIfRequired(std::function<void()> on_shown, Callback callback) override;
+    void ShowPrivacyOptionsForm(Callback callback) override { Ask({}, std::move(callback)).Detach(); }
     void Reset() override;
 
 private:
@@ -45,7 +49,7 @@ private:
         }
     };
 
-    engine::Task<> Ask(Callback callback);
+    engine::Task<> Ask(std::function<void()> on_shown, Callback callback);
     engine::Dictionary FrameworkKeys() const;
 
     panel::Panel& panel_;

@@ -56,8 +56,10 @@ bool FullScreenAds::IsReady(const std::string& unit) const {
 void FullScreenAds::Show(const std::string& unit) {
     const bool was_ready = IsReady(unit);
     if (was_ready) stock_[unit] = Stock::None;
-    if (was_ready && network_.OutcomeOfShow() == Outcome::Succeeds) return Present(unit).Detach();
-    if (was_ready && network_.OutcomeOfShow() == Outcome::NeverAnswers) return;
+    const Outcome outcome = network_.OutcomeOfShow();
+    if (was_ready && (outcome == Outcome::Succeeds || outcome == Outcome::NeverEnds))
+        return Present(unit, outcome).Detach();
+    if (was_ready && outcome == Outcome::NeverAnswers) return;
     AnswerLater([this, unit, was_ready] {
         const auto code = was_ready ? AdErrorCode::AdDisplayFailed : AdErrorCode::AdNotReady;
         DisplayFailed.Raise(unit, {code, "the stand-in shows nothing"}, InfoOf(unit));
@@ -73,14 +75,17 @@ panel::Page FullScreenAds::PageOf(const Tip& tip) const {
     if (kind_ == Kind::Interstitial)
         page.buttons = {{"Close", "StandIns/Close", panel::Role::Main}};
     else
-        page.buttons = {{.name = "Leave", .text = "StandInAds/Leave", .until_seconds = seconds_until_reward},
+        page.buttons = {{.name = "Leave",
+                         .text = "StandInAds/Leave",
+                         .from_seconds = seconds_until_leave,
+                         .until_seconds = seconds_until_reward},
                         {"Close", "StandInAds/Collect", panel::Role::Main, seconds_until_reward}};
     return page;
 }
 
-engine::Task<> FullScreenAds::Present(std::string unit) {
+engine::Task<> FullScreenAds::Present(std::string unit, Outcome outcome) {
     // The reward comes after its seconds, or with the closing when that is quicker in the same frame.
-    const auto is_reward_due = std::make_shared<bool>(kind_ == Kind::Rewarded);
+    const auto is_reward_due = std::make_shared<bool>(kind_ == Kind::Rewarded && outcome != Outcome::NeverEnds);
     const auto reward = [this, unit, is_reward_due] {
         if (std::exchange(*is_reward_due, false)) ReceivedReward.RaiseToEach(unit, {"reward", 1}, InfoOf(unit));
     };
@@ -93,6 +98,7 @@ engine::Task<> FullScreenAds::Present(std::string unit) {
     const panel::Answer answer = co_await panel_.Show(std::move(page));
     if (answer.seconds >= seconds_until_reward) reward();
     *is_reward_due = false;
+    if (outcome == Outcome::NeverEnds) co_return;
     Hidden.RaiseToEach(unit, InfoOf(unit));
 }
 

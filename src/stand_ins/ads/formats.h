@@ -11,7 +11,8 @@ namespace stand_ins::ads {
 
 using engine::outside::AdInfo;
 
-NAMED_ENUM(Outcome, int, Succeeds, Fails, NeverAnswers)
+// `NeverEnds` is for a show: the advertisement closes, and nobody is told.
+NAMED_ENUM(Outcome, int, Succeeds, Fails, NeverAnswers, NeverEnds)
 
 struct Behaviour {
     Outcome start = Outcome::Succeeds, load = Outcome::Succeeds, show = Outcome::Succeeds;
@@ -54,6 +55,8 @@ class FullScreenAds final : public engine::outside::IFullScreenAds {
 public:
     enum class Kind { Interstitial, Rewarded };
     static constexpr float seconds_until_reward = 5;
+    // Until then a second tap, which was meant for the game's button, does not close the advertisement.
+    static constexpr float seconds_until_leave = 1.5f;
 
     FullScreenAds(Kind kind, Network& network, panel::Panel& panel) : kind_(kind), network_(network), panel_(panel) {}
 
@@ -65,7 +68,7 @@ private:
     enum class Stock { None, Loading, Ready };
     AdInfo InfoOf(const std::string& unit) const;
     panel::Page PageOf(const Tip& tip) const;
-    engine::Task<> Present(std::string unit);
+    engine::Task<> Present(std::string unit, Outcome outcome);
 
     const Kind kind_;
     Network& network_;

@@ -113,6 +113,7 @@ TEST(Consent, AdsAndAnalyticsAreToldTheAnswerAndNoStartHangs) {
         {"form fails", {germany, {.is_required = true, .form_fails = true}}, {"", ""}, "", false, true},
         {"update fails", {america, {.update_fails = true}}, {"", ""}, "", false, true},
         {"silent form", {america, {.is_required = true, .seconds_of_update = 1000}}, {"", ""}, "", false, true},
+        {"no form appears", {america, {.is_required = true, .seconds_of_loading = 1000}}, {"", ""}, "", false, true},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
@@ -122,7 +123,8 @@ TEST(Consent, AdsAndAnalyticsAreToldTheAnswerAndNoStartHangs) {
             const std::size_t lines_before = game.log.Lines().size();
             ASSERT_EQ(game.Question(), question);
             if (!question.empty()) {
-                game.Run(5);
+                // He may read for as long as he likes.
+                game.Run(12);
                 EXPECT_FALSE(game.HasStarted());
                 EXPECT_NE(game.Get<Mediation>().has_user_consent, true);
                 EXPECT_FALSE(game.Get<stand_ins::telemetry::AppsFlyer>().is_started);
@@ -148,6 +150,19 @@ TEST(Consent, AdsAndAnalyticsAreToldTheAnswerAndNoStartHangs) {
             game.StartAgain();
         }
     }
+}
+
+TEST(Consent, AFormThatComesUpTooLateIsAnsweredWithoutASecondStart) {
+    AskedGame game({.form = {.is_required = true, .seconds_of_loading = 15}});
+    ASSERT_EQ(game.Question(), "");
+    int ends = 0;
+    const auto listening = game.Module().CheckStatus().OnEventComplete.Subscribe([&] { ++ends; });
+    EXPECT_EQ(game.Get<Mediation>().has_user_consent, false);
+    game.TapOn("StandInPanel/Consent");
+    game.Run(3);
+    EXPECT_EQ(game.Get<Mediation>().has_user_consent, true);
+    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(game.TopWindow(), "StartGame");
 }
 
 // A form that has failed, or was refused, has stored that the popup is not needed.

@@ -144,6 +144,29 @@ TEST_F(AdsThatStayAway, AreFollowedByOthers) {
     }
 }
 
+TEST_F(RewardedAds, AnAdvertisementWhoseEndIsNeverReportedDoesNotHoldThePlayer) {
+    WaitUntilLoaded();
+    Behaviour().show = Outcome::NeverEnds;
+    Ask("daily_spin");
+    ASSERT_TRUE(AnAdComes(game));
+    // Touches on the advertisement are none on the game.
+    game.Run(8);
+    game.TapOn("StandInPanel/Title");
+    game.Run(1);
+    ASSERT_EQ(game.TopScenario(), "Advertisement");
+    game.TapOn("StandInPanel/Close");
+    game.Run(20);
+    ASSERT_EQ(Answer(), std::nullopt);
+    game.Tap({540, 960});
+    ASSERT_TRUE(WindowComes("AdsTimeOutWindow"));
+
+    Behaviour().show = Outcome::Succeeds;
+    game.Run(2);
+    game.TapOn("AdsTimeOutWindow/Retry");
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+}
+
 TEST_F(RewardedAds, AnAdvertisementThatLoadsAfterARetryIsShown) {
     StartAgainWith(Outcome::NeverAnswers);
     Ask("daily_spin");

@@ -37,7 +37,7 @@ TEST(StandInPanel, TellsWhichButtonWasTapped) {
     game.World().Part<engine::texts::Texts>().SetLanguage("German");
     const auto answer = ShowPage(game, Purchase());
     EXPECT_EQ(game.TextOf("StandInPanel"),
-              "PLATZHALTER Store A bag of coins No money is taken. Price $1.99 Abbrechen Buy");
+              "ATTRAPPE Store A bag of coins No money is taken. Price $1.99 Abbrechen Buy");
     game.SavePicture("stand_ins/purchase");
     game.TapOn("StandInPanel/Buy");
     EXPECT_EQ(answer.Result().button, "Buy");

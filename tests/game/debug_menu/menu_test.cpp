@@ -96,11 +96,15 @@ TEST_F(DebugMenu, NoPageBreaksWhateverIsPressed) {
     game.SavePicture("debug_pages");
     std::vector<std::string> pages = Texts(Kind::Button);
     std::erase(pages, "Закрыть");
-    ASSERT_THAT(pages, ElementsAre("Fps", "Time", "Localization", "Advertisement", "UserInfo", "Personal Data Consent",
-                                   "Utils", "Sudoku game", "Boosters", "UserProfile", "Tutorial", "Sound", "Bundles",
-                                   "ProjectConfig", "Log", "Campaign", "Authorization", "DailySpin", "LadderedOffer",
-                                   "OneTimeReward", "DailySudoku", "Offers", "DeepLinks", "ChooseProgress",
-                                   "StaticCrossPromo", "Notifications", "Daily bonus event"));
+    // New pages come after the last one that has a place of its own.
+    const auto last = std::ranges::find(pages, "Notifications");
+    EXPECT_THAT(
+        std::vector(pages.begin(), last),
+        ElementsAre("Fps", "Time", "Localization", "Advertisement", "UserInfo", "Personal Data Consent", "Utils",
+                    "Sudoku game", "Boosters", "UserProfile", "Tutorial", "Sound", "Bundles", "ProjectConfig", "Log",
+                    "Campaign", "Authorization", "DailySpin", "LadderedOffer", "OneTimeReward", "DailySudoku", "Offers",
+                    "DeepLinks", "ChooseProgress", "StaticCrossPromo"));
+    EXPECT_THAT(std::vector(last, pages.end()), testing::IsSupersetOf({"Notifications", "Daily bonus event"}));
 
     for (const std::string& page : pages) {
         SCOPED_TRACE(page);

@@ -201,7 +201,7 @@ const Road roads[]{
     {"UnloadsABundleByTheDebugMenu",
      [](PlayedGame& game) {
          game.Run(0.1f);
-         for (const char* const button : {" ~ ", "Bundles", "Show Windows menu", "Unload StartGame"})
+         for (const char* const button : {" ~ ", "Bundles", "Show Windows menu", "Unload QuitGame"})
              PressInDebugMenu(game, button);
      },
      {"bundles_unload_start: bundle_id=CheatMenu Load/Unload, references=[0-9a-f]+",

@@ -99,6 +99,7 @@ TEST(Lessons, ComeEachAtItsMomentToAPlayerWhoOnlyFollowsTheHand) {
         if (game.Get<ICampaignGameModeFacade>().MaxLevelIndex() + 1 < lesson.level_number) {
             // The levels between are not played.
             if (game.TopWindow() == "Game") game.Get<Bus>().ThrowEvent(CustomEventTriggerType::SudokuGameStopRequest);
+            game.Settle(); // else the level is there to be continued
             game.Kill();
             game.Start();
             auto& reached = game.Get<ICampaignGameModeFacade>();
@@ -154,7 +155,8 @@ TEST(Lessons, AreRepeatedWhenTheProgramIsKilledAtAnyStep) {
         EXPECT_EQ(LessonOnScreen(game), lesson.id);
         FollowLessons(game);
         ExpectNothingLocked(game);
-        if (lesson.window == "Game") {
+        // That of the cell check begins with a wrong number.
+        if (lesson.window == "Game" && lesson.id != "booster_cell_check") {
             for (const int cell : UnsolvedCells(game)) {
                 const auto content = LevelOnScreen(game).Board().Cell(cell);
                 EXPECT_TRUE(!content.IsFilled() || content.is_draft) << "a wrong number in cell " << cell;

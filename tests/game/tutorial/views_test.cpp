@@ -120,7 +120,7 @@ TEST_F(VisualSteps, LoseOnlyThePartWhoseElementIsMissing) {
 TEST_F(VisualSteps, EndByEachOfTheirWaysOn) {
     for (int round = 0; round < 2; ++round) {
         Show(R"("tap_to_continue": true, "tap_to_continue_config": {"offset": [0, 900, 0]})");
-        EXPECT_EQ(TextOf("Continue/Words"), "Tap to go on");
+        EXPECT_EQ(TextOf("Continue/Words"), "Tap to continue");
         round == 0 ? Tap({10, 10}) : PressBack();
     }
     Show(R"("show_message_box": true, "message_box_config": {"message_box_type": "BoxWithButton",

@@ -36,7 +36,10 @@ engine::Routine FullScreenAd::LoadUnlessDisplayed() {
     Load();
 }
 
-void FullScreenAd::HideAd() { LogAds("Try to hide " + Name()); }
+void FullScreenAd::HideAd() {
+    LogAds("Try to hide " + Name());
+    Load();
+}
 
 void FullScreenAd::OnLoaded(const AdInfo& info) {
     LogAds(Name() + " Loaded");

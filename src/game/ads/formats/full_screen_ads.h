@@ -11,7 +11,8 @@ public:
     void Activate() final;
     bool IsAdReady() const final { return sdk_.IsReady(ad_key_); }
     void ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) final;
-    // Does nothing: only the player closes a full-screen advertisement.
+    // Only the player closes a full-screen advertisement. So this is for one that is gone although its end was never
+    // reported: the next one loads.
     void HideAd() final;
 
 protected:

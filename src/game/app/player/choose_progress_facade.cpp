@@ -16,7 +16,10 @@ void ChooseProgressModuleFacade::ChooseProgress(ChooseProgressTypes type, Chosen
                .chosen_type = type,
                .is_auto = how == Chosen::Automatically,
                .is_reward_available = how == Chosen::ByPlayer};
-    if (type == ChooseProgressTypes::MaxMsNo) campaign_.ResetToLevel(campaign_.CocosMaxMsNo());
+    if (type == ChooseProgressTypes::MaxMsNo) {
+        campaign_.ResetToLevel(campaign_.CocosMaxMsNo());
+        boosters_.UnlockBoostersBelow(campaign_.MaxLevelIndex());
+    }
     MementoChanged.Raise(*this);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/app/api/choose_progress.h"
+#include "game/economy/api/boosters.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "game/sudoku/api/campaign.h"
 #include "library/core/serialize/saved_record.h"
@@ -23,8 +24,9 @@ class ChooseProgressModuleFacade final : public IChooseProgressModuleFacade,
                                          public core::serialize::IMementoController {
 public:
     ChooseProgressModuleFacade(sudoku::campaign::ICampaignGameModeFacade& campaign,
+                               economy::boosters::IBoostersUnlockModuleFacade& boosters,
                                economy::rewards::IRewardsManager& rewards)
-        : campaign_(campaign), rewards_(rewards) {}
+        : campaign_(campaign), boosters_(boosters), rewards_(rewards) {}
 
     void Init(ChooseProgressConfigModel config) { config_ = std::move(config); }
 
@@ -53,6 +55,7 @@ private:
     };
 
     sudoku::campaign::ICampaignGameModeFacade& campaign_;
+    economy::boosters::IBoostersUnlockModuleFacade& boosters_;
     economy::rewards::IRewardsManager& rewards_;
     ChooseProgressConfigModel config_;
     Choice choice_;

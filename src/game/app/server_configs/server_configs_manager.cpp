@@ -56,15 +56,26 @@ engine::Task<> ServerConfigsManager::UpdateConfigs() {
     LogDebug("Loaded server configs:\n Success:\n" + Listed(ready) + "\nFail:\n" + Listed(missing));
 }
 
-bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type) const {
-    if (!Library()) return type == TypeConfig::Base && IsPackaged(ConvertConfigId(config_id));
-    const auto config = Library()->GetConfig(type, ConvertConfigId(config_id));
+bool ServerConfigsManager::Has(const std::string& name, TypeConfig type) const {
+    if (!Library()) return type == TypeConfig::Base && IsPackaged(name);
+    const auto config = Library()->GetConfig(type, name);
     return config && config->IsReady();
 }
 
+// Without this, a test group whose config only a later version brings could not start the game.
+std::string ServerConfigsManager::NameToRead(std::string_view config_id, TypeConfig type) const {
+    std::string wanted = ConvertConfigId(config_id);
+    return Has(wanted, type) ? wanted : std::string(config_id);
+}
+
+bool ServerConfigsManager::HasConfig(std::string_view config_id, TypeConfig type) const {
+    return Has(NameToRead(config_id, type), type);
+}
+
 DataRepository ServerConfigsManager::GetConfigData(std::string_view config_id, TypeConfig) const {
-    if (!Library()) return Packaged(ConvertConfigId(config_id));
-    const std::string& name = *read_configs_.insert(ConvertConfigId(config_id)).first;
+    const std::string known = NameToRead(config_id, TypeConfig::Base);
+    if (!Library()) return Packaged(known);
+    const std::string& name = *read_configs_.insert(known).first;
     const auto config = Library()->BaseConfigs().GetConfig(name);
     return config ? DataRepository(config->Data().ContentAsCollections()) : DataRepository();
 }
@@ -74,7 +85,9 @@ engine::Task<std::optional<DataRepository>> ServerConfigsManager::LoadConfigData
     LogDebug("[GetConfigAsync for config(" + config_id + ")]");
     if (source_ == Source::LocalOnly) co_return GetConfigData(config_id, TypeConfig::Base);
     if (auto* const family = Library()->GetConfigsManager(type)) {
-        const auto config = co_await family->LoadConfig(ConvertConfigId(config_id));
+        auto config = co_await family->LoadConfig(ConvertConfigId(config_id));
+        if (!(config && config->IsReady()) && ConvertConfigId(config_id) != config_id)
+            config = co_await family->LoadConfig(config_id);
         if (config && config->IsReady()) co_return DataRepository(config->Data().ContentAsCollections());
     }
     LogDebug("[GetConfigAsync fail load config(" + config_id + ")]");
@@ -90,7 +103,7 @@ std::shared_ptr<remote_configs::ConfigController> ServerConfigsManager::GetConfi
 // --- copies that are of no use: another try would read the same, and one slip would lock every player out ---
 
 DataRepository ServerConfigsManager::InPlaceOfUnreadable(std::string_view config_id, std::exception_ptr error) const {
-    const std::string unreadable = ConvertConfigId(config_id);
+    const std::string unreadable = NameToRead(config_id, TypeConfig::Base);
     if (!Reject(unreadable, engine::Describe(error)))
         game_foundation::logger::ProjectLogger::LogError("Can't read " + unreadable + ": " + engine::Describe(error));
     else if (HasConfig(config_id, TypeConfig::Base))

@@ -46,7 +46,12 @@ private:
     bool IsPackaged(std::string_view config_id) const;
     // Null when it has failed to begin.
     std::shared_ptr<remote_configs::IGeneralConfigs> Library() const;
+    // Whether the device or the server has brought it.
+    bool Has(const std::string& name, TypeConfig type) const;
+    // The config of the player's test group.
     std::string ConvertConfigId(std::string_view config_id) const { return ab_tests_->GetConfigOverride(config_id); }
+    // The same, or `config_id` itself where there is no such config.
+    std::string NameToRead(std::string_view config_id, TypeConfig type) const;
     void LogDebug(const std::string& text) const;
 
     library_modules::IMasterModuleController& registry_;

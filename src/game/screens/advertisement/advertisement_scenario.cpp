@@ -1,5 +1,6 @@
 #include "game/screens/advertisement/advertisement_scenario.h"
 
+#include "engine/input/input.h"
 #include "game/ads/api/ad_config.h"
 #include "game/screens/advertisement/windows.h"
 #include "game/screens/api/connection_lost.h"
@@ -7,11 +8,20 @@
 
 namespace screens::advertisement {
 
+static bool IsGameTouched() {
+    const auto& input = engine::scene::World::Current()->Part<engine::input::Input>();
+    return !input.IsCaptured() &&
+           std::ranges::count(input.Touches(), engine::input::TouchPhase::Began, &engine::input::Touch::phase) > 0;
+}
+
 engine::Routine AdvertisementScenario::OnExecute() {
     request_ = Model<AdvertisementScenarioModel>();
     unit_ = request_.ad_id.empty() ? nullptr : ads_.GetUnitController(request_.ad_id);
     if (!unit_) co_return CompleteScenario(ResultWith(false));
-    subscriptions += unit_->Displayed.Subscribe([this](const auto&) { is_displayed_ = true; });
+    subscriptions += unit_->Displayed.Subscribe([this](const auto&) {
+        is_displayed_ = true;
+        StartRoutine(OfferWayOutOnceGone(awaiting_));
+    });
 
     engine::Dictionary click{{"place", request_.placement_name}};
     TryToShowAd();
@@ -66,7 +76,22 @@ void AdvertisementScenario::ShowAd() {
 // This scenario has no window that the player could close. A reward that comes all the same counts as ever.
 engine::Routine AdvertisementScenario::OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting) {
     co_await engine::RealSeconds(float(ads_.AdConfig().ad_loading_timeout));
-    if (awaiting.expired() || is_displayed_) co_return;
+    if (!awaiting.expired() && !is_displayed_) OfferWayOut();
+}
+
+// The end of an advertisement may never be reported. But while it is on the screen, no touch reaches the game.
+engine::Routine AdvertisementScenario::OfferWayOutOnceGone(std::weak_ptr<void> awaiting) {
+    // A second tap on the game's button may come as late as the advertisement.
+    constexpr float seconds_of_late_taps = 3;
+    co_await engine::RealSeconds(seconds_of_late_taps);
+    co_await engine::Until([&] { return awaiting.expired() || has_way_out_ || IsGameTouched(); });
+    if (awaiting.expired() || has_way_out_) co_return;
+    // Lets the next one load.
+    unit_->HideAd();
+    OfferWayOut();
+}
+
+void AdvertisementScenario::OfferWayOut() {
     has_way_out_ = true;
     AddModalScenario(ScenarioType::AdsTimeOut);
 }

@@ -29,6 +29,8 @@ private:
     engine::Routine NextShowAdAttempt();
     void ShowAd();
     engine::Routine OfferWayOutUnlessDisplayed(std::weak_ptr<void> awaiting);
+    engine::Routine OfferWayOutOnceGone(std::weak_ptr<void> awaiting);
+    void OfferWayOut();
     engine::Routine TakeAnswer(bool is_watched, std::weak_ptr<void> awaiting);
     void SayNoConnection();
     bool IsInternet() const;

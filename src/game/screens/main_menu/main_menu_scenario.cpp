@@ -7,6 +7,7 @@
 #include "game/screens/api/start_game.h"
 #include "game/screens/api/start_level.h"
 #include "game/shop/api/shop_window.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace screens::main_menu {
@@ -73,6 +74,8 @@ Routine MainMenuWindowScenario::OnExecute() {
     // Whoever follows a link to the running game sees its window at once.
     subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](const auto&) {
         if (State() == ScenarioState::Active && !is_leaving_) start_up_pass_.FollowLink();
+        if (const auto* const open = ui_framework::navigation::NavigationManager::Current().CurrentScenario())
+            start_up_pass_.DropLinkTo(open->ScenarioToken());
     });
 }
 

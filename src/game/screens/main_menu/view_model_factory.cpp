@@ -1,5 +1,7 @@
 #include "game/screens/main_menu/view_model_factory.h"
 
+#include "game/shop/api/store_manager.h"
+
 namespace screens::main_menu {
 
 MainMenuWindowViewModel MainMenuViewModelFactory::Create(engine::Subscriptions& subscriptions) {
@@ -36,12 +38,18 @@ std::shared_ptr<labels::CommonLocalizationParamsViewModel> MainMenuViewModelFact
     return std::make_shared<labels::CommonLocalizationParamsViewModel>(number);
 }
 
+// The server may have taken its product out of the shop, and then its window can't open.
+bool MainMenuViewModelFactory::IsSold(const economy::offers::OfferModel& offer) const {
+    const shop::IStoreManager* const manager = store_.StoreManager();
+    return manager && manager->Get(offer.store_product_id);
+}
+
 std::shared_ptr<OffersHolderViewModel> MainMenuViewModelFactory::OfferRow(engine::Subscriptions& subscriptions) {
     const auto row = std::make_shared<OffersHolderViewModel>();
     const auto update = [this, row](auto&&...) {
         std::vector<std::shared_ptr<OfferIconViewModel>> icons;
         for (const economy::offers::OfferModel& offer : offers_.ActiveOffers())
-            if (offer.visual_model.show_in_main_menu_offers_holder)
+            if (offer.visual_model.show_in_main_menu_offers_holder && IsSold(offer))
                 icons.push_back(
                     std::make_shared<OfferIconViewModel>(offer, offers_.GetOfferTimerController(offer.offer_id)));
         row->active_offers.SetValue(std::move(icons));
@@ -50,6 +58,7 @@ std::shared_ptr<OffersHolderViewModel> MainMenuViewModelFactory::OfferRow(engine
     update();
     subscriptions += offers_.OfferActivated.Subscribe(update);
     subscriptions += offers_.OfferDeactivated.Subscribe(update);
+    subscriptions += offers_.ProfileReplaced.Subscribe(update);
     return row;
 }
 

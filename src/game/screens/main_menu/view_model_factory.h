@@ -6,19 +6,23 @@
 #include "game/events/api/daily_spin.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/screens/main_menu/main_menu_view.h"
+#include "game/shop/api/store.h"
 #include "game/sudoku/api/campaign.h"
 
 namespace screens::main_menu {
 
 class MainMenuViewModelFactory {
 public:
-    MainMenuViewModelFactory(
-        game_foundation::user_data::IUserProfileDataProvider& wallet,
-        app::deferred_animations::IDeferredAnimationsManager& deferred_animations,
-        economy::rewards::IRewardDeferredStorage& deferred_rewards, sudoku::campaign::ICampaignGameModeFacade& campaign,
-        events::daily_spin::IDailySpinFacade& daily_spin, events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
-        economy::gifts::ILadderedOfferFacade& laddered_offer, economy::offers::IOffersFacade& offers,
-        social::facebook::IFacebookWrapperManager& facebook, badges::INotificationsManager& notifications)
+    MainMenuViewModelFactory(game_foundation::user_data::IUserProfileDataProvider& wallet,
+                             app::deferred_animations::IDeferredAnimationsManager& deferred_animations,
+                             economy::rewards::IRewardDeferredStorage& deferred_rewards,
+                             sudoku::campaign::ICampaignGameModeFacade& campaign,
+                             events::daily_spin::IDailySpinFacade& daily_spin,
+                             events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
+                             economy::gifts::ILadderedOfferFacade& laddered_offer,
+                             economy::offers::IOffersFacade& offers, shop::IStoreFacade& store,
+                             social::facebook::IFacebookWrapperManager& facebook,
+                             badges::INotificationsManager& notifications)
         : wallet_(wallet),
           deferred_animations_(deferred_animations),
           deferred_rewards_(deferred_rewards),
@@ -27,6 +31,7 @@ public:
           daily_sudoku_(daily_sudoku),
           laddered_offer_(laddered_offer),
           offers_(offers),
+          store_(store),
           facebook_(facebook),
           notifications_(notifications) {}
 
@@ -37,6 +42,7 @@ public:
 private:
     std::shared_ptr<hud::HudPanelViewModel> Hud();
     std::shared_ptr<labels::CommonLocalizationParamsViewModel> LevelNumber(engine::Subscriptions& subscriptions);
+    bool IsSold(const economy::offers::OfferModel& offer) const;
     std::shared_ptr<OffersHolderViewModel> OfferRow(engine::Subscriptions& subscriptions);
 
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
@@ -47,6 +53,7 @@ private:
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     economy::gifts::ILadderedOfferFacade& laddered_offer_;
     economy::offers::IOffersFacade& offers_;
+    shop::IStoreFacade& store_;
     social::facebook::IFacebookWrapperManager& facebook_;
     badges::INotificationsManager& notifications_;
 };

@@ -7,6 +7,7 @@
 #include "game/screens/puzzle/view_models.h"
 #include "game/shop/api/shop_window.h"
 #include "game/sudoku/api/game_progress.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::puzzle {
 
@@ -302,7 +303,9 @@ Routine GameWindowScenario::RunBooster(BoosterType type) {
     Block(running_booster);
     boosters_->Used.Raise(type);
     try {
-        co_await controller->RunBooster(type);
+        const engine::Task<> run = controller->RunBooster(type);
+        if (flow_) flow_->GameProgressController().Save();
+        co_await run;
     } catch (...) {
         engine::LogCurrentException(log_sender);
     }
@@ -327,8 +330,6 @@ Routine GameWindowScenario::WinLevel() {
     Block(victory);
     const sudoku::level::SudokuGameLevelResultDataModel result = *level_->Result();
     TellOthers([&] { flow_->CompleteLevel(result.TotalScore(), result.stars_count, result.time_spent); });
-    // Else a program that ends now would offer to go on with a level that is won.
-    flow_->GameProgressController().Stop();
     statistics_->Complete();
     ThrowWithStatistics(Trigger::LevelEndedInternal);
     // A booster that goes on in a continued level may win it after the time is up.

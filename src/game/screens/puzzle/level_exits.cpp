@@ -15,10 +15,10 @@ Exit LevelExits::AfterGivingUp() const {
 }
 
 Exit LevelExits::After(const sudoku::campaign::IGameFlowController& flow, NextLevel next) const {
-    if (start_flow_.IsMainMenuUnlocked() || flow.GameModeType() != GameModeType::Campaign)
-        return {ScenarioType::MainMenu, MainMenuWindowScenarioModel{.play_next_level = next == NextLevel::Yes}};
     const int index = flow.LevelIndex() + (next == NextLevel::Yes);
     if (index >= int(campaign_.Levels().size())) return AfterGivingUp();
+    if (start_flow_.IsMainMenuUnlocked() || flow.GameModeType() != GameModeType::Campaign)
+        return {ScenarioType::MainMenu, MainMenuWindowScenarioModel{.play_next_level = next == NextLevel::Yes}};
     return {ScenarioType::Game, GameWindowScenarioModel{flows_.CreateGameFlowController(
                                     GameModeType::Campaign, campaign_.Levels()[index].id, index)}};
 }

@@ -1,5 +1,7 @@
 #include "game/screens/settings/game_settings_window.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 using enum UiElementActionType;
@@ -38,6 +40,8 @@ sudoku::level::ISudokuGameLevelController& SettingsGameWindowScenario::Level() c
 
 void SettingsGameWindowView::Bind(BindingsProvider& bindings) {
     bindings.BindInstance(button_restart_).ToState(ViewModel().is_restart_enabled);
+    bindings.BindInstance(loses_numbers_).ToState(ViewModel().is_restart_enabled);
+    bindings.BindInstance(loses_try_).ToState(!ViewModel().is_restart_enabled);
     bindings.BindInstance(sound_toggle_).ToModel(ViewModel().sounds_view_model);
     bindings.BindInstance(music_toggle_).ToModel(ViewModel().music_view_model);
     bindings.BindInstance(enter_number_first_toggle_).ToModel(ViewModel().enter_number_first);

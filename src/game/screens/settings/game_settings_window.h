@@ -33,6 +33,8 @@ public:
     static void Describe(auto& type) {
         type.template Base<BoundView>();
         type.Field("button_restart", &SettingsGameWindowView::button_restart_);
+        type.Field("loses_numbers", &SettingsGameWindowView::loses_numbers_);
+        type.Field("loses_try", &SettingsGameWindowView::loses_try_);
         type.Field("sound_toggle", &SettingsGameWindowView::sound_toggle_);
         type.Field("music_toggle", &SettingsGameWindowView::music_toggle_);
         type.Field("enter_number_first_toggle", &SettingsGameWindowView::enter_number_first_toggle_);
@@ -42,7 +44,8 @@ public:
 private:
     void Bind(BindingsProvider& bindings) override;
 
-    Ref<SceneObject> button_restart_;
+    // What the player is told of leaving: a puzzle that can't be restarted can't be started again today, either.
+    Ref<SceneObject> button_restart_, loses_numbers_, loses_try_;
     Ref<SettingsToggleView> sound_toggle_, music_toggle_, enter_number_first_toggle_, auto_remove_notes_toggle_;
 };
 

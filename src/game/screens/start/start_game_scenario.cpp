@@ -1,10 +1,13 @@
 #include "game/screens/start/start_game_scenario.h"
 
+#include "engine/input/input.h"
 #include "game/screens/api/connection_lost.h"
 #include "game/screens/api/game_window.h"
 #include "game/screens/api/main_menu.h"
+#include "game/screens/start/give_up_window.h"
 #include "game/social/api/facebook_config.h"
 #include "game/sudoku/api/game_progress.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/profile/data_profile.h"
 #include "library/server/http/connectivity/observers.h"
 
@@ -64,9 +67,11 @@ void StartGameWindowScenario::UpdateFacebookButton() {
 }
 
 // Until the game has started it is not known whether Play keeps the saved level, and the button warns that it does not.
+// It is replaced under no finger, whose tap would be lost.
 engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
     play_keeps_saved_level_.SetValue(false);
-    co_await engine::Until([this] { return HasGameStarted(); });
+    const auto& input = engine::scene::World::Current()->Part<engine::input::Input>();
+    co_await engine::Until([&] { return HasGameStarted() && input.Touches().empty(); });
     play_keeps_saved_level_.SetValue(PlayKeepsSavedLevel());
 }
 
@@ -79,6 +84,14 @@ bool StartGameWindowScenario::PlayKeepsSavedLevel() const {
 
 void StartGameWindowScenario::Resume(const ResumeScenarioModel& model) {
     BaseWindowScenario::Resume(model);
+    if (const auto* const answer = model.Result<GiveUpPuzzleWindowScenarioResult>()) {
+        if (!answer->gives_up) {
+            wish_.reset();
+            return FollowLink();
+        }
+        campaign_.CampaignGameProgressController().ClearProgress();
+        return StartRoutine(TryToLoadGame());
+    }
     // Other windows may have lain over this one. They don't change where the player wants to go.
     if (!model.IsFrom(ScenarioType::ConnectionLost)) return FollowLink();
     const auto* const answer = model.Result<ConnectionLostWindowScenarioResult>();
@@ -111,6 +124,10 @@ engine::Routine StartGameWindowScenario::TryToLoadGame() {
     }
     if (State() != ScenarioState::Pause) cover_.Show();
     co_await engine::Until([this] { return !WaitsForPreviousEdition() && HasGameStarted(); });
+    if (wish_ == Wish::Play && !PlayKeepsSavedLevel() && campaign_.CampaignGameProgressController().HasProgress()) {
+        cover_.Hide();
+        co_return AddModalScenario(ScenarioType::GiveUpPuzzle);
+    }
     try {
         // Without a menu there is no map yet.
         if (wish_ == Wish::Continue || (wish_ == Wish::SeeMap && !start_flow_.IsMainMenuUnlocked()))
@@ -138,7 +155,6 @@ bool StartGameWindowScenario::HasGameStarted() const {
 
 void StartGameWindowScenario::GoToMainMenu() {
     if (!start_flow_.IsMainMenuUnlocked()) return StartCampaignLevel(campaign_.MaxLevelIndex());
-    if (wish_ != Wish::SeeMap && !PlayKeepsSavedLevel()) campaign_.CampaignGameProgressController().ClearProgress();
     CompleteScenario(ScenarioType::MainMenu, MainMenuWindowScenarioModel{});
 }
 

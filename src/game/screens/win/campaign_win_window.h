@@ -1,4 +1,5 @@
-// The window after a won level of the campaign: stars, points, and a button for the next level.
+// The window after a won level of the campaign: stars, points, and a button for the next level, or after the last one
+// for the map.
 #pragma once
 
 #include "engine/texts/localized_text.h"
@@ -17,12 +18,14 @@ struct CampaignWinLevelScenarioModel {
 
 struct WinLevelWindowViewModel : LevelResultViewModel {
     int level_index = 0;
+    bool is_last_level = false;
 };
 
 class CampaignWinLevelWindowScenario final : public BaseWindowScenario {
 public:
-    explicit CampaignWinLevelWindowScenario(app::start_flow::IStartFlowModuleFacade& start_flow)
-        : BaseWindowScenario(ScenarioType::CampaignWinLevel), start_flow_(start_flow) {}
+    CampaignWinLevelWindowScenario(app::start_flow::IStartFlowModuleFacade& start_flow,
+                                   sudoku::campaign::ICampaignGameModeFacade& campaign)
+        : BaseWindowScenario(ScenarioType::CampaignWinLevel), start_flow_(start_flow), campaign_(campaign) {}
 
 private:
     void InitActionsStorage() override;
@@ -30,6 +33,7 @@ private:
     ScenarioResult ClosedResult() const override { return WinLevelResultModel{}; }
 
     app::start_flow::IStartFlowModuleFacade& start_flow_;
+    sudoku::campaign::ICampaignGameModeFacade& campaign_;
 };
 
 class WinLevelWindowView final : public LevelResultView<WinLevelWindowViewModel> {
@@ -38,6 +42,8 @@ public:
         type.template Base<LevelResultView>();
         type.Field("title", &WinLevelWindowView::title_);
         type.Field("stars", &WinLevelWindowView::stars_);
+        type.Field("next", &WinLevelWindowView::next_);
+        type.Field("end", &WinLevelWindowView::end_);
     }
 
 private:
@@ -46,6 +52,8 @@ private:
 
     Ref<engine::texts::LocalizedText> title_;
     Ref<ArrivingStars> stars_;
+    // One of the two is shown.
+    Ref<SceneObject> next_, end_;
 };
 
 } // namespace screens::win

@@ -39,7 +39,7 @@ class IGameModesModuleFacade {
 public:
     virtual ~IGameModesModuleFacade() = default;
 
-    // Raised when a level of any game mode has been completed.
+    // Raised when any game mode has stored a result. The daily puzzle stores none, so a win there is not told here.
     engine::Event<const LevelCompletedEventArgs&> LevelCompleted;
     // Throws `KeyError` for a game mode that stores no results.
     virtual IGameModeFacade& GetGameModeFacade(GameModeType type) const = 0;
@@ -58,7 +58,7 @@ public:
     // Throws `ArgumentError` when the list of levels is empty.
     virtual void Initialize(CampaignGameModeDataProvider levels) = 0;
     virtual const std::vector<GameLevelIdDataModel>& Levels() const = 0;
-    // Whether every level has been won. From then on no results are stored.
+    // Whether every level has been won.
     virtual bool IsCompleted() const = 0;
 
     // The highest unlocked level, which is the next one to win. After the last level it stays the last.

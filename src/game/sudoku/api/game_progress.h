@@ -11,13 +11,16 @@ class IGameProgressController {
 public:
     virtual ~IGameProgressController() = default;
 
-    // Whether a saved level is waiting to be continued. It is offered once.
+    // Whether there is the record of a level that can be continued. False from its continuation until its next save.
     virtual bool HasProgress() const = 0;
     // `level` must be the one that was saved. Returns false and logs an error when no level is saved or its record
     // can't be read.
     [[nodiscard]] virtual bool StartGameWithSavedProgress(ISudokuGameLevelController& level) = 0;
-    // From now on the level is saved some seconds after each change, and at once when the player leaves the game.
+    // From now on the level is saved some seconds after each change, and at once when the player leaves the game or has
+    // one cell left to fill.
     virtual void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) = 0;
+    // Call this when the player has paid for a change of the level: it must not be lost while the payment is kept.
+    virtual void Save() = 0;
     // The statistics are saved with the level, as long as their owner keeps them alive.
     virtual void WithStatisticsController(std::shared_ptr<IGameStatisticsController> statistics) = 0;
     // Call this when the level has ended. Its record is deleted.
@@ -30,6 +33,9 @@ public:
     // The index of the saved level in the campaign.
     virtual int SavedLevelIndex() const = 0;
     virtual void SetLevelIndex(int level_index) = 0;
+    // Call this in place of `Stop` when the level is won. Its record stays until `win_is_on_disk` ends, so that
+    // whatever happens meanwhile leaves the player the win or the level.
+    virtual void StopWhen(engine::Task<> win_is_on_disk) = 0;
 };
 
 } // namespace sudoku::level

@@ -11,6 +11,10 @@ void SudokuGameBoosterNotificationsController::Start() {
     signs_of_life_ += level_->GridChanged.Subscribe([this](const level::GridChangedEventArgs&) { BeginAnew(); });
     signs_of_life_ +=
         level_->SudokuGameLevelView().CellClicked.Subscribe([this](board::SudokuPuzzleCellView&) { BeginAnew(); });
+    for (board::SudokuPuzzleCellView* const cell : level_->SudokuGameLevelView().Cells())
+        signs_of_life_ +=
+            cell->TouchDrag.Subscribe([this](board::SudokuPuzzleCellView&, engine::Vector3) { BeginAnew(); });
+    signs_of_life_ += level_->IsPauseToken().Changed.Subscribe([this](bool) { PauseWithLevel(); });
     signs_of_life_ += boosters_->IsBoosterRunning().Changed.Subscribe([this](bool is_running) {
         if (is_running) BeginAnew();
     });
@@ -20,6 +24,11 @@ void SudokuGameBoosterNotificationsController::Start() {
 void SudokuGameBoosterNotificationsController::BeginAnew() {
     countdown_->Stop();
     countdown_->Start(10);
+    PauseWithLevel();
+}
+
+void SudokuGameBoosterNotificationsController::PauseWithLevel() {
+    level_->IsPauseToken().Value() ? countdown_->Pause(this) : countdown_->Resume(this);
 }
 
 void SudokuGameBoosterNotificationsController::Show() {

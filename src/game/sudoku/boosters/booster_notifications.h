@@ -6,8 +6,8 @@
 
 namespace sudoku::boosters {
 
-// Suggests the hint after ten seconds without any action, and the quick pick after ten more. Each is suggested once per
-// level.
+// Suggests the hint after ten seconds of play without any action, and the quick pick after ten more. Each is suggested
+// once per level.
 class SudokuGameBoosterNotificationsController final : public ISudokuGameBoosterNotificationsController {
 public:
     SudokuGameBoosterNotificationsController(std::shared_ptr<level::ISudokuGameLevelController> level,
@@ -25,6 +25,7 @@ public:
 
 private:
     void BeginAnew();
+    void PauseWithLevel();
     void Show();
 
     const std::shared_ptr<level::ISudokuGameLevelController> level_;

@@ -64,9 +64,6 @@ void CampaignGameModeFacade::CompleteLevel(std::string_view level_id, int score,
 
 void CampaignGameModeFacade::CompleteLevel(int level_index, int score, int stars, int time) {
     is_first_win_ = false;
-    if (IsCompleted())
-        return game_foundation::logger::ProjectLogger::LogWarning(
-            "[CampaignGameModeFacade] Can not complete current level: Campaign is already completed");
     const std::string level_id = LevelId(level_index);
     const bool is_next = level_index == MaxLevelIndex();
     const CampaignGameModeLevelUserDataModel before = progress_.GetOrCreateLevelUserData(level_index);

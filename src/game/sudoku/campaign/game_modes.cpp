@@ -27,8 +27,9 @@ namespace {
 
 class CampaignGameFlowController final : public IGameFlowController {
 public:
-    CampaignGameFlowController(ICampaignGameModeFacade& campaign, std::string level_id, int level_index)
-        : campaign_(campaign), level_id_(std::move(level_id)), level_index_(level_index) {}
+    CampaignGameFlowController(ICampaignGameModeFacade& campaign, app::saving::ISaveProgress& saves,
+                               std::string level_id, int level_index)
+        : campaign_(campaign), saves_(saves), level_id_(std::move(level_id)), level_index_(level_index) {}
 
     campaign::GameModeType GameModeType() const override { return campaign::GameModeType::Campaign; }
     std::string LevelId() const override { return level_id_; }
@@ -50,10 +51,12 @@ public:
             if (best->time_spent > 0) time_spent = std::min(time_spent, best->time_spent);
         }
         campaign_.CompleteLevel(level_index_, score, stars, time_spent);
+        campaign_.CampaignGameProgressController().StopWhen(saves_.WhenOnDisk(campaign_));
     }
 
 private:
     ICampaignGameModeFacade& campaign_;
+    app::saving::ISaveProgress& saves_;
     std::string level_id_;
     int level_index_;
 };
@@ -95,7 +98,7 @@ std::shared_ptr<IGameFlowController> GameFlowModuleFacade::CreateGameFlowControl
                                                                                     int level_index) {
     switch (type) {
         case GameModeType::Campaign:
-            return std::make_shared<CampaignGameFlowController>(campaign_, std::move(level_id), level_index);
+            return std::make_shared<CampaignGameFlowController>(campaign_, saves_, std::move(level_id), level_index);
         case GameModeType::DailySudoku:
             return std::make_shared<DailySudokuGameFlowController>(daily_sudoku_, rewards_, std::move(level_id));
     }

@@ -1,6 +1,7 @@
 // What the modes of the game have in common, and what each does when a level starts and when it is won.
 #pragma once
 
+#include "game/app/api/saving.h"
 #include "game/economy/api/rewards.h"
 #include "game/events/api/daily_sudoku.h"
 #include "game/sudoku/api/campaign.h"
@@ -20,8 +21,8 @@ private:
 class GameFlowModuleFacade final : public IGameFlowModuleFacade {
 public:
     GameFlowModuleFacade(ICampaignGameModeFacade& campaign, events::daily_sudoku::IDailySudokuFacade& daily_sudoku,
-                         economy::rewards::IRewardsManager& rewards)
-        : campaign_(campaign), daily_sudoku_(daily_sudoku), rewards_(rewards) {}
+                         economy::rewards::IRewardsManager& rewards, app::saving::ISaveProgress& saves)
+        : campaign_(campaign), daily_sudoku_(daily_sudoku), rewards_(rewards), saves_(saves) {}
 
     std::shared_ptr<IGameFlowController> CreateGameFlowController(GameModeType type, std::string level_id,
                                                                   int level_index) override;
@@ -30,6 +31,7 @@ private:
     ICampaignGameModeFacade& campaign_;
     events::daily_sudoku::IDailySudokuFacade& daily_sudoku_;
     economy::rewards::IRewardsManager& rewards_;
+    app::saving::ISaveProgress& saves_;
 };
 
 } // namespace sudoku::campaign

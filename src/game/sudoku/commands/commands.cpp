@@ -64,7 +64,9 @@ Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     if (wrong == area.end()) co_return false;
     const int number = (*wrong)->Number();
     PointAt(board, **wrong);
+    is_preparing_ = true;
     co_await (*wrong)->PlayWrongAnimation();
+    is_preparing_ = false;
     if (IsCancelled()) co_return false;
     (*wrong)->ResetNumber(number);
 

@@ -27,6 +27,9 @@ public:
     // Parameters of the command that its record must contain besides the type.
     virtual std::string GetMementoInternal() const { return {}; }
 
+    // Whether it runs, but has yet to change the board.
+    virtual bool IsPreparing() const { return false; }
+
     // A cancelled command must not change the board any more: the level has ended or has another puzzle.
     void Cancel() { is_cancelled_ = true; }
     bool IsCancelled() const { return is_cancelled_; }
@@ -54,6 +57,7 @@ private:
 class RevealCommand : public SudokuGameLevelCommand {
 public:
     Task<bool> Execute(ISudokuGameLevelController& level) override;
+    bool IsPreparing() const override { return is_preparing_; }
     // The same seed reveals the same cell of the same board.
     void SetSeed(int seed) { random_.Initialize(seed); }
 
@@ -66,6 +70,7 @@ private:
     engine::Task<> Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) const;
 
     game_foundation::random::RandomProvider random_;
+    bool is_preparing_ = false;
 };
 
 // Reveals a cell anywhere on the board.

@@ -76,9 +76,11 @@ void SudokuGameLevelCommandsExecutor::Clear() {
 
 std::string SudokuGameLevelCommandsExecutor::Serialize() const {
     std::string waiting;
-    for (std::size_t i = 1; i < turns_.size(); ++i) {
-        if (i > 1) waiting += ',';
-        const auto& command = turns_[i]->command;
+    for (const auto& turn : turns_) {
+        const auto& command = turn->command;
+        // What the first has changed is on the board.
+        if (turn == turns_.front() && !(command && command->IsPreparing())) continue;
+        if (!waiting.empty()) waiting += ',';
         waiting += command ? "{1," + CommandRecord::Write(*command, {}) + "}" : "{0,}";
     }
     std::string text;

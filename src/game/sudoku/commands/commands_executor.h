@@ -24,7 +24,7 @@ public:
     // Deletes the undo history and cancels running and waiting commands.
     void Clear();
 
-    // Writes two lists: the undo history and the waiting commands.
+    // Writes two lists: the undo history and the commands that have yet to change the board.
     std::string Serialize() const;
     // Restores the undo history and runs the commands that were waiting. Entries that can't be read are skipped with an
     // error in the log.

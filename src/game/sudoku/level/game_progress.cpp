@@ -2,13 +2,15 @@
 
 #include "engine/base/numbers.h"
 #include "game/game_foundation/logger/project_logger.h"
+#include "game/sudoku/board/board.h"
 #include "game/sudoku/commands/commands_executor.h"
 #include "game/sudoku/memento/memento_text.h"
+#include "library/core/io/checksums.h"
 
 namespace sudoku::level {
 
 // The saved record is {SAVE_START,level,commands,{index},statistics,SAVE_END}. The statistics may be missing.
-static constexpr std::string_view progress_key = "CampaignGameProgress";
+static constexpr std::string_view progress_key = "CampaignGameProgress", number_key = "CampaignGameProgressNumber";
 static constexpr std::string_view start_mark = "SAVE_START", end_mark = "SAVE_END";
 
 static std::optional<int> ReadLevelIndex(std::string_view record) {
@@ -20,12 +22,26 @@ static std::optional<int> ReadLevelIndex(std::string_view record) {
 
 CampaignGameProgressController::CampaignGameProgressController(
     engine::files::Preferences& preferences, game_foundation::engine_events::IEngineEventRaiser& event_raiser)
-    : preferences_(preferences), event_raiser_(event_raiser), offered_(preferences.Text(progress_key)) {
-    const auto index = ReadLevelIndex(offered_);
+    : preferences_(preferences),
+      copy_(engine::files::DataFolder() / "LevelInProgress"),
+      event_raiser_(event_raiser),
+      record_(SavedRecord()) {
+    const auto index = ReadLevelIndex(record_);
     if (index && *index >= 0)
         saved_level_index_ = *index;
     else
         ClearProgress();
+}
+
+std::string CampaignGameProgressController::SavedRecord() {
+    number_ = preferences_.Int(number_key);
+    const std::string copy = engine::files::ReadFile(copy_).value_or("");
+    const std::string_view numbered = core::io::WithoutChecksum(copy);
+    const std::size_t blank = numbered.find(' ');
+    const auto number = engine::ParseNumber<int>(numbered.substr(0, blank));
+    if (!number || *number < number_) return preferences_.Text(progress_key);
+    number_ = *number;
+    return std::string(numbered.substr(blank + 1));
 }
 
 bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevelController& level) {
@@ -35,7 +51,7 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
         return false;
     }
     // The record stays on the device until the next save, so that nothing is lost if the program is killed before.
-    const std::string record = std::exchange(offered_, {});
+    const std::string record = std::exchange(record_, {});
     const auto parts = memento::GetInnerStringParts(record);
     if (!level.StartGameFromSave(parts[1])) {
         ClearProgress();
@@ -50,6 +66,7 @@ void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudo
     if (HasProgress()) ClearProgress(); // the record is of another level
     level_ = std::move(level);
     saved_time_additions_ = level_->TimeAdditionsCount();
+    had_one_cell_left_ = HasOneCellLeft();
     events_.EndAll();
     events_ += level_->ProgressChanged.Subscribe(this, &CampaignGameProgressController::HandleProgressChanged);
     events_ += event_raiser_.EngineApplicationPause.Subscribe([this](bool is_paused) {
@@ -64,17 +81,37 @@ void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudo
 
 void CampaignGameProgressController::Stop() {
     if (!level_) return;
+    EndTracking();
+    ClearProgress();
+}
+
+void CampaignGameProgressController::StopWhen(engine::Task<> win_is_on_disk) {
+    EndTracking();
+    record_ = {};
+    deletion_ = DeleteWhen(std::move(win_is_on_disk));
+    deletion_.Start();
+}
+
+void CampaignGameProgressController::EndTracking() {
     events_.EndAll();
     delayed_save_ = {};
-    ClearProgress();
     level_ = nullptr;
+}
+
+bool CampaignGameProgressController::HasOneCellLeft() const {
+    return std::ranges::count_if(level_->SudokuGameLevelView().Cells(),
+                                 [](const auto* cell) { return !cell->HoldsNumber(); }) == 1;
 }
 
 void CampaignGameProgressController::HandleProgressChanged() {
     const int time_additions = level_->TimeAdditionsCount();
+    const bool has_one_cell_left = HasOneCellLeft();
     // The player paid for the added time. The record may have been deleted when the time was up, so it is written at
     // once.
-    std::exchange(saved_time_additions_, time_additions) < time_additions ? Save() : SaveLater();
+    const bool has_bought_time = std::exchange(saved_time_additions_, time_additions) < time_additions;
+    // The next move may win the level, and the program end before the win is on the disk.
+    const bool is_about_to_win = !std::exchange(had_one_cell_left_, has_one_cell_left) && has_one_cell_left;
+    has_bought_time || is_about_to_win ? Save() : SaveLater();
 }
 
 void CampaignGameProgressController::SaveLater() {
@@ -89,6 +126,7 @@ engine::Routine CampaignGameProgressController::SaveAfterDelay() {
 }
 
 void CampaignGameProgressController::Save() {
+    if (!level_) return;
     if (!level_->HasProgress()) return ClearProgress();
     // The undo history is by far the longest part of the record.
     std::string record = level_->CommandsExecutor().Serialize();
@@ -97,13 +135,29 @@ void CampaignGameProgressController::Save() {
     if (const auto statistics = statistics_.lock()) record += statistics->Serialize() + ",";
     record += end_mark;
     record += '}';
+    deletion_ = {};
+    ++number_;
+    engine::files::WriteFile(copy_, core::io::WithChecksum(engine::ToText(number_) + " " + record));
+    preferences_.Set(number_key, number_);
     preferences_.Set(progress_key, std::string_view(record));
     preferences_.Save();
-    offered_ = std::move(record);
+    record_ = std::move(record);
 }
 
 void CampaignGameProgressController::ClearProgress() {
-    offered_ = {};
+    record_ = {};
+    if (deletion_.IsDone()) Delete();
+}
+
+engine::Routine CampaignGameProgressController::DeleteWhen(engine::Task<> win_is_on_disk) {
+    co_await win_is_on_disk;
+    Delete();
+}
+
+void CampaignGameProgressController::Delete() {
+    std::error_code ignored;
+    std::filesystem::remove(copy_, ignored);
+    if (preferences_.Has(progress_key)) preferences_.Set(number_key, ++number_);
     preferences_.Delete(progress_key);
     preferences_.Save();
 }

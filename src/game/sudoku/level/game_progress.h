@@ -12,9 +12,10 @@ public:
     CampaignGameProgressController(engine::files::Preferences& preferences,
                                    game_foundation::engine_events::IEngineEventRaiser& event_raiser);
 
-    bool HasProgress() const override { return !offered_.empty(); }
+    bool HasProgress() const override { return !record_.empty(); }
     bool StartGameWithSavedProgress(ISudokuGameLevelController& level) override;
     void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) override;
+    void Save() override;
     void WithStatisticsController(std::shared_ptr<IGameStatisticsController> statistics) override {
         statistics_ = statistics;
     }
@@ -23,23 +24,36 @@ public:
 
     int SavedLevelIndex() const override { return saved_level_index_; }
     void SetLevelIndex(int level_index) override { saved_level_index_ = level_index; }
+    void StopWhen(engine::Task<> win_is_on_disk) override;
 
 private:
+    void EndTracking();
+    bool HasOneCellLeft() const;
     void HandleProgressChanged();
     void SaveLater();
     engine::Routine SaveAfterDelay();
-    void Save();
+    std::string SavedRecord();
+    engine::Routine DeleteWhen(engine::Task<> win_is_on_disk);
+    void Delete();
 
     engine::files::Preferences& preferences_;
+    // The record once more, with a checksum, in case the preferences are damaged. Nobody flushes it: after a power cut
+    // it may be an old one, or be there again after it was deleted. So both have a number, which grows with every
+    // change, and the copy counts only when its number is not the smaller one.
+    const std::filesystem::path copy_;
+    int number_ = 0;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
     std::shared_ptr<ISudokuGameLevelController> level_; // null while no level is tracked
     std::weak_ptr<IGameStatisticsController> statistics_;
     engine::Subscriptions events_;
     engine::Routine delayed_save_;
+    // Waits while the record is of a level that is won.
+    engine::Routine deletion_;
     // The record of a level that can be continued; empty when there is none.
-    std::string offered_;
+    std::string record_;
     int saved_level_index_ = 0;
     int saved_time_additions_ = 0;
+    bool had_one_cell_left_ = false;
 };
 
 // For the daily puzzle, which can't be continued.
@@ -48,6 +62,7 @@ public:
     bool HasProgress() const override { return false; }
     bool StartGameWithSavedProgress(ISudokuGameLevelController&) override { return false; }
     void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController>) override {}
+    void Save() override {}
     void WithStatisticsController(std::shared_ptr<IGameStatisticsController>) override {}
     void Stop() override {}
     void ClearProgress() override {}

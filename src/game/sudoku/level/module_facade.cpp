@@ -16,9 +16,10 @@ std::shared_ptr<boosters::ISudokuGameBoosterNotificationsController>
 SudokuModuleFacade::CreateSudokuGameBoosterNotificationsController(
     std::shared_ptr<ISudokuGameLevelController> level,
     std::shared_ptr<boosters::ISudokuGameBoostersController> boosters) {
+    auto countdown = std::make_unique<level::SudokuGameLevelTimerController>(event_raiser_, clock_, tutorial_);
+    countdown->DontAddTimeSpentOutOfFocus();
     return std::make_shared<boosters::SudokuGameBoosterNotificationsController>(
-        std::move(level), std::move(boosters), unlocked_boosters_,
-        std::make_unique<level::SudokuGameLevelTimerController>(event_raiser_, clock_, tutorial_));
+        std::move(level), std::move(boosters), unlocked_boosters_, std::move(countdown));
 }
 
 void SudokuModuleFacade::Change(Option& option, bool is_on) {

@@ -12,7 +12,7 @@ using engine::outside::FormConsentStatus;
 // A form that fails still applies: the library's own popup, which can only be accepted, must not take its place.
 constexpr CmpResponse failed_form{.was_applicable = true};
 
-constexpr float longest_update_in_seconds = 10;
+constexpr float longest_silence_in_seconds = 10;
 
 std::string UmpConsentSettings::ToString() const { return core::serialize::EngineJsonConverter::ToJson(*this); }
 
@@ -41,13 +41,13 @@ void UserMessagingPlatform::RequestConsent() {
     });
     form_->Update({settings_->under_age_of_consent, settings_->debug_geography, settings_->test_device_hash_ids},
                   answer);
-    GiveUpUpdateLater(answer).Detach();
+    // What the service answers later is ignored: the form must not come up in the middle of a level.
+    GiveUpLater(answer).Detach();
 }
 
-// The start of the game waits for the answer, which a broken service may never give. What it answers later is ignored:
-// the form must not come up in the middle of a level.
-engine::Task<> UserMessagingPlatform::GiveUpUpdateLater(Form::Callback answer) {
-    co_await engine::RealSeconds(longest_update_in_seconds);
+// The start of the game waits for the answer, which a broken service may never give.
+engine::Task<> UserMessagingPlatform::GiveUpLater(Form::Callback answer) {
+    co_await engine::RealSeconds(longest_silence_in_seconds);
     answer(Form::FormError{0, "there was no answer"});
 }
 
@@ -62,7 +62,12 @@ void UserMessagingPlatform::OnConsentInfoUpdated(const Error& error) {
     if (status != FormConsentStatus::Required)
         return CallCmpCallback({.can_request_ads = status == FormConsentStatus::NotRequired});
     Info().Log("Run LoadAndShowConsentFormIfRequired");
-    form_->LoadAndShowConsentFormIfRequired(WhileAlive([this](const Error& error) { OnFormEnded(error); }));
+    const auto is_shown = std::make_shared<bool>(false);
+    form_->LoadAndShowConsentFormIfRequired([is_shown] { *is_shown = true; },
+                                            WhileAlive([this](const Error& error) { OnFormEnded(error); }));
+    GiveUpLater(WhileAlive([this, is_shown](const Error& error) {
+        if (is_requesting_ && !*is_shown) OnFormEnded(error);
+    })).Detach();
 }
 
 void UserMessagingPlatform::OnFormEnded(const Error& error) {
@@ -71,6 +76,8 @@ void UserMessagingPlatform::OnFormEnded(const Error& error) {
                             error->message);
     else
         Info().Log("End LoadAndShowConsentFormIfRequired has been success.");
+    // A form that came up after its time still has the player's answer, but its failure is no news.
+    if (error && !is_requesting_) return;
     CallCmpCallback(error ? failed_form : PlayersAnswer());
 }
 

@@ -15,7 +15,8 @@ struct CmpResponse {
     std::string ToString() const;
 };
 
-// A request waits ten seconds to learn whether the form applies, and then as long as the player needs to fill it in.
+// A request waits ten seconds to learn whether the form applies, ten more until it is on the screen, and then as long
+// as the player needs to fill it in.
 class UserMessagingPlatform final : public IConsentManagementPlatform {
 public:
     // Without a form or without settings it never applies. Without preferences there are no IAB strings.
@@ -25,6 +26,7 @@ public:
 
     // Throws `StateError` while a request runs.
     void RequestConsent();
+    // Raised once more when the player answers a form that came up after the request had ended.
     engine::Event<const CmpResponse&> RequestConsentEndEvent;
 
     bool IsConsentFormShowed() const override { return has_answered_; }
@@ -40,7 +42,7 @@ private:
 
     // A call-back that does nothing once this object is gone.
     Form::Callback WhileAlive(Form::Callback callback) const;
-    static engine::Task<> GiveUpUpdateLater(Form::Callback answer);
+    static engine::Task<> GiveUpLater(Form::Callback answer);
     void OnConsentInfoUpdated(const Error& error);
     void OnFormEnded(const Error& error);
     CmpPrivacyFormError OnPrivacyFormEnded(const Error& error);

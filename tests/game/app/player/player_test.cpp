@@ -14,7 +14,6 @@ TEST(ChooseProgress, IsOfferedOnceToAPlayerWhoseOldLevelIsFarAway) {
     using namespace choose_progress;
     PlayedGame game;
     auto& choice = game.Get<ChooseProgressModuleFacade>();
-    choice.Init({.levels_difference = 49, .reward = choice.Reward()});
     for (const int none : {0, -1, -1000}) {
         SetProgress(game, 120, none);
         EXPECT_FALSE(choice.IsChoosingProgressAvailable()) << "who never had that edition must not be offered level 1";
@@ -25,6 +24,8 @@ TEST(ChooseProgress, IsOfferedOnceToAPlayerWhoseOldLevelIsFarAway) {
     EXPECT_TRUE(choice.IsChoosingProgressAvailable());
     choice.ChooseProgress(ChooseProgressTypes::MaxMsNo, Chosen::ByPlayer);
     EXPECT_EQ(game.Get<ICampaignGameModeFacade>().MaxLevelIndex(), 170);
+    for (const auto type : economy::boosters::BoosterUtils::AllBoosterTypes)
+        EXPECT_TRUE(game.Get<economy::boosters::IBoostersUnlockModuleFacade>().IsBoosterUnlocked(type));
 
     auto& coins = game.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins();
     const int before = coins.Value();

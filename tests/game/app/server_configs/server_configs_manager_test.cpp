@@ -138,7 +138,7 @@ TEST(ServerConfigs, ATestGroupGetsItsOwnConfigUnderTheUsualName) {
     });
     const auto& configs = game.Get<IServerConfigsManager>();
     // It has no local default, so the start has not asked for it.
-    EXPECT_FALSE(configs.HasConfig("start_flow_config"));
+    EXPECT_EQ(configs.GetConfig<SerializableId>("start_flow_config").id, "");
     EXPECT_EQ(LateId(game, "start_flow_config"), "late");
     EXPECT_TRUE(configs.HasConfig("start_flow_config"));
     EXPECT_EQ(configs.GetConfig<SerializableId>("start_flow_config").id, "late");
@@ -146,13 +146,33 @@ TEST(ServerConfigs, ATestGroupGetsItsOwnConfigUnderTheUsualName) {
               configs.GetConfigProvider("late_config", TypeConfig::Base));
 }
 
+// As a server for several versions of the game may name them.
+struct GroupOfALaterVersion final : game_analytics::ab_tests::IAbTestsManager {
+    std::string GetTestGroup(std::string_view) const override { return "B"; }
+    std::string GetConfigOverride(std::string_view config_id) const override {
+        return std::string(config_id) + "_of_a_later_version";
+    }
+};
+
+TEST(ServerConfigs, ATestGroupWhoseConfigsThisVersionLacksPlaysWithTheUsualOnes) {
+    PlayedGame game([](Application& program) {
+        Offer(program.services.Get<Backend>());
+        program.services.Add<GroupOfALaterVersion>().As<game_analytics::ab_tests::IAbTestsManager>();
+    });
+    EXPECT_TRUE(game.Get<start_flow::IStartFlowModuleFacade>().IsMainMenuUnlocked());
+    EXPECT_EQ(LateId(game, "late_config"), "late");
+    EXPECT_FALSE(game.Get<IServerConfigsManager>().HasConfig("no_config"));
+    game.TapOn("StartGame/Play");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+}
+
 TEST(ServerConfigs, ATestGroupGetsItsPackagedConfigWithoutTheLibrary) {
     PlayedGame game(
         [](Application& program) { program.services.Add<TestGroup>().As<game_analytics::ab_tests::IAbTestsManager>(); },
         PlayedGame::StartUp::Watch);
     const auto& configs = game.Get<IServerConfigsManager>();
-    EXPECT_FALSE(configs.HasConfig("start_flow_config"));
-    EXPECT_TRUE(configs.GetConfigData("start_flow_config", TypeConfig::Base).Keys().empty());
+    EXPECT_TRUE(configs.HasConfig("start_flow_config"));
+    EXPECT_FALSE(configs.GetConfigData("start_flow_config", TypeConfig::Base).Keys().empty());
 }
 
 TEST(ServerConfigs, AProjectConfigFileOnTheDeviceKeepsConfigsLocal) {

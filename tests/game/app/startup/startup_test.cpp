@@ -20,18 +20,21 @@ using engine::LogChannel;
 using engine::application::Application;
 using StartUp = PlayedGame::StartUp;
 
-// All that the start tells, with its progress in entries.
+const int entries_count = int(engine::EnumerationOf<Entry>().Values().size());
+const std::string finished = "finished in " + std::to_string(entries_count + 1);
+
+// All that the start tells, and the entry that was running then.
 struct Told {
     explicit Told(IGameInitializer& start) {
-        listeners +=
-            start.ProgressUpdated.Subscribe([this](float progress) { done = int(std::lround(progress * 62)); });
+        listeners += start.ProgressUpdated.Subscribe(
+            [this](float progress) { running = Entry(std::lround(progress * float(entries_count)) + 1); });
         for (const auto& [event, name] : {std::pair(&start.ReadyToShowStartWindow, "window"),
                                           {&start.Error, "error"},
                                           {&start.InitializationFinished, "finished"}})
             listeners +=
-                event->Subscribe([this, name] { events.push_back(name + (" after " + std::to_string(done))); });
+                event->Subscribe([this, name] { events.push_back(name + (" in " + engine::ToText(running))); });
     }
-    int done = 0;
+    Entry running{1};
     std::vector<std::string> events;
     engine::Subscriptions listeners;
 };
@@ -40,7 +43,7 @@ TEST(StartUp, RunsEveryEntryOnceAndWaitsOnlyWhereItMust) {
     PlayedGame game({}, StartUp::Watch);
     const Told told(game.Get<IGameInitializer>());
     game.FinishStartUp();
-    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "finished after 62"));
+    EXPECT_THAT(told.events, testing::ElementsAre("window in ShowStartWindow", finished));
 
     std::vector<std::string> waiting;
     int number = 0;
@@ -52,7 +55,7 @@ TEST(StartUp, RunsEveryEntryOnceAndWaitsOnlyWhereItMust) {
         EXPECT_THAT(line.text, testing::HasSubstr(": " + name + "Command; Duration: "));
         if (line.text.substr(line.text.rfind(';')) != began.substr(began.rfind(';'))) waiting.push_back(name);
     }
-    EXPECT_EQ(number, 62);
+    EXPECT_EQ(number, entries_count);
     EXPECT_THAT(waiting,
                 testing::IsSubsetOf({"MasterModuleFacadeInitialize", "ServerConfigsInit", "CloudDiagnosticInit",
                                      "BundlesModuleInitialize", "UiSystemInitialization", "BundlePacksLoading",
@@ -93,10 +96,11 @@ TEST(StartUp, GoesOnFromAPackThatDidNotLoad) {
     game.ExpectError("failed: BundlePacksLoadingCommand");
     const Told told(game.Get<IGameInitializer>());
     game.Run(10);
-    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "error after 29"));
+    EXPECT_THAT(told.events, testing::ElementsAre("window in ShowStartWindow", "error in BundlePacksLoading"));
     game.TapOn("Error/Retry");
     game.FinishStartUp();
-    EXPECT_THAT(told.events, testing::ElementsAre("window after 18", "error after 29", "finished after 62"));
+    EXPECT_THAT(told.events,
+                testing::ElementsAre("window in ShowStartWindow", "error in BundlePacksLoading", finished));
     auto asked = game.Get<UnluckyBundles>().asked;
     std::erase_if(asked, [](const std::string& pack) { return pack != "start" && pack != "windows"; });
     EXPECT_THAT(asked, testing::ElementsAre("start", "start", "windows"));
@@ -118,7 +122,7 @@ TEST(StartUp, AnEntryThatThrowsIsTriedAgainButNeverTwiceAtOnce) {
     game.ExpectError("failed: TimeModuleInitCommand");
     const Told told(game.Get<IGameInitializer>());
     game.Run(3);
-    EXPECT_EQ(told.events.back(), "error after 30");
+    EXPECT_EQ(told.events.back(), "error in TimeModuleInit");
 
     game.Program().services.Add<Missing>();
     game.TapOn("Error/Retry");

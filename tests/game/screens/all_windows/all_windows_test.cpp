@@ -2,6 +2,7 @@
 
 #include "engine/texts/localized_text.h"
 #include "engine/ui/text.h"
+#include "game/packs/api/configs.h"
 #include "tests/game/screens/all_windows/inspection.h"
 #include "tests/game/screens/all_windows/window_states.h"
 
@@ -10,12 +11,29 @@ namespace {
 
 using testing::HasSubstr;
 
+// The windows that have a template.
+std::set<std::string> Windows(PlayedGame& game) {
+    const auto& templates = game.Get<packs::configs::WindowsBundlesBundlesConfig>();
+    std::set<std::string> windows;
+    for (const auto& [name, number] : engine::EnumerationOf<window_layer::WindowType>().Values()) {
+        try {
+            templates.GetBundleReferenceByType(name);
+            windows.insert(name);
+        } catch (const engine::ArgumentError&) {
+        }
+    }
+    return windows;
+}
+
 TEST(AllWindows, HaveNoFlawOnAnyScreenInAnyLanguage) {
+    std::set<std::string> windows, seen;
     for (const WindowState& state : WindowStates()) {
         // Each is told once, with the first place where it was found.
         std::set<std::string> found;
         for (const Phone& phone : phones) {
             ShownWindow game(state, phone);
+            if (windows.empty()) windows = Windows(game);
+            seen.insert(game.Root().name);
             for (const std::string& language : game.World().Part<engine::texts::Texts>().Languages()) {
                 game.SetLanguage(language);
                 for (const std::string& flaw : FindFlaws(game.Root()))
@@ -24,6 +42,8 @@ TEST(AllWindows, HaveNoFlawOnAnyScreenInAnyLanguage) {
             }
         }
     }
+    for (const std::string& window : windows)
+        EXPECT_TRUE(seen.contains(window)) << window << " has no state in window_states.cpp";
 }
 
 TEST(AllWindows, TheInspectionFindsEachKindOfFlaw) {

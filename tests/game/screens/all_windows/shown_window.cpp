@@ -19,7 +19,7 @@ ShownWindow::ShownWindow(const WindowState& state, const Phone& phone, const std
     Get<StagedAds>().is_ready = false;
     SetLanguage(language);
     state.stage(*this);
-    Run(1.5f);
+    Run(1.7f); // until its prices are awake
     root_ = state.root.empty() ? TopWindow() : state.root;
 }
 

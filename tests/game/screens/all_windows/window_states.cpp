@@ -3,6 +3,7 @@
 #include "game/economy/api/laddered_offer.h"
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/feature_windows/api/reward_windows.h"
+#include "game/feature_windows/friends/connection.h"
 #include "game/screens/advertisement/windows.h"
 #include "game/screens/api/app_review.h"
 #include "game/screens/api/booster_unlock.h"
@@ -143,6 +144,7 @@ const std::vector<WindowState>& WindowStates() {
         {"overlap", Overlap()},
         {"win_first_level", Win(0, 3)},
         {"win_two_stars", AtLevel(288) + Win(287, 2)},
+        {"win_last_level", AtLevel(299) + Win(299, 3)},
         {"win_before_the_stars", WinJustNow()},
         {"win_daily", WinDailyPuzzle()},
         {"win_daily_doubled", WinDailyPuzzle() + Tap("Double") + WatchAd()},
@@ -170,6 +172,9 @@ const std::vector<WindowState>& WindowStates() {
         {"friends_logging_in", NetworkAnswers(true, /*seconds=*/600) + Open(ScenarioType::FacebookConnection)},
         {"friends_logged_in", NetworkAnswers(true) + Open(ScenarioType::FacebookConnection)},
         {"friends_login_failed", NetworkAnswers(false) + Open(ScenarioType::FacebookConnection)},
+        {"friends_last_player_unfinished",
+         Open(ScenarioType::FacebookConnectionResult,
+              feature_windows::friends::FacebookConnectionResultScenarioModel{.is_last_player_unfinished = true})},
         {"friends_logged_out", Open(ScenarioType::FacebookGiftsAndInvite)},
         {"friends_logged_out_invite", Open(ScenarioType::FacebookGiftsAndInvite) + Tap("InviteTab")},
         {"friends_logged_out_messages", Open(ScenarioType::FacebookGiftsAndInvite) + Tap("MessagesTab")},
@@ -193,6 +198,7 @@ const std::vector<WindowState>& WindowStates() {
         {"shop_gems", InShop(3, "Gems")},
         {"purchase_waiting", Open(ScenarioType::WaitingTransaction)},
         {"purchase_timeout", Open(ScenarioType::PurchaseTimeout)},
+        {"purchase_deferred", Open(ScenarioType::PurchaseDeferred)},
         {"purchase_failed", Open(ScenarioType::UnsuccessfulPurchase)},
         {"purchase_too_few_gems", Open(ScenarioType::NotEnoughGems)},
         {"purchase_too_few_coins", Open(ScenarioType::NotEnoughCoins)},
@@ -222,6 +228,8 @@ const std::vector<WindowState>& WindowStates() {
         {"review_positive", Open(ScenarioType::AppReviewPositive)},
 
         {"notice_quit", Open(ScenarioType::QuitGame)},
+        {"notice_nothing_saved", Open(ScenarioType::NothingSaved)},
+        {"notice_give_up", Open(ScenarioType::GiveUpPuzzle)},
         {"notice_coming_soon", Open(ScenarioType::ComingSoon)},
         {"notice_update_suggested", UpdateIsOut(100) + Open(ScenarioType::ForceUpdate)},
         {"notice_update_needed", UpdateIsOut(101) + Open(ScenarioType::ForceUpdate)},

@@ -39,10 +39,12 @@ TEST(LoadingScreen, StaysUntilRetryHasHelped) {
     EXPECT_EQ(game.TextOf("StartUp/Loading/Text"), "Loading...");
     game.SavePicture("loading/start");
 
+    const float done = float(Entry::DeepLinksInitialization) - 1;
+    const float all = float(engine::EnumerationOf<Entry>().Values().size());
     for (int round = 0; round < 2; ++round) {
         game.Run(5);
         ASSERT_TRUE(game.Sees("StartUp/Error"));
-        EXPECT_FLOAT_EQ(game.Find("StartUp/Bar")->Get<engine::ui::Slider>()->Value(), 17.f / 62);
+        EXPECT_FLOAT_EQ(game.Find("StartUp/Bar")->Get<engine::ui::Slider>()->Value(), done / all);
         game.SavePicture("loading/error");
         game.TapOn("Error/Retry");
         EXPECT_FALSE(game.Sees("Error"));

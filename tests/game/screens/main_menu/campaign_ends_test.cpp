@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/app/api/start_flow.h"
+#include "game/game_foundation/custom_events/custom_events.h"
 #include "game/sudoku/api/campaign.h"
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
@@ -38,23 +39,36 @@ TEST_F(EndOfTheOpenLevels, ALockedLevelOnTheMapCanBeLookedAtButNotPlayed) {
     EXPECT_EQ(game.TopWindow(), "BoosterUnlock");
 }
 
-TEST_F(EndOfTheOpenLevels, AfterTheLastLevelTheGameGoesOn) {
+TEST_F(EndOfTheOpenLevels, AfterTheLastLevelComesTheMapWhereEachCanBePlayedAgain) {
     const int count = int(Campaign().Levels().size());
     SkipPresent(game);
     ComeToTheMenuAt(count - 1);
     game.TapOn("MainMenu/Play");
     game.TapOn("StartLevel/Play");
     SolveLevel(game);
-    game.TapOn("WinLevel/Next");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("WinLevel"); }));
+    EXPECT_EQ(game.TextOf("WinLevel/Last"), "That was the last level!");
+    EXPECT_FALSE(game.Sees("WinLevel/Next"));
+    game.TapOn("WinLevel/Map");
     game.Run(1);
-    EXPECT_EQ(game.TextOf("StartLevel/Title"), "Level " + engine::ToText(count));
-    EXPECT_TRUE(game.Sees("StartLevel/Star"));
+    EXPECT_EQ(game.TopWindow(), "MainMenu");
     game.Kill();
     game.Start();
     game.TapOn("StartGame/Play");
     game.TapOn("MainMenu/Play");
-    game.TapOn("StartLevel/Play");
-    WaitForBoard(game);
+    EXPECT_EQ(game.TextOf("StartLevel/Title"), "Level " + engine::ToText(count));
+    EXPECT_TRUE(game.Sees("StartLevel/Star"));
+    game.TapOn("StartLevel/Close");
+
+    using enum game_foundation::custom_events::CustomEventTriggerType;
+    game.Get<game_foundation::custom_events::ICustomEventsManager>().ThrowEvent(SudokuGameStartRequest,
+                                                                                {{"level_index", 3}});
+    game.Run(1);
+    SolveLevel(game);
+    EXPECT_EQ(Campaign().TryGetLevelUserData(3)->stars_count, 3);
+    game.TapOn("WinLevel/Next");
+    game.Run(1);
+    EXPECT_EQ(game.TextOf("StartLevel/Title"), "Level 5");
 }
 
 TEST(EndOfTheCampaign, WithTheMenuStillLockedLeadsToTheStartWindow) {
@@ -66,7 +80,7 @@ TEST(EndOfTheCampaign, WithTheMenuStillLockedLeadsToTheStartWindow) {
     });
     OpenLevel(game, int(game.Get<sudoku::campaign::ICampaignGameModeFacade>().Levels().size()) - 1);
     SolveLevel(game);
-    game.TapOn("WinLevel/Next");
+    game.TapOn("WinLevel/Map");
     game.Run(1);
     EXPECT_EQ(game.TopWindow(), "StartGame");
 }

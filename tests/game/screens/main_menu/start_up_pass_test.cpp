@@ -112,6 +112,19 @@ TEST_F(MenuPopups, ALinkThatIsOpenedWhileTheMenuLiesFreeLeadsThereAtOnce) {
     EXPECT_EQ(Answer(), "MainMenu");
 }
 
+TEST_F(MenuPopups, ALinkToTheDailyPuzzleDoesNotOpenItsWindowASecondTime) {
+    Win(3);
+    Enter();
+    OpenDailyPuzzle();
+    for (const bool is_played : {false, true}) {
+        if (is_played) game.Get<events::daily_sudoku::IDailySudokuFacade>().LaunchLevel();
+        Follow("daily_sudoku");
+        ASSERT_EQ(game.TopScenario(), is_played ? "DailySudokuWaiting" : "DailySudokuStartLevel");
+        Follow("daily_sudoku");
+        EXPECT_EQ(Answer(), "MainMenu");
+    }
+}
+
 TEST_F(MenuPopups, TheFriendsWindowOpensOnceAfterTheReminderToLogIn) {
     Win(3);
     auto& friends = game.Get<Friends>();

@@ -155,6 +155,17 @@ TEST_F(BoosterButtons, APlayerWhoIsStuckIsOfferedABooster) {
     EXPECT_FALSE(game.Sees("Stuck/Bubble"));
 }
 
+TEST_F(BoosterButtons, TheCountersOfMoneyTakeATapAnywhere) {
+    for (const std::string counter : {"Coins", "Gems"})
+        for (const char* const half : {"Icon", "Amount"}) {
+            game.Tap(game.PlaceOf(*game.Find("Game/Money/" + counter)->FindChild(half)));
+            ExpectWindow(game, "Shop");
+            game.PressBack();
+            game.Settle();
+            WaitForBoard(game);
+        }
+}
+
 TEST_F(BoosterButtons, ABoosterThatIsUsedUpIsOfferedForSaleAndRunsWhenItIsBought) {
     Give(BoosterType::Hint, 0);
     const int open = Open();

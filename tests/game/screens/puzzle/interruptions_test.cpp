@@ -3,6 +3,7 @@
 
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/sudoku/board/board.h"
 #include "tests/game/played_level.h"
 
 namespace screens::puzzle {
@@ -34,6 +35,16 @@ struct Interruptions : testing::Test {
             ExpectLevelGoesOn();
             if (HasFailure()) return;
         }
+    }
+    int CellsSolvedInSpiteOfAKillBy(BoosterType type) {
+        const int left = int(UnsolvedCells(game).size());
+        game.TapOn("Game/Boosters/" + engine::ToText(type));
+        game.Kill();
+        game.Start();
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+        game.Run(5);
+        return left - int(UnsolvedCells(game).size());
     }
     void ExpectLevelGoesOn() {
         WaitForBoard(game);
@@ -92,6 +103,26 @@ TEST_F(Interruptions, EveryMoveIsKeptHoweverThePlayerLeavesTheGame) {
         WaitForBoard(game);
         EXPECT_EQ(int(UnsolvedCells(game).size()), left);
     }
+}
+
+TEST_F(Interruptions, ABoosterHasItsEffectHoweverSoonTheProgramIsKilled) {
+    EXPECT_EQ(CellsSolvedInSpiteOfAKillBy(BoosterType::MagicLamp), 6);
+}
+
+TEST_F(Interruptions, AHintThatFirstTakesAWrongNumberAwayIsNotLostMeanwhile) {
+    game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
+    std::vector<int> cells = UnsolvedCells(game);
+    const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+    const auto wrong_number = [&](int cell) {
+        for (int number = 1; number <= 6; ++number)
+            if (number != SolutionOf(game, cell) && board.CanSetNumberInCell(*board.Cells()[cell], number))
+                return number;
+        return 0;
+    };
+    std::ranges::partition(cells, wrong_number);
+    EnterNumber(game, cells[0], wrong_number(cells[0]));
+    for (const int cell : cells | std::views::drop(1)) EnterNumber(game, cell, SolutionOf(game, cell));
+    EXPECT_EQ(CellsSolvedInSpiteOfAKillBy(BoosterType::Hint), 1);
 }
 
 TEST_F(Interruptions, TimeThatWasBoughtIsKeptWhenTheProgramIsKilled) {

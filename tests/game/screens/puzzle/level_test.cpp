@@ -136,7 +136,6 @@ TEST_F(PuzzleScreen, WarnsBeforeTheTimeIsUpAndSellsMoreForGems) {
 
     game.Run(11);
     EXPECT_EQ(game.TextOf("Game/Timer"), "00:00");
-    LetFingerRest(game);
     game.TapOn("TimerExpired/TimeForGems");
     WaitForBoard(game);
     EXPECT_FALSE(game.Sees("Game/Timer/Alarm"));

@@ -34,6 +34,8 @@ public:
     void ExpectSaved();
     // Of a phone that loses its power, the last so many seconds before are gone, too.
     OwedLevel Owed(float unflushed_seconds = 0) const;
+    // The daily puzzle is not.
+    bool IsLevelSaved() const;
 
 private:
     struct Moment {
@@ -43,8 +45,6 @@ private:
         bool was_booster_at_work = false;
     };
     void Look();
-    // The daily puzzle is not.
-    bool IsLevelSaved() const;
 
     PlayedGame& game_;
     std::deque<Moment> moments_;

@@ -52,7 +52,8 @@ void OutsideWorld::Surround(engine::application::Application& application) {
     services.Get<stand_ins::ads::ConsentForm>().behaviour = {.is_required = OneIn(4),
                                                              .update_fails = OneIn(6),
                                                              .form_fails = OneIn(6),
-                                                             .seconds_of_update = OneOf({0.f, 0.f, 1.f, 7.f})};
+                                                             .seconds_of_update = OneOf({0.f, 0.f, 1.f, 7.f}),
+                                                             .seconds_of_loading = OneOf({0.f, 0.f, 4.f, 14.f, 1e6f})};
     const std::string error = "the stand-in was told to fail";
     services.Get<stand_ins::telemetry::AppsFlyer>().behaviour.conversion_error = OneIn(6) ? error : "";
     services.Get<stand_ins::telemetry::Firebase>().behaviour.check_error = OneIn(8) ? error : "";
@@ -65,6 +66,11 @@ void OutsideWorld::Surround(engine::application::Application& application) {
     if (OneIn(4) && !notifications.Plan().empty())
         notifications.behaviour.opened_by = chance_.GetRandomItem(notifications.Plan()).id;
     if (OneIn(8)) notifications.behaviour.opened_by_push_message = "news";
+
+    // Now and then the server sends a config that knows no features.
+    Dictionary& configs = services.Get<Backend>().GetState().Change("base_configs");
+    configs.Remove("features_activator_config");
+    if (OneIn(8)) configs["features_activator_config"] = Dictionary{{"features", engine::List()}};
 
     server_times_ =
         services.Get<Backend>().Answering.Subscribe([this](const stand_ins::backend::Call& call, Dictionary& answer) {
@@ -150,7 +156,6 @@ std::string OutsideWorld::OpenLink(PlayedGame& game) {
     return "the link " + link + " is opened";
 }
 
-// The same player's progress grows elsewhere, or that of the account with which he may log in here.
 std::string OutsideWorld::PlayOnTablet(engine::Container& services) {
     using stand_ins::backend::DictionaryIn;
     using stand_ins::backend::Fingerprint;
@@ -221,10 +226,11 @@ std::string OutsideWorld::UpsetStore(engine::Container& services) {
 
 std::string OutsideWorld::UpsetAds(engine::Container& services) {
     using enum stand_ins::ads::Outcome;
-    services.Get<stand_ins::ads::Mediation>().behaviour = {.start = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
-                                                           .load = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
-                                                           .show = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
-                                                           .seconds_of_loading = OneOf({0.f, 1.f, 12.f})};
+    services.Get<stand_ins::ads::Mediation>().behaviour = {
+        .start = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
+        .load = OneOf({Succeeds, Succeeds, Fails, NeverAnswers}),
+        .show = OneOf({Succeeds, Succeeds, Fails, NeverAnswers, NeverEnds}),
+        .seconds_of_loading = OneOf({0.f, 1.f, 12.f})};
     return "the advertisements behave differently";
 }
 
@@ -277,6 +283,10 @@ bool OutsideWorld::Explains(const engine::LogLine& line) {
         // The profile's files after some damage.
         "is damaged, and kept aside",
         "[DataProfile]The local profile is lost, and restored",
+        // The disk is full.
+        "File too large",
+        "Cannot WriteTextWithCrypt",
+        "Failed to save packets history",
         // A power cut has taken the reason of a purchase.
         "meta not found. Set empty meta",
     };

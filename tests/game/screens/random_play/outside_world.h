@@ -22,6 +22,8 @@ public:
     void Surround(engine::application::Application& application);
     // Something changes while the game runs; tells what.
     std::string Change(PlayedGame& game);
+    // The same player's progress grows elsewhere, or that of the account with which he may log in here; tells which.
+    std::string PlayOnTablet(engine::Container& services);
     // From now on everybody answers, at once and well.
     void CalmDown(PlayedGame& game);
 
@@ -41,7 +43,6 @@ private:
     std::string MoveServersClock();
     std::string Travel();
     std::string OpenLink(PlayedGame& game);
-    std::string PlayOnTablet(engine::Container& services);
 
     std::string AnyLink();
     int Below(int limit) { return chance_.GetRange(0, limit); }

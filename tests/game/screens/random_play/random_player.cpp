@@ -55,7 +55,9 @@ void RandomPlayer::Play(float seconds) {
         {&Self::Explore, 1.5f},         {&Self::GoShopping, 1.5f},
         {&Self::ExpectTrueBalances, 3}, {&Self::BuyBooster, 2},
         {&Self::LookAtOtherGames, 4},   {&Self::SeeWorldChange, 7},
-        {&Self::VisitMenuEntry, 4},     {&Self::ExpectPayments, 0.5f}};
+        {&Self::VisitMenuEntry, 4},     {&Self::ExpectPayments, 0.5f},
+        {&Self::ExpectTrueOffers, 2},   {&Self::EndWithWin, 0.6f},
+        {&Self::EndWithBooster, 0.6f},  {&Self::FillDisk, 0.4f}};
 
     while (seconds_played_ < seconds && !HasFailed()) {
         EXPECT_NO_THROW((this->**chance_.GetRandomItem(deeds))());

@@ -77,6 +77,10 @@ private:
     void LookAtOtherGames();
     void GoShopping();
     void VisitMenuEntry();
+    // Whose progress then takes the place of the phone's, under whatever window he has left open.
+    void GoOnFromTablet();
+    // In the open menu.
+    void ExpectTrueOffers();
     void ExpectPayments();
     // The topmost window shows what the wallet holds, as soon as nothing flies.
     void ExpectTrueBalances();
@@ -96,6 +100,13 @@ private:
     void Kill();
     void LeaveForGood();
     void CutPower();
+    // What was won or used must be there afterwards, or the level as it was before.
+    void EndWithWin();
+    void EndWithBooster();
+    // At any moment from its first write on.
+    void EndDuring(const std::function<void()>& deed);
+    bool HasLevelInProgress();
+    void FillDisk();
     std::string DamageProfile();
     void StartAgain(Ending ending);
     void StartProgram(Ending ending);
@@ -121,6 +132,8 @@ private:
     std::optional<LevelWatch> watch_;
     std::optional<Bookkeeper> bookkeeper_;
     IdleFeatures idle_features_;
+    // When the power went earlier than now.
+    std::optional<Disk> disk_at_end_;
     // The player's belongings at the end of the last run.
     std::vector<Belongings> owed_;
     engine::Subscriptions listening_;

@@ -1,8 +1,11 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
+#include "game/economy/api/boosters.h"
 #include "game/sudoku/api/campaign.h"
+#include "game/sudoku/api/game_progress.h"
 #include "game/window_layer/api/open_windows.h"
+#include "tests/game/full_disk.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/random_play/random_player.h"
 
@@ -53,6 +56,75 @@ void RandomPlayer::CutPower() {
     StartAgain(Ending::PowerCut);
 }
 
+void RandomPlayer::EndDuring(const std::function<void()>& deed) {
+    std::vector<Disk> disks;
+    power_.AfterEachWrite = [&] { disks.push_back(power_.DiskAfterCut()); };
+    deed();
+    RunFrames(Below(20));
+    power_.AfterEachWrite = {};
+    if (HasFailed()) return;
+    const bool is_killed = disks.empty() || OneIn(3);
+    if (!is_killed) disk_at_end_ = chance_.GetRandomItem(disks);
+    disks = {}; // the next start measures the memory
+    Note(is_killed ? "kills the program" : "had an empty battery just before");
+    StartAgain(is_killed ? Ending::Killed : Ending::PowerCut);
+}
+
+void RandomPlayer::EndWithWin() {
+    SolveAllButOne();
+    if (!CanPlay() || UnsolvedCells(game_).size() != 1 || !watch_->IsLevelSaved()) return;
+    const int level = watch_->Sight()->level_index;
+    EndDuring([this] { MakeRightMove(); });
+    const auto* const result = game_.Get<sudoku::campaign::ICampaignGameModeFacade>().TryGetLevelUserData(level);
+    EXPECT_TRUE((result && result->is_completed) || HasLevelInProgress() || HasFailed())
+        << "neither the win nor the level is left";
+}
+
+void RandomPlayer::EndWithBooster() {
+    using namespace economy::boosters;
+    constexpr auto lamp = BoosterType::MagicLamp;
+    GetToBoard();
+    const int cells = CanPlay() && watch_->IsLevelSaved() ? int(UnsolvedCells(game_).size()) : 0;
+    // So many that it does not win the level.
+    if (cells < 10) return;
+    {
+        const Mischief::Truce truce(*mischief_);
+        game_.Get<IBoostersUnlockModuleFacade>().UnlockBooster(lamp);
+        game_.Get<IBoosterStorageFacade>().Add(lamp, 1, {});
+    }
+    game_.Run(2);
+    const int lamps = game_.Get<IBoosterStorageFacade>().GetAmount(lamp);
+    const std::vector<Target> controls = Controls(Reach::Reachable);
+    const auto button = std::ranges::find(controls, engine::ToText(lamp), &Target::name);
+    if (!CanPlay() || button == controls.end()) return;
+    EndDuring([&] { Tap(*button); });
+    const auto has_effect = [&] { return watch_->Sight() && std::ssize(UnsolvedCells(game_)) < cells; };
+    if (HasFailed() || game_.Get<IBoosterStorageFacade>().GetAmount(lamp) >= lamps) return;
+    if (watch_->Sight()) game_.RunUntil(has_effect, 6);
+    EXPECT_TRUE(has_effect() || (!watch_->Sight() && HasLevelInProgress()) || HasFailed())
+        << "a booster is lost with its effect";
+}
+
+bool RandomPlayer::HasLevelInProgress() {
+    return watch_->Sight() ||
+           game_.Get<sudoku::campaign::ICampaignGameModeFacade>().CampaignGameProgressController().HasProgress();
+}
+
+// For a while, in which he plays on.
+void RandomPlayer::FillDisk() {
+    Note("fills the disk");
+    {
+        const FullDisk full;
+        for (int taps = Below(10); taps > 0 && !HasFailed(); --taps) {
+            TapOnce();
+            RunFrames(Below(100));
+        }
+        if (OneIn(3)) game_.Run(25);
+    }
+    Note("makes room");
+    game_.Run(2.2f);
+}
+
 // One of the files in which the profile is kept several times over; tells which.
 std::string RandomPlayer::DamageProfile() {
     Disk disk = ReadDisk();
@@ -95,7 +167,10 @@ void RandomPlayer::StartProgram(Ending ending) {
     watch_.reset();
     bookkeeper_.reset();
     mischief_.reset();
-    ending == Ending::PowerCut ? power_.Cut(game_) : game_.Kill();
+    if (const auto disk = std::exchange(disk_at_end_, std::nullopt))
+        power_.Restore(game_, *disk);
+    else
+        ending == Ending::PowerCut ? power_.Cut(game_) : game_.Kill();
     const std::string damaged = OneIn(10) ? DamageProfile() : "nothing";
     ExpectBoundedMemory();
     game_.Start(PlayedGame::StartUp::Watch);

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "game/economy/api/offers.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/window_layer/api/open_windows.h"
 #include "game/window_layer/hud/currency_panel.h"
@@ -11,7 +12,9 @@ void RandomPlayer::TapOneOf(const std::set<std::string>& names) {
     std::vector<Target> controls = Controls(Reach::Reachable);
     std::erase_if(controls, [&](const Target& control) { return !names.contains(control.name); });
     if (!controls.empty()) Tap(chance_.GetRandomItem(controls));
-    game_.Run(chance_.GetRange(0.1f, 1.5f));
+    if (OneIn(20)) GoOnFromTablet();
+    // A price sleeps for a while after each tap.
+    game_.Run(chance_.GetRange(0.1f, 2.5f));
 }
 
 void RandomPlayer::BuyBooster() {
@@ -52,6 +55,25 @@ void RandomPlayer::VisitMenuEntry() {
     TapOneOf(
         {"DailySudoku", "DailySpin", "LadderedOffer", "GameCenter", "Leaderboards", "Friends", "Offer", "Settings"});
     Explore();
+}
+
+void RandomPlayer::GoOnFromTablet() {
+    if (game_.World().IsQuitting()) return;
+    outside_.CalmDown(game_);
+    Note("goes on from the tablet: " + outside_.PlayOnTablet(game_.Program().services));
+    watch_->ExpectSaved();
+    game_.LeaveFor(engine::TimeSpan::Minutes(1));
+}
+
+void RandomPlayer::ExpectTrueOffers() {
+    auto& offers = game_.Get<economy::offers::IOffersFacade>();
+    // It refreshes in the next frame.
+    game_.Step();
+    if (!game_.Sees("MainMenu/Offers")) return;
+    for (const auto& offer : offers.AllOffers())
+        if (offer.visual_model.show_in_main_menu_offers_holder)
+            EXPECT_EQ(game_.Sees("MainMenu/Offers/" + offer.offer_id), offers.IsOfferActive(offer.offer_id))
+                << offer.offer_id;
 }
 
 void RandomPlayer::ExpectPayments() {

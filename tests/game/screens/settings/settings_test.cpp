@@ -48,8 +48,17 @@ TEST_F(GameSettings, TellWhetherThePlayerContinuesRestartsOrQuits) {
         ASSERT_TRUE(result) << button;
         EXPECT_EQ(std::pair(result->quit, result->restart), std::pair(quit, restart)) << button;
     }
-    Open(/*is_restart_enabled=*/false);
-    EXPECT_FALSE(game.Sees("SettingsGame/Restart"));
+}
+
+TEST_F(GameSettings, OfferNoRestartOfADailyPuzzleAndTellThatLeavingItEndsTheTry) {
+    for (const bool is_daily : {false, true}) {
+        Open(/*is_restart_enabled=*/!is_daily);
+        EXPECT_EQ(game.TextOf("SettingsGame/Danger"),
+                  is_daily ? "If you leave or quit, today's try is over Give up"
+                           : "You'll lose everything you've filled in New puzzle Give up");
+        game.TapOn("SettingsGame/Continue");
+        game.Settle();
+    }
 }
 
 TEST_F(GameSettings, ChangeSoundsMusicAndTheWayOfPlaying) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "game/app/api/deep_links.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/quit.h"
@@ -8,6 +9,7 @@
 #include "game/screens/api/game_window.h"
 #include "game/social/api/facebook.h"
 #include "game/social/api/facebook_config.h"
+#include "game/sudoku/api/game_progress.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/customer.h"
 #include "tests/game/logged_in.h"
@@ -75,7 +77,14 @@ TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
     game.Close();
 
     game.Start();
-    game.TapOn("StartGame/Play");
+    for (const char* const answer : {"Keep", "Close", "GiveUp"}) {
+        game.TapOn("StartGame/Play");
+        ASSERT_EQ(game.TopWindow(), "GiveUpPuzzle");
+        EXPECT_TRUE(
+            game.Get<sudoku::campaign::ICampaignGameModeFacade>().CampaignGameProgressController().HasProgress());
+        game.TapOn("GiveUpPuzzle/" + std::string(answer));
+        game.Run(1);
+    }
     EXPECT_EQ(game.TopScenario(), "MainMenu");
     game.Kill();
     game.Start();
@@ -92,6 +101,30 @@ TEST(StartWindow, PlayKeepsTheSavedLevelAndItsNameWhileTheMenuIsLocked) {
     game.Run(1);
     EXPECT_EQ(game.TextOf("StartGame/Play"), "Play");
     game.TapOn("StartGame/Play");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
+}
+
+TEST(StartWindow, PlayTakesATapDuringWhichTheStartEnds) {
+    std::optional<engine::Completion<>> last_entry;
+    PlayedGame game([&](Application& application) {
+        app::startup::AddEntry(application.services, app::startup::Entry::SendPtId,
+                               [&] { return last_entry ? last_entry->Task() : engine::Task<>(); });
+    });
+    game.TapOn("StartGame/Play");
+    SolveLevel(game, 2);
+    game.Close();
+
+    last_entry.emplace();
+    game.Start(PlayedGame::StartUp::Watch);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("StartGame/Play"); }));
+    game.Run(3);
+    auto& input = game.World().Part<engine::input::Input>();
+    input.Press(game.PlaceOf(*game.Find("StartGame/Play")));
+    game.Run(0.1f);
+    last_entry->TrySet();
+    game.Run(0.1f);
+    input.Release();
     WaitForBoard(game);
     EXPECT_EQ(UnsolvedCells(game).size(), 2u);
 }

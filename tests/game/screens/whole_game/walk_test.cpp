@@ -120,7 +120,6 @@ struct Walk : testing::Test {
     void LetTheTimeRunOut() {
         EXPECT_TRUE(game.RunUntil([&] { return !LevelOnScreen(game).HasProgress(); }, 600));
         EXPECT_EQ(game.TopWindow(), "TimerExpired");
-        LetFingerRest(game);
     }
     int Open() { return int(UnsolvedCells(game).size()); }
     static std::string NameOf(int cell) { return "Cell " + engine::ToText(cell); }

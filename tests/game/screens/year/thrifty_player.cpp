@@ -99,7 +99,7 @@ void ThriftyPlayer::Answer(const std::string& window) {
     else if (window == "StartLevel")
         levels_left_ > 0 && chores_.empty() ? game_.TapOn("StartLevel/Play") : game_.PressBack();
     else if (window == "WinLevel")
-        game_.TapOn(--levels_left_ > 0 ? "WinLevel/Next" : "WinLevel/Close");
+        game_.TapOn(--levels_left_ > 0 && game_.Sees("WinLevel/Next") ? "WinLevel/Next" : "WinLevel/Close");
     else if (window == "Offer")
         TakeOffer();
     else if (window == "TimerExpired")
@@ -171,6 +171,11 @@ void ThriftyPlayer::PlayLevel() {
     WaitForBoard(game_);
     if (game_.Sees("StandInBanner")) Notice("banner");
     const bool is_campaign = game_.TextOf("Game/Title").starts_with("Level");
+    if (is_campaign && Level() == 8 && !first_seen_.contains("booster_cell_check")) {
+        MakeMistake(game_);
+        FollowLessons();
+        game_.TapOn("Game/Undo");
+    }
     if (is_campaign && Level() > 4) {
         for (int hints = Below(4); hints > 1; --hints) AskForHint();
         if (Below(3) == 0) UseSpareBooster();
@@ -202,7 +207,6 @@ void ThriftyPlayer::UseSpareBooster() {
 
 // Every other time he would rather begin again.
 void ThriftyPlayer::BuyTimeOrGiveUp() {
-    LetFingerRest(game_);
     gives_up_ = !gives_up_;
     if (gives_up_ || GemsOf(game_) < 10) return game_.PressBack();
     game_.TapOn("TimerExpired/TimeForGems");

@@ -136,7 +136,14 @@ TEST_F(BoostersOfALevel, AreSuggestedToAPlayerWhoMakesNoProgress) {
     game.Run(9);
     Run(BoosterType::CellCheck);
     game.Run(9);
-    EXPECT_EQ(now_shown.Value(), BoosterType::None);
+    const core::runtime::Holder pause = &game;
+    level->BlockGameLevel(pause);
+    game.Run(30);
+    level->UnblockGameLevel(pause);
+    EXPECT_EQ(now_shown.Value(), BoosterType::None) << "a pause is no play";
+    Cell(*level, 0).TouchDrag.Raise(Cell(*level, 0), {});
+    game.Run(9);
+    EXPECT_EQ(now_shown.Value(), BoosterType::None) << "who drags the board plays";
     game.Run(1);
     EXPECT_EQ(now_shown.Value(), BoosterType::Hint);
     game.Run(10);

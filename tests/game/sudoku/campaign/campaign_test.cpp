@@ -68,10 +68,12 @@ TEST_F(Campaign, UnlocksTheNextLevelAfterAWin) {
     EXPECT_TRUE(facade.IsCompleted());
     EXPECT_EQ(Place(), std::pair(4, 4));
 
+    // Replays still count.
     facade.CompleteLevel(0, 500, 3, 1);
-    EXPECT_THAT(Events(), ElementsAre());
-    EXPECT_EQ(facade.TryGetLevelUserData(0)->score, 50);
-    EXPECT_EQ(log.Count(engine::LogChannel::Warning, "Campaign is already completed"), 1);
+    EXPECT_THAT(Events(), ElementsAre("changed 0a", "won 0a 50 1 200 500 3 1", "saved"));
+    EXPECT_EQ(facade.TryGetLevelUserData(0)->score, 500);
+    EXPECT_EQ(Place(), std::pair(4, 1));
+    EXPECT_FALSE(facade.IsFirstWin());
 }
 
 TEST_F(Campaign, GoesOnBehindLevelsThatWereWonOnAnotherDevice) {

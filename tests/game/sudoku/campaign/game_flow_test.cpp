@@ -21,6 +21,14 @@ struct Rewards final : economy::rewards::RewardsManager {
     std::string granted;
 };
 
+struct Saves final : app::saving::ISaveProgress {
+    engine::Task<> WhenOnDisk(core::serialize::IMementoController&) override { return {}; }
+    engine::Task<> WhenOnServer(core::serialize::IMementoController&) override { return {}; }
+    bool HasAccount() const override { return false; }
+    bool IsSettled() const override { return true; }
+    bool IsAllSafe() const override { return true; }
+};
+
 struct GameFlow : testing::Test {
     GameFlow() { campaign.Initialize({.levels = {{.id = "a"}, {.id = "b"}}}); }
 
@@ -29,7 +37,8 @@ struct GameFlow : testing::Test {
     CampaignGameModeFacade campaign{user_data, progress};
     events::daily_sudoku::BareDailySudoku daily_sudoku;
     Rewards rewards;
-    GameFlowModuleFacade flows{campaign, daily_sudoku, rewards};
+    Saves saves;
+    GameFlowModuleFacade flows{campaign, daily_sudoku, rewards, saves};
 };
 
 TEST_F(GameFlow, KeepsTheBestResultOfEachCampaignLevel) {

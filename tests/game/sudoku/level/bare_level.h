@@ -45,6 +45,7 @@ struct Boosters final : economy::boosters::BoosterStorageFacade, economy::booste
     }
     bool IsBoosterUnlocked(BoosterType type) const override { return unlocked.contains(type); }
     void UnlockBooster(BoosterType type) override { unlocked.insert(type); }
+    void UnlockBoostersBelow(int) override {}
     std::vector<economy::boosters::BoosterUnlockDataModel> none;
     std::set<BoosterType> unlocked;
 };
@@ -117,8 +118,12 @@ struct Game {
     level_data::SudokuGameLevelDataProvider level_data{level_list};
     render::RenderPipelineObject no_cameras;
     render::GameRenderManager cameras{world, no_cameras};
-    SudokuGameLevelControllerFactory factory{level_data, puzzles,  config,       ticks,
-                                             clock,      tutorial, daily_sudoku, cameras};
+    engine::Container no_puzzles;
+    SudokuGameLevelControllerFactory factory{
+        level_data,   engine::Later<level_data::SudokuPrefilledLevelsDataProvider>(no_puzzles),
+        config,       ticks,
+        clock,        tutorial,
+        daily_sudoku, cameras};
     SudokuModuleFacade module{factory, config, ticks, clock, tutorial, boosters};
 
 private:

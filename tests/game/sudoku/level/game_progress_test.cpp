@@ -4,6 +4,7 @@
 
 #include "game/sudoku/level/statistics.h"
 #include "game/sudoku/memento/memento_text.h"
+#include "tests/engine/files/temporary_folder.h"
 #include "tests/game/sudoku/level/bare_level.h"
 
 namespace sudoku::level {
@@ -46,8 +47,11 @@ struct Program : Game {
 };
 
 struct Progress : testing::Test {
-    Progress() { NewRun(); }
-    ~Progress() override { std::filesystem::remove(file); }
+    Progress() {
+        engine::files::SetDataFolder(folder.path);
+        NewRun();
+    }
+    ~Progress() override { engine::files::SetDataFolder({}); }
     void NewRun() {
         program = nullptr;
         program = std::make_unique<Program>(file);
@@ -57,8 +61,8 @@ struct Progress : testing::Test {
         Enter(*program->level, cell, (Cell(*program->level, cell).TargetNumber() + number_after_target - 1) % 6 + 1);
     }
 
-    const std::filesystem::path file =
-        std::filesystem::temp_directory_path() / ("sudoku_progress_" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.path / "preferences";
     engine::LogCapture log;
     std::unique_ptr<Program> program;
 };
@@ -121,6 +125,58 @@ TEST_F(Progress, IsReadFromTheDeviceOnlyOnce) {
     program->preferences.Delete("CampaignGameProgress");
     program->Play();
     EXPECT_TRUE(program->State() == before);
+}
+
+TEST_F(Progress, OutlivesAWrongBitInWhicheverFile) {
+    program->Play();
+    for (int move = 0; move < 5; ++move) EnterNext();
+    program->Leave();
+    const auto before = program->State();
+    program = nullptr;
+    std::map<std::filesystem::path, std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder.path))
+        files[entry.path()] = engine::files::ReadFile(entry.path()).value();
+    ASSERT_EQ(files.size(), 2u);
+
+    for (const auto& [damaged, intact] : files)
+        for (std::size_t place = 0; place < intact.size(); place += intact.size() / 50) {
+            for (const auto& [path, bytes] : files) engine::files::WriteFile(path, bytes);
+            std::string bytes = intact;
+            bytes[place] ^= char(1 << place % 8);
+            engine::files::WriteFile(damaged, bytes);
+            NewRun();
+            program->Play();
+            ASSERT_TRUE(program->State() == before) << "byte " << place << " of " << damaged;
+        }
+    program->progress.ClearProgress();
+    NewRun();
+    EXPECT_FALSE(program->progress.HasProgress());
+}
+
+TEST_F(Progress, NeitherAnOldCopyNorADeletedOneComesBackByAPowerCut) {
+    const std::filesystem::path copy = folder.path / "LevelInProgress";
+    const auto keep = [&](const char* name) {
+        EnterNext();
+        program->Leave();
+        std::filesystem::copy_file(copy, folder.path / name);
+    };
+    const auto restore = [&](const char* name) {
+        program = nullptr;
+        std::filesystem::copy_file(folder.path / name, copy, std::filesystem::copy_options::overwrite_existing);
+        NewRun();
+    };
+    program->Play();
+    keep("old");
+    keep("new");
+    const auto before = program->State();
+    restore("old");
+    program->Play();
+    EXPECT_TRUE(program->State() == before);
+
+    restore("new");
+    program->progress.ClearProgress();
+    restore("new");
+    EXPECT_FALSE(program->progress.HasProgress());
 }
 
 TEST_F(Progress, IsSavedTenSecondsAfterTheFirstChange) {
@@ -206,6 +262,20 @@ TEST_F(Progress, IsDeletedWhenItCannotBeRead) {
     EXPECT_FALSE(program->preferences.Has("CampaignGameProgress"));
 }
 
+TEST_F(Progress, GivesWayToANewGameWhenAnUpdateHasChangedTheShapeOfTheLevel) {
+    program->Play();
+    EnterNext();
+    program->Leave();
+    NewRun();
+    const auto level = program->NewLevel(Grid9);
+    EXPECT_TRUE(program->progress.HasProgress());
+    EXPECT_FALSE(program->progress.StartGameWithSavedProgress(*level));
+    level->StartGame(0);
+    Solve(*level);
+    EXPECT_EQ(level->State(), SudokuGameLevelStateType::Win);
+    EXPECT_FALSE(program->preferences.Has("CampaignGameProgress"));
+}
+
 TEST_F(Progress, ADamagedUndoStepNeverMakesTheLevelUnsolvable) {
     program->Play();
     const std::string cell = Cell(*program->level, EmptyCells(*program->level)[0]).GetMemento();
@@ -216,6 +286,7 @@ TEST_F(Progress, ADamagedUndoStepNeverMakesTheLevelUnsolvable) {
     // Damages only the undo step: the current record of this cell is different, because the cell is filled.
     std::string record = program->Stored();
     record.replace(record.find(cell), cell.size(), unsolvable.Write());
+    program->progress.ClearProgress();
     program->preferences.Set("CampaignGameProgress", std::string_view(record));
     program->preferences.Save();
 

@@ -1,4 +1,5 @@
 #include "game/packs/api/loading.h"
+#include "library/ui_framework/bindings/binding_controller.h"
 #include "tests/game/window_layer/test_windows.h"
 
 namespace window_layer::test_windows {
@@ -47,6 +48,28 @@ TEST(BoundView, CancelsItsLoadsAndSubscriptionsWhenItIsCleared) {
     EXPECT_FALSE(first->Cancel());
     EXPECT_TRUE(view.CancelToken()->Cancel());
     EXPECT_FALSE(changed.HasListeners());
+}
+
+TEST(BoundView, ReportsTheElementsOfATaggedBindingOnTheBus) {
+    struct Panel : EmptyUiElementView {
+        void Bind(BindingsProvider& bindings) override { bindings.BindInstance(Ref(GetObject())).WithTag("price"); }
+    };
+    using game_foundation::custom_events::CustomEventTriggerType;
+    PlayedGame game;
+    auto& infrastructure = game.Get<IWindowInfrastructure>();
+    std::vector<CustomEventTriggerType> heard;
+    const auto listener = infrastructure.custom_events_manager.CustomEvent.Subscribe([&](const auto& event, auto&) {
+        if (event.params && event.params->Find("tag") && *event.params->Find("tag") == engine::Value("price"))
+            heard.push_back(event.event_type);
+    });
+    ui_framework::bindings::BindingController bindings;
+    auto& panel = game.World().New("Panel").Add<Panel>();
+    // As in every window, the bindings come first.
+    bindings.Register(panel.GetObject(), ICustomObject(EmptyUiElementViewModel::Empty()));
+    panel.ResolveInfrastructure(infrastructure);
+    EXPECT_THAT(heard, ElementsAre(CustomEventTriggerType::ViewAttached));
+    bindings.Unregister(panel.GetObject());
+    EXPECT_THAT(heard, ElementsAre(CustomEventTriggerType::ViewAttached, CustomEventTriggerType::ViewDetached));
 }
 
 TEST(BoundView, RegistersItsElementsOnlyWhileItIsActive) {
