@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "game/game_foundation/custom_events/custom_events.h"
 #include "game/packs/api/configs.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/action_buttons.h"
 #include "game/window_layer/views/bound_view.h"

@@ -1,6 +1,7 @@
 #include "tests/game/window_layer/views_page.h"
 
 #include "game/game_foundation/timers/timer_controllers.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/badges/notification_views.h"
 #include "game/window_layer/bars/progress_image.h"
 #include "game/window_layer/bars/slider_view.h"

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/social/api/facebook.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/controls/toggle_views.h"
 
 namespace feature_windows::friends {

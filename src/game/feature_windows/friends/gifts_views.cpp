@@ -1,5 +1,7 @@
 #include "game/feature_windows/friends/gifts_views.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace feature_windows::friends {
 
 // --- messages ---

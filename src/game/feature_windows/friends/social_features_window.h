@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/social/api/social_features.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
 namespace feature_windows::friends {

@@ -1,6 +1,7 @@
 #include "game/feature_windows/offer_windows/ladder_window.h"
 
 #include "game/screens/api/advertisement.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::offer_windows {
 

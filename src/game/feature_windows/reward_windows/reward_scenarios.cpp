@@ -2,6 +2,7 @@
 
 #include "engine/base/first_with.h"
 #include "game/shop/api/store_names.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::reward_windows {
 

@@ -1,6 +1,7 @@
 #include "game/feature_windows/reward_windows/reward_window_views.h"
 
 #include "engine/scene/world.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::reward_windows {
 

@@ -3,6 +3,7 @@
 #include "engine/base/first_with.h"
 #include "game/feature_windows/reward_previews/shop_reward.h"
 #include "game/shop/api/store_names.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/labels/string_formatter.h"
 
 namespace feature_windows::shop_window {

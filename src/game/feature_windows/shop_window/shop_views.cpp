@@ -2,6 +2,7 @@
 
 #include "engine/base/first_with.h"
 #include "game/game_foundation/logger/project_logger.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace feature_windows::shop_window {
 

@@ -1,6 +1,7 @@
 #include "game/screens/advertisement/windows.h"
 
 #include "game/ads/api/ad_config.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/server/http/connectivity/observers.h"
 
 namespace screens::advertisement {

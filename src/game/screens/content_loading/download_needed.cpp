@@ -1,5 +1,7 @@
 #include "game/screens/content_loading/download_needed.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::content_loading {
 
 void BundlesDownloadNeededWindowScenario::InitActionsStorage() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/ads/api/support_center.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 
 namespace screens::content_loading {

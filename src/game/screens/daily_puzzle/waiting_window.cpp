@@ -1,5 +1,7 @@
 #include "game/screens/daily_puzzle/waiting_window.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::daily_puzzle {
 
 static constexpr auto reminder_toggled = UiElementActionType::DailySudokuNotificationToggleClicked;

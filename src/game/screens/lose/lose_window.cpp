@@ -1,5 +1,7 @@
 #include "game/screens/lose/lose_window.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::lose {
 
 void LoseLevelWindowScenario::InitActionsStorage() {

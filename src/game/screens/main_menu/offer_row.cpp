@@ -1,5 +1,7 @@
 #include "game/screens/main_menu/offer_row.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::main_menu {
 
 void OfferIconView::Bind(BindingsProvider& bindings) {

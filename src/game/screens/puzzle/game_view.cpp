@@ -1,5 +1,7 @@
 #include "game/screens/puzzle/game_view.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::puzzle {
 
 void GameWindowView::Bind(BindingsProvider& bindings) {

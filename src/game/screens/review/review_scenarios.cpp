@@ -1,6 +1,7 @@
 #include "game/screens/review/review_scenarios.h"
 
 #include "game/screens/api/app_review.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::review {
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/world.h"
 #include "game/game_foundation/helpers/animations.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::review {
 

@@ -1,5 +1,7 @@
 #include "game/screens/settings/base_settings_scenario.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 void BaseSettingsScenario::InitActionsStorage() {

@@ -1,5 +1,7 @@
 #include "game/screens/settings/cross_promo_views.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 void StaticCrossPromoTabContentView::Bind(BindingsProvider& bindings) {

@@ -1,5 +1,7 @@
 #include "game/screens/settings/language_window.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 void LanguageSettingsWindowScenario::InitActionsStorage() {

@@ -1,5 +1,7 @@
 #include "game/screens/settings/main_menu_settings_scenario.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 using enum UiElementActionType;

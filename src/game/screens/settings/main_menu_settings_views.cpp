@@ -1,5 +1,7 @@
 #include "game/screens/settings/main_menu_settings_views.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::settings {
 
 void SettingsMainMenuWindowView::Bind(BindingsProvider& bindings) {

@@ -1,6 +1,7 @@
 #include "game/screens/system/connection_lost.h"
 
 #include "game/game_foundation/clock/moment_ahead.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::system {
 

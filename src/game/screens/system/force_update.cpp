@@ -1,5 +1,7 @@
 #include "game/screens/system/force_update.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::system {
 
 void ForceUpdateWindowScenario::InitActionsStorage() {

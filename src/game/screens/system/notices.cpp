@@ -1,5 +1,7 @@
 #include "game/screens/system/notices.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::system {
 
 void ServerConnectionProblemsWindowScenario::InitActionsStorage() {

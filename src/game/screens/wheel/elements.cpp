@@ -1,6 +1,7 @@
 #include "game/screens/wheel/elements.h"
 
 #include "game/game_foundation/helpers/animations.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::wheel {
 

@@ -1,5 +1,7 @@
 #include "game/screens/wheel/wheel_view.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::wheel {
 
 using engine::Routine;

@@ -2,6 +2,7 @@
 
 #include "game/ads/api/ad_manager.h"
 #include "game/screens/api/advertisement.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace screens::win {
 

@@ -7,6 +7,7 @@
 #include "engine/ui/layout_groups.h"
 #include "game/tutorial/views/configs.h"
 #include "game/tutorial/views/view_element.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/pictures/references_dictionary.h"
 
 namespace tutorial::views {

@@ -1,6 +1,7 @@
 #include "game/tutorial/views/step_view.h"
 
 #include "engine/graphics/screen.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/ui_framework/windows/safe_area.h"
 
 namespace tutorial::views {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/pointer.h"
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/views/bound_view.h"
 
 namespace window_layer::controls {

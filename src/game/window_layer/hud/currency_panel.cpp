@@ -1,6 +1,7 @@
 #include "game/window_layer/hud/currency_panel.h"
 
 #include "engine/scene/world.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace window_layer::hud {
 

@@ -2,6 +2,7 @@
 
 #include "engine/texts/texts.h"
 #include "game/game_foundation/formatting/time_formatter.h"
+#include "game/window_layer/api/action_type.h"
 
 namespace window_layer::hud {
 

@@ -1,5 +1,6 @@
 #include "game/window_layer/scenarios/window_scenario.h"
 
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/views/bound_view.h"
 
 namespace window_layer {

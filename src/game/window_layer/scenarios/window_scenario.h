@@ -2,7 +2,6 @@
 // for what the player does in the topmost one. docs/architecture.md explains a whole window step by step.
 #pragma once
 
-#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/api/open_windows.h"
 #include "game/window_layer/api/scenario_type.h"
 #include "game/window_layer/scenarios/action_handler.h"
@@ -10,6 +9,9 @@
 #include "library/ui_framework/navigation/scenario.h"
 
 namespace window_layer {
+
+// Who names an action includes api/action_type.h, so that a new one rebuilds nobody else.
+enum class UiElementActionType : std::int32_t;
 
 using core::runtime::Holder;
 using ui_framework::custom_objects::CustomObjectTokenArgs;

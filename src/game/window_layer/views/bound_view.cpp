@@ -43,6 +43,7 @@ void BoundView::ResolveInfrastructure(IWindowInfrastructure& infrastructure) {
     infrastructure_ = &infrastructure;
     for (auto* const feature : GetObject().FindAll<IActivatableFeatureComponent>(Inactive::Include))
         feature->Initialize(infrastructure.features_activator);
+    for (const engine::Value& tag : std::exchange(unreported_tags_, {})) ControllerOnAttachElement(tag);
     OnInfrastructureResolve();
 }
 
@@ -52,12 +53,16 @@ IWindowInfrastructure& BoundView::Infrastructure() const {
 }
 
 void BoundView::ControllerOnAttachElement(const engine::Value& tag) {
-    if (infrastructure_)
-        infrastructure_->custom_events_manager.ThrowEvent(CustomEventTriggerType::ViewAttached, {{"tag", tag}});
+    if (!infrastructure_) return unreported_tags_.push_back(tag);
+    infrastructure_->custom_events_manager.ThrowEvent(CustomEventTriggerType::ViewAttached, {{"tag", tag}});
 }
 void BoundView::ControllerOnDetachElement(const engine::Value& tag) {
-    if (infrastructure_)
-        infrastructure_->custom_events_manager.ThrowEvent(CustomEventTriggerType::ViewDetached, {{"tag", tag}});
+    if (!infrastructure_) {
+        const auto unreported = std::ranges::find(unreported_tags_, tag);
+        if (unreported != unreported_tags_.end()) unreported_tags_.erase(unreported);
+        return;
+    }
+    infrastructure_->custom_events_manager.ThrowEvent(CustomEventTriggerType::ViewDetached, {{"tag", tag}});
 }
 
 // --- actions ---

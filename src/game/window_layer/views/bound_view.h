@@ -17,7 +17,6 @@
 #pragma once
 
 #include "game/game_foundation/models/holders.h"
-#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/api/window_infrastructure.h"
 #include "game/window_layer/api/window_type.h"
 #include "library/ui_framework/bindings/bindings_provider.h"
@@ -30,6 +29,9 @@ class UniversalCancelToken;
 } // namespace packs::loading
 
 namespace window_layer {
+
+// Who names an action includes api/action_type.h, so that a new one rebuilds nobody else.
+enum class UiElementActionType : std::int32_t;
 
 using core::runtime::Holder;
 using engine::Ref;
@@ -85,8 +87,8 @@ public:
     void StartActive() final;
     void StopActive() final;
     // Report on the event bus that a binding has added, or removed, an element with this tag.
-    void ControllerOnAttachElement(const engine::Value& tag);
-    void ControllerOnDetachElement(const engine::Value& tag);
+    void ControllerOnAttachElement(const engine::Value& tag) final;
+    void ControllerOnDetachElement(const engine::Value& tag) final;
     // The view loses its model. A window's view has had `OnStopActive` by then, an element's has not. Overrides must
     // call this one.
     void Clear() override;
@@ -142,6 +144,8 @@ private:
     std::shared_ptr<ActionContainer> action_container_;
     ButtonsPool* buttons_ = nullptr; // while they are subscribed
     IWindowInfrastructure* infrastructure_ = nullptr;
+    // Elements of a new window come before it has an infrastructure to report them on.
+    std::vector<engine::Value> unreported_tags_;
     std::shared_ptr<packs::loading::UniversalCancelToken> cancel_token_;
 };
 

@@ -1,5 +1,6 @@
 #include "library/ui_framework/bindings/bind_component.h"
 
+#include "engine/base/guarded.h"
 #include "engine/graphics/renderer.h"
 #include "library/bundles/references/loading.h"
 #include "library/ui_framework/pool/pool_manager.h"
@@ -123,21 +124,27 @@ void ElementStateView::SetBinder(std::unique_ptr<ElementBinder> binder) {
 }
 
 void ElementStateView::Update(Reason reason) {
-    is_stale_ = true;
-    if (std::exchange(is_updating_, true)) return;
+    is_update_due_ = true;
+    if (is_updating_) return;
     const auto kept = owner_.shared_from_this();
     // If an unfinished load is replaced by another one, the window must go on waiting.
     const auto processing = loading_.IsDone() ? nullptr : owner_.Root()->controller.Process();
+    is_updating_ = true;
     try {
-        for (int round = 0; std::exchange(is_stale_, false) && owner_.Object(); ++round) {
-            if (round == most_rounds) throw engine::StateError("an element changes its own token without end");
-            UpdateOnce(round == 0 ? reason : Reason::Change);
-        }
+        UpdateWhileDue(reason);
     } catch (...) {
         is_updating_ = false;
         throw;
     }
     is_updating_ = false;
+}
+
+void ElementStateView::UpdateWhileDue(Reason reason) {
+    for (int round = 0; std::exchange(is_update_due_, false) && owner_.Object(); ++round) {
+        if (round == most_rounds) throw engine::StateError("an element changes its own token without end");
+        UpdateOnce(reason);
+        reason = Reason::Change;
+    }
 }
 
 void ElementStateView::UpdateOnce(Reason reason) {
@@ -160,10 +167,11 @@ void ElementStateView::UpdateOnce(Reason reason) {
 
 void ElementStateView::Clear() {
     ++run_;
-    is_stale_ = false;
+    is_update_due_ = false;
     changes_ = {};
     loading_ = {};
     binder_->is_destroyed_on_clear_ ? Destroy() : GiveBack();
+    for (std::size_t i = 0; i < elements_.size(); ++i) SetAttached(i, false);
 }
 
 void ElementStateView::Destroy() {
@@ -221,10 +229,12 @@ engine::Routine ElementStateView::LoadBlueprint() {
 void ElementStateView::Show(const ViewModels& models) {
     const int run = run_;
     for (std::size_t i = 0; i < elements_.size(); ++i) {
-        if (i >= models.size())
+        if (i < models.size()) {
+            if (IsList()) HideModel(i);
+        } else {
             HideElement(i);
-        else if (IsList())
-            HideModel(i);
+            SetAttached(i, false);
+        }
     }
     if (models.empty() || run != run_) return;
     const auto processing = owner_.Root()->controller.Process();
@@ -233,11 +243,13 @@ void ElementStateView::Show(const ViewModels& models) {
     for (std::size_t i = 0; i < models.size() && run == run_; ++i) {
         if (IsList() && !models[i]) {
             HideElement(i);
+            SetAttached(i, false);
         } else {
             ShowElement(i);
             // If the new copy closed its window while it woke up, it was not yet in the list when all elements were
             // returned to the pool.
             run == run_ ? ShowModel(i, models[i]) : GiveBack();
+            if (run == run_) SetAttached(i, true);
         }
     }
 }
@@ -272,6 +284,15 @@ void ElementStateView::ShowModel(std::size_t index, const ViewModelPointer& mode
         elements_[index].view = std::make_shared<BindComponent>(owner_.Root(), object, *view);
     }
     elements_[index].view->Show(ICustomObject(model));
+}
+
+void ElementStateView::SetAttached(std::size_t index, bool is_attached) {
+    if (binder_->tag_.IsNull() || std::exchange(elements_[index].is_attached, is_attached) == is_attached) return;
+    IBindableView* const view = owner_.View();
+    if (!view) return;
+    engine::Guarded(component_sender, [view, is_attached, tag = binder_->tag_] {
+        is_attached ? view->ControllerOnAttachElement(tag) : view->ControllerOnDetachElement(tag);
+    });
 }
 
 void ElementStateView::HideModel(std::size_t index) {

@@ -25,6 +25,7 @@ public:
 
     const std::shared_ptr<BindingRoot>& Root() const { return root_; }
     SceneObject* Object() const { return object_.Get(); }
+    IBindableView* View() const { return view_.Get(); }
 
     // Binds the view to a model. If it is called again, bindings that the view declares at the same position keep their
     // elements. Returns false when the view was cleared or got another model meanwhile.
@@ -67,6 +68,7 @@ private:
     struct Element {
         Ref<SceneObject> object;
         std::shared_ptr<BindComponent> view;
+        bool is_attached = false;
     };
     // Where the elements come from. If any of this changes, they must be made again.
     struct Origin {
@@ -78,8 +80,9 @@ private:
     };
 
     enum class Reason { Resolve, Change };
-    // Updates don't nest: a change that happens during an update is handled after it.
+    // Updates don't nest: a change that happens during an update makes it go another round.
     void Update(Reason reason);
+    void UpdateWhileDue(Reason reason);
     void UpdateOnce(Reason reason);
     void HandleChange() { Update(Reason::Change); }
     Origin CurrentOrigin() const;
@@ -99,6 +102,8 @@ private:
     void ShowModel(std::size_t index, const ViewModelPointer& model);
     void HideModel(std::size_t index);
     void HideElement(std::size_t index);
+    // Tells the owner's view when that is news, and the binding has a tag.
+    void SetAttached(std::size_t index, bool is_attached);
 
     BindComponent& owner_;
     std::unique_ptr<ElementBinder> binder_;
@@ -110,7 +115,7 @@ private:
     std::vector<Element> elements_;
     // Counts calls of `Clear`. If it has changed after a callback, this run is over.
     int run_ = 0;
-    bool is_updating_ = false, is_stale_ = false;
+    bool is_updating_ = false, is_update_due_ = false;
 };
 
 } // namespace ui_framework::bindings

@@ -20,6 +20,9 @@ public:
     // Declares which part of the view shows which part of the model.
     virtual void Bind(BindingsProvider& bindings) {}
     virtual void Clear() {}
+    // Called when a binding with a tag shows an element, and when that element goes.
+    virtual void ControllerOnAttachElement(const engine::Value& tag) {}
+    virtual void ControllerOnDetachElement(const engine::Value& tag) {}
 };
 
 } // namespace ui_framework::bindings

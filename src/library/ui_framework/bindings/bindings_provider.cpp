@@ -32,6 +32,10 @@ ElementBinder& ElementBinder::WithName(std::string name) {
     name_ = std::move(name);
     return *this;
 }
+ElementBinder& ElementBinder::WithTag(engine::Value tag) {
+    tag_ = std::move(tag);
+    return *this;
+}
 ElementBinder& ElementBinder::TypeOf(Source<ViewType> type) {
     type_ = std::move(type);
     return *this;

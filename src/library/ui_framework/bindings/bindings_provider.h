@@ -96,6 +96,8 @@ public:
     // below the view.
     ElementBinder& ToHierarchy(Source<Ref<SceneObject>> parent);
     ElementBinder& WithName(std::string name);
+    // The view is told, with this tag, whenever an element comes or goes.
+    ElementBinder& WithTag(engine::Value tag);
     template <class View>
     ElementBinder& TypeOf() {
         return TypeOf(ViewType::Of<View>());
@@ -123,6 +125,7 @@ private:
     Ref<IBindableView> view_; // the view of an instance, if it is known
     Source<Ref<SceneObject>> parent_;
     std::string name_;
+    engine::Value tag_;
     Source<bool> is_shown_;
     Source<ViewModelPointer> model_;
     Source<ViewModels> models_;

@@ -1,5 +1,6 @@
 #include "game/window_layer/controls/toggle_views.h"
 
+#include "game/window_layer/api/action_type.h"
 #include "game/window_layer/controls/input_handlers.h"
 #include "tests/game/window_layer/views_page.h"
 

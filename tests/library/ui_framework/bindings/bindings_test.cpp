@@ -53,6 +53,9 @@ struct PanelView : TextView {
 struct WindowView : TextView {
     std::function<void(BindingsProvider&)> bind;
     void Bind(BindingsProvider& bindings) override { bind(bindings); }
+    void ControllerOnAttachElement(const engine::Value& tag) override { heard.push_back("+" + tag.As<std::string>()); }
+    void ControllerOnDetachElement(const engine::Value& tag) override { heard.push_back("-" + tag.As<std::string>()); }
+    Texts heard;
 };
 
 // A bundle library whose loads end when the test says so.
@@ -177,6 +180,23 @@ TEST_F(BindingsTest, ReplacesElementsWhenTheirTemplateOrParentChanges) {
     EXPECT_THAT(TextsIn(other_list), ElementsAre("a", "b"));
     EXPECT_EQ(other_list.Children()[1]->name, "row");
     EXPECT_EQ(pools.GetPoolInstance(*other_list.Children()[1]).TemplateId(), second->Root()->InstanceId());
+}
+
+TEST_F(BindingsTest, TellsTheViewWhenAnElementWithATagComesOrGoes) {
+    const Ref<TextView> row = AddPart<TextView>("row", &list);
+    DynamicValueModel<Texts> texts({"a", "b"});
+    DynamicValueModel<bool> is_shown;
+    Open([&](BindingsProvider& provider) {
+        provider.BindTemplate(row).ToListModel([&] { return Models(texts.Value()); }).UpdateWhen(texts).WithTag("row");
+        provider.BindInstance(title).ToState(is_shown).WithTag("title");
+        provider.BindInstance(Ref(list));
+    });
+    EXPECT_THAT(std::exchange(window_view.heard, {}), ElementsAre("+row", "+row"));
+    texts.SetValue({"c"});
+    is_shown.SetValue(true);
+    EXPECT_THAT(std::exchange(window_view.heard, {}), ElementsAre("-row", "+title"));
+    Close();
+    EXPECT_THAT(window_view.heard, ElementsAre("-row", "-title"));
 }
 
 TEST_F(BindingsTest, LogsAnErrorForWhatCannotBeBound) {

@@ -1,6 +1,7 @@
 #include "game/screens/puzzle/boosters/panel.h"
 
 #include "game/game_foundation/features_activator/features.h"
+#include "game/window_layer/api/action_type.h"
 #include "library/bundles/references/loading.h"
 
 namespace screens::puzzle {

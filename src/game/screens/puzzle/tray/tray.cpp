@@ -1,5 +1,7 @@
 #include "game/screens/puzzle/tray/tray.h"
 
+#include "game/window_layer/api/action_type.h"
+
 namespace screens::puzzle {
 
 // --- a number ---
