@@ -1,9 +1,15 @@
 // Runs all tests of the program, or with an argument such as `tests/game/sudoku/board` those that lie in this folder.
 #include "engine/files/flushing.h"
+#include "tests/first_seed.h"
 
 const std::string SOURCE_FOLDER = SOURCE_FOLDER_TEXT;
 const std::string CONTENT_FOLDER = CONTENT_FOLDER_TEXT;
 const bool LONG_RUNS = std::getenv("LONG_RUNS");
+
+unsigned FirstSeed() {
+    if (const char* const given = std::getenv("SEED")) return unsigned(std::stoul(given));
+    return std::getenv("CI") ? 1 : std::random_device()();
+}
 
 static std::string FilterFor(const std::string& folder) {
     std::string filter;

@@ -13,6 +13,7 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sudoku/api/campaign.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/first_seed.h"
 #include "tests/game/composition/process.h"
 
 namespace composition {
@@ -51,7 +52,7 @@ TEST(RealProgram, DISABLED_Player) {
 // Whatever the player earns in a frame is saved before the next frame begins.
 TEST(RealProgram, LosesNothingWheneverItIsKilled) {
     const TemporaryFolder home;
-    const unsigned seed = std::random_device()();
+    const unsigned seed = FirstSeed();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
     const int kills = LONG_RUNS ? 100 : 4;

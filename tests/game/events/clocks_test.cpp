@@ -8,6 +8,7 @@
 #include "game/shop/api/store.h"
 #include "game/shop/api/store_manager.h"
 #include "game/sudoku/api/campaign.h"
+#include "tests/first_seed.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/events/daily_player.h"
 
@@ -52,8 +53,7 @@ struct WrongClocks : DailyPlayer {
 TEST_F(WrongClocks, KeepNothingAwayForLongerThanTwoDays) {
     game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(30);
     Ladder().ValidateFeature();
-    const char* const given = std::getenv("SEED");
-    const unsigned seed = given ? unsigned(std::stoul(given)) : std::random_device()();
+    const unsigned seed = FirstSeed();
     std::cout << "SEED=" << seed << std::endl;
     std::mt19937 random(seed);
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };

@@ -9,6 +9,7 @@
 #include "game/composition/composition.h"
 #include "library/analytics_clients/ulvo/umd.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/first_seed.h"
 #include "tests/game/composition/process.h"
 #include "tests/game/game_analytics/served_collector.h"
 
@@ -90,7 +91,7 @@ TEST(KilledProgram, ItsQueueIsWholeAndWhatWasSavedArrives) {
     const fs::path file = home.path / "NumberGrove/UMD.bin", collector = home.path / "NumberGrove/StandIns/Collector";
     const fs::path half_written = file.string() + ".new";
     fs::create_directories(collector);
-    const unsigned seed = std::random_device()();
+    const unsigned seed = FirstSeed();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
 

@@ -11,6 +11,7 @@
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/module.h"
 #include "library/store_library/transactions/holder.h"
+#include "tests/first_seed.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/other_profile.h"
 #include "tests/game/power_supply.h"
@@ -352,8 +353,7 @@ TEST_F(Accounts, KeepTheCoinsOfADeviceThoughTheOtherWasOpenedMeanwhile) {
 }
 
 TEST_F(Accounts, EveryPaymentIsGrantedOnceWhicheverDeviceIsAhead) {
-    const char* const given = std::getenv("SEED");
-    const unsigned first_seed = given ? unsigned(std::stoul(given)) : std::random_device()();
+    const unsigned first_seed = FirstSeed();
     const int gems = game.Gems();
     LogIn(game);
     game.Run(12);

@@ -17,6 +17,7 @@
 #include "library/store_library/transactions/holder.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/first_seed.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/composition/process.h"
 #include "tests/game/other_profile.h"
@@ -31,8 +32,7 @@ using stand_ins::backend::Fault;
 using namespace std::chrono_literals;
 
 unsigned Seed() {
-    const char* const given = std::getenv("SEED");
-    const unsigned seed = given ? unsigned(std::stoul(given)) : std::random_device()();
+    const unsigned seed = FirstSeed();
     std::cout << "SEED=" << seed << std::endl;
     return seed;
 }

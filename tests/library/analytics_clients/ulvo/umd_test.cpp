@@ -1,5 +1,6 @@
 #include "library/analytics_clients/ulvo/early_senders.h"
 #include "library/server/http/connectivity/pingers.h"
+#include "tests/first_seed.h"
 #include "tests/library/analytics_clients/ulvo/test_device.h"
 
 namespace ulvo {
@@ -129,7 +130,7 @@ private:
 };
 
 TEST(Ulvo, EveryEventThatWasSavedArrivesInTheEnd) {
-    const unsigned seed = std::random_device()();
+    const unsigned seed = FirstSeed();
     SCOPED_TRACE(seed);
     BadDays days(seed);
     for (int day = 0; day < (LONG_RUNS ? 3000 : 200); ++day) days.HaveOne();

@@ -6,6 +6,7 @@
 #include "library/server/client/email/email_service.h"
 #include "library/server/client/services/removal.h"
 #include "library/server/client/sign_in/authorization_manager.h"
+#include "tests/first_seed.h"
 #include "tests/library/server/client/test_client.h"
 #include "tests/stand_ins/backend/served_backend.h"
 
@@ -170,7 +171,7 @@ TEST(ClientOutage, AllGoesOnWhenTheServerIsBack) {
 }
 
 TEST(ClientOutage, WhateverHappensEveryRequestEndsOnceAndNothingIsLeft) {
-    const unsigned seed = std::random_device()();
+    const unsigned seed = FirstSeed();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
     const auto one_in = [&](unsigned count) { return random() % count == 0; };

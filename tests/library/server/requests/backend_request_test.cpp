@@ -1,6 +1,7 @@
 #include <random>
 
 #include "library/server/requests/request_provider.h"
+#include "tests/first_seed.h"
 #include "tests/library/server/http/web_test.h"
 
 namespace server::requests {
@@ -146,7 +147,7 @@ TEST_F(BackendRequest, OneThatIsStoppedWhileItWaitsForTheSignInCompletes) {
 }
 
 TEST_F(BackendRequest, WhateverHappensEverySendEndsOnceAndNothingIsLeft) {
-    const unsigned seed = std::random_device()();
+    const unsigned seed = FirstSeed();
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
     const auto one_in = [&](unsigned count) { return random() % count == 0; };

@@ -23,6 +23,7 @@
 #include "engine/files/files.h"
 #include "game/game_foundation/saving/save_utils.h"
 #include "stand_ins/backend/call.h"
+#include "tests/first_seed.h"
 #include "tests/game/app/saving/many_lives/device.h"
 
 namespace app::saving {
@@ -527,7 +528,7 @@ TEST_F(ManyLives, LoseNothing) {
     if (const char* const story = std::getenv("STORY")) return TellShortened(ReadStory(story), "STORY");
     if (const char* const seed = std::getenv("SEED")) return TellShortened(Invent(unsigned(std::stoul(seed))), seed);
     // The usual run is short, and always the same.
-    unsigned seed = LONG_RUNS ? std::random_device()() : 1;
+    unsigned seed = LONG_RUNS ? FirstSeed() : 1;
     for (int life = LONG_RUNS ? 100 : 3; life > 0; --life, ++seed) Tell(Invent(seed), "SEED=" + std::to_string(seed));
 }
 
