@@ -20,6 +20,9 @@
 
 namespace engine::application {
 
+// What the game and the graphics driver have written to when a quick player sees the menu.
+static constexpr std::size_t heap_of_a_start = 64 << 20;
+
 Application::Application()
     : preferences(files::DataFolder() / "preferences"),
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
@@ -84,6 +87,7 @@ bool Application::PrepareDevices() {
     auto& screen = world.Part<graphics::Screen>();
     if (screen.Window() || screen.IsWindowComing()) return true;
     device::KeepLargeBlocksApart();
+    device::ReserveHeap(heap_of_a_start);
     UseTheLoaderFirst();
     QuitWithTheTerminal();
     // A finger is no mouse, and a mouse only a finger of ours.
