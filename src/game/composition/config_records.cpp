@@ -58,7 +58,7 @@ engine::Dictionary KeysOfConfigs() {
         {"features_activator_config", KnownKeys<game_foundation::features_activator::FeaturesActivatorDataSettings>()},
         {"force_update_config", KnownKeys<app::force_update::ForceUpdateDataModel>()},
         {"free_products_config", KnownKeys<shop::FreeProductsModuleDataProvider>()},
-        {"in_app_config", KnownKeys<shop::InAppConfigModel>()},
+        {shop::InAppConfigModel::config_name, KnownKeys<shop::InAppConfigModel>()},
         {"laddered_offer_config", KnownKeys<economy::gifts::LadderedOfferConfigModel>()},
         {"offers_config", KnownKeys<economy::offers::OffersConfigModel>()},
         {"one_time_reward_config", KnownKeys<economy::gifts::OneTimeRewardConfigModel>()},

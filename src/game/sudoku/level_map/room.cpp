@@ -17,9 +17,8 @@
 namespace sudoku::level_map {
 
 static void StartMap(app::server_configs::IServerConfigsManager& configs, ISagaMapModuleFacade& map) {
-    constexpr std::string_view name = "saga_map_config";
-    if (!configs.HasConfig(name)) throw engine::StateError("Not found configs for saga map");
-    map.Initialize(configs.GetConfig<SagaMapDataProvider>(name));
+    if (!configs.HasConfig("saga_map_config")) throw engine::StateError("Not found configs for saga map");
+    map.Initialize(configs.GetConfig<SagaMapDataProvider>("saga_map_config"));
 }
 
 void RegisterTypes(engine::TypeList& types) {
