@@ -14,7 +14,7 @@ NAMED_ENUM(ProfileType, std::int32_t, None, Server, Local, Merge)
 // `VersionProblem` ends the synchronisation until the next validation.
 NAMED_ENUM(ResolveProfileResult, std::int32_t, Ok, VersionProblem)
 
-// The ids of the players to whom the two documents belong. Both are empty for `OnFirstLoad`.
+// The ids of the players to whom the two documents belong.
 struct DocumentOwners {
     // Empty for a document without an account: it becomes that of whoever signs in first.
     std::string local;
