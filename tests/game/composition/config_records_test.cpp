@@ -38,7 +38,7 @@ TEST(ConfigRecords, TheListNamesTheRecordsThatTheGameReads) {
         // One that takes another's place for a test group is read under the other's name.
         const bool has_reader = std::ranges::count(read, config, &Pair::second) > 0;
         EXPECT_TRUE(has_reader ? read.contains({record, config}) : std::ranges::count(read, record, &Pair::first) > 0)
-            << "nothing reads " << config << " as " << record;
+            << "src/game has no GetConfig<" << record << ">(\"" << config << "\"), with the name written there";
     }
 }
 
