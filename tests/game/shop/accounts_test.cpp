@@ -183,6 +183,17 @@ TEST_F(Accounts, OneGetsWhatTheStoreConfirmsWhileTheNextOnesProfileArrives) {
     EXPECT_EQ(GemsThatWait(), 50);
 }
 
+TEST_F(Accounts, NobodyPaysForWhatAnotherHasTappedASecondBeforeHisProfileArrives) {
+    LogInAs("robin", 20);
+    game.TakeNews();
+    game.Buy("gems_small");
+    LogInAs("mara", 30);
+    EXPECT_THAT(game.TakeNews(), testing::ElementsAre("started gems_small", "failed gems_small"));
+    EXPECT_THAT(game.Store().Payments(), testing::IsEmpty());
+    Pay("gems_small");
+    EXPECT_EQ(game.Gems(), 50);
+}
+
 TEST_F(Accounts, OneGetsALatePaymentAlthoughTheNextHasBegunTheSameElsewhere) {
     LogInAs("june", 20);
     game.Store().behaviour.outcome = StoreOutcome::NeverAnswers;

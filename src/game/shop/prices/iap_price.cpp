@@ -145,10 +145,15 @@ void IapPriceController::AdoptEarlierPayments() {
 void IapPriceController::FollowProfile() {
     LeaveToOthers();
     AdoptEarlierPayments();
-    if (Result() == PurchaseResults::Succeed && UngrantedTransactions().empty())
+    if (State() == PurchaseStates::InProgress && !is_waiting_for_store_) {
+        // The store would ask this player to pay for what another wants.
+        StopWaitingForStore(Failure::Store);
+        Fail();
+    } else if (Result() == PurchaseResults::Succeed && UngrantedTransactions().empty()) {
         ConsumeResult();
-    else
+    } else {
         ParkWhatIsOwed();
+    }
 }
 
 // A purchase that is under way grants it with its own payment, or comes here when it has failed.
