@@ -123,6 +123,16 @@ TEST_F(WheelWindow, GrantsAndShowsItsPrizeThoughItStopsUnderAnotherWindow) {
     EXPECT_FALSE(ShowsPrize());
 }
 
+TEST_F(WheelWindow, GrantsItsPrizeOnceAlthoughACounterOfCoinsFails) {
+    OpenRigged(3);
+    const auto counter = game.Get<economy::rewards::IRewardDeferredStorage>().Cleared.Subscribe(
+        [](const auto&) { throw engine::StateError("a counter fails"); });
+    game.ExpectError("a counter fails");
+    game.TapOn("DailySpin/Free");
+    Collect();
+    EXPECT_EQ(Coins().Value(), 103);
+}
+
 TEST_F(WheelWindow, GathersSpeedTicksAndSlowsDownWithoutAJerk) {
     OpenRigged(3);
     int ticks = 0;

@@ -61,7 +61,7 @@ void LadderedOfferFacade::Reset() {
 void LadderedOfferFacade::SetProgress(int claimed, DateTime last_claim) {
     claimed_ = claimed;
     last_claim_ = last_claim;
-    RewardsUpdated.Raise();
+    RewardsUpdated.RaiseToEach();
     MementoChanged.Raise(*this);
 }
 

@@ -18,13 +18,13 @@ void RewardDeferredStorage::Add(std::string item, int amount) {
 
 void RewardDeferredStorage::Clear(std::string item) {
     std::erase_if(entries_, [&](const ProfileRewardPair& entry) { return entry.item == item; });
-    Cleared.Raise(item);
+    Cleared.RaiseToEach(item);
 }
 
 void RewardDeferredStorage::ClearAll() {
     std::set<std::string> told;
     for (const ProfileRewardPair& entry : std::exchange(entries_, {}))
-        if (!entry.item.empty() && told.insert(entry.item).second) Cleared.Raise(entry.item);
+        if (!entry.item.empty() && told.insert(entry.item).second) Cleared.RaiseToEach(entry.item);
 }
 
 void RewardDeferredStorage::AddHandlerLock(const core::runtime::Holder& holder) {

@@ -57,6 +57,20 @@ TEST_F(Gifts, TheLadderIsClimbedInOrderAndBeginsAgainAtMidnight) {
     EXPECT_EQ(saved.count, 1);
 }
 
+TEST_F(Gifts, AStepOfTheLadderIsTakenOnceWhateverTheListenersThrow) {
+    ladder.Initialize(steps);
+    ladder.Run();
+    ladder.ValidateFeature();
+    const auto fail = [](const auto&...) { throw engine::StateError("a listener fails"); };
+    listening += deferred.Cleared.Subscribe(fail);
+    listening += ladder.RewardsUpdated.Subscribe(fail);
+    const Saved saved(ladder);
+    deferred.Add("Coins", 1);
+    EXPECT_NO_THROW(ladder.ReceiveAvailableReward());
+    EXPECT_EQ(ladder.GetAvailableRewardIndex(), 1);
+    EXPECT_EQ(saved.count, 1);
+}
+
 TEST_F(Gifts, AClockThatWasAYearAheadKeepsTheLadderClosedForOneDayAtMost) {
     ladder.Initialize(steps);
     ladder.Run();
