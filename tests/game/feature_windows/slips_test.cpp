@@ -5,6 +5,7 @@
 #include "game/shop/api/shop_window.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/feature_windows/shopper.h"
+#include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 
 namespace feature_windows {
@@ -123,6 +124,28 @@ TEST_F(Slips, AThumbThatGoesOnTappingTheBoardWhenTheTimeIsUpDoesNotGiveUpTheLeve
     EXPECT_EQ(game.TopWindow(), "TimerExpired");
     game.TapOn("TimerExpired/Close");
     ExpectWindow(game, "LoseLevel");
+}
+
+TEST_F(Slips, FurtherTapsAskAndInviteNobodyTwice) {
+    LogIn(game);
+    auto& network = game.Get<stand_ins::people::SocialNetwork>();
+    network.behaviour = {.seconds = 1};
+    game.Open(ScenarioType::FacebookGiftsAndInvite);
+    std::size_t sent = 0;
+    for (const auto& [tab, button] : {std::pair("GiftsTab", "Gifts/Ask"), {"InviteTab", "Invitations/Invite"}}) {
+        game.TapOn(tab);
+        for (int time = 0; time < 2; ++time) {
+            const engine::Vector2 place = Place(button);
+            for (int taps = 0; taps < 3; ++taps) {
+                game.Tap(place);
+                game.Run(0.2f);
+            }
+            game.TapOn("StandInPanel/Confirm");
+            game.Run(3);
+            EXPECT_FALSE(game.Sees("StandInPanel")) << button;
+            EXPECT_EQ(network.sent.size(), ++sent) << button;
+        }
+    }
 }
 
 TEST_F(Slips, AHastyThumbBuysNothingAndACalmOneWhatItTaps) {

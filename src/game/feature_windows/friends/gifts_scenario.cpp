@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/base/first_with.h"
+#include "engine/input/input.h"
+#include "engine/scene/world.h"
 #include "game/game_foundation/logger/project_logger.h"
 #include "game/social/api/facebook_config.h"
 #include "game/window_layer/api/action_type.h"
@@ -11,6 +13,7 @@
 namespace feature_windows::friends {
 
 using social::facebook::AppRequest;
+using social::facebook::IFacebookWrapperManager;
 using social::facebook::MessageType;
 
 void FacebookGiftsAndInviteWindowScenario::InitActionsStorage() {
@@ -22,9 +25,11 @@ void FacebookGiftsAndInviteWindowScenario::InitActionsStorage() {
     AddAction(window, FacebookGiftsAndInviteMessageToggleClicked, [this] { tabs_->SetMessageIsOn(); });
     AddAction(window, FacebookGiftsAndInviteMessageConnectButtonClicked,
               [this] { AddModalScenario(ScenarioType::FacebookConnection); });
-    AddAction(window, FacebookGiftsAndInviteAskButtonClicked, [this] { facebook_.SendAskGift(); });
+    AddAction(window, FacebookGiftsAndInviteAskButtonClicked,
+              [this] { OpenDialog(&IFacebookWrapperManager::SendAskGift, "ask").Detach(); });
     AddAction(window, FacebookGiftsAndInviteGiftButtonClicked, [this] { SendGift("", "").Detach(); });
-    AddAction(window, FacebookGiftsAndInviteInviteButtonClicked, [this] { facebook_.SendInvite(); });
+    AddAction(window, FacebookGiftsAndInviteInviteButtonClicked,
+              [this] { OpenDialog(&IFacebookWrapperManager::SendInvite, "invite").Detach(); });
     AddAction(window, FacebookGiftsAndInviteMessageAcceptButtonClicked,
               [this](const ICustomObject& id) { AcceptGift(id.GetValue<std::string>()); });
     AddAction(window, FacebookGiftsAndInviteMessageSendButtonClicked,
@@ -42,7 +47,7 @@ engine::Routine FacebookGiftsAndInviteWindowScenario::OnExecute() {
     connect->tabs = tabs_;
     messages_ = std::make_shared<FacebookGiftsAndInviteMessageContentViewModel>();
     Senders senders = FillMessages(is_internet);
-    gifts_under_way_ = std::make_shared<std::set<std::string>>();
+    requests_under_way_ = std::make_shared<std::set<std::string>>();
 
     co_await AddWindow(
         WindowType::FacebookGiftsAndInvite,
@@ -111,8 +116,23 @@ void FacebookGiftsAndInviteWindowScenario::AcceptGift(const std::string& message
     messages_->HideLine(message_id);
 }
 
+// Nobody tells how these end. While the dialog is up no tap gets here, and it may fail to come.
+engine::Task<> FacebookGiftsAndInviteWindowScenario::OpenDialog(void (IFacebookWrapperManager::*open)(),
+                                                                std::string name) {
+    constexpr float longest_wait = 5;
+    const auto under_way = requests_under_way_;
+    if (!under_way->insert(name).second) co_return;
+    (facebook_.*open)();
+    const auto& world = *engine::scene::World::Current();
+    const auto& input = engine::scene::World::Current()->Part<engine::input::Input>();
+    const float end = world.Time() + longest_wait;
+    co_await engine::Until([&] { return input.IsCaptured() || world.Time() >= end; });
+    co_await engine::Until([&] { return !input.IsCaptured(); });
+    under_way->erase(name);
+}
+
 engine::Task<bool> FacebookGiftsAndInviteWindowScenario::SendGift(std::string message_id, std::string friend_id) {
-    const auto under_way = gifts_under_way_;
+    const auto under_way = requests_under_way_;
     if (!under_way->insert(message_id).second) co_return false;
     const bool is_sent = co_await facebook_.SendGift(friend_id);
     under_way->erase(message_id);

@@ -27,6 +27,8 @@ private:
     HeldValue<bool> WatchInternet();
     Senders FillMessages(const HeldValue<bool>& is_internet);
     void AcceptGift(const std::string& message_id);
+    // Does nothing while the dialog of this name is still to come, or open.
+    engine::Task<> OpenDialog(void (social::facebook::IFacebookWrapperManager::*open)(), std::string name);
     // These two go on when the window closes, and touch nothing but the lines of the run that began them.
     engine::Task<> LoadAvatars(Senders senders);
     engine::Task<> AnswerWithGift(std::string message_id, MessageContent messages);
@@ -38,9 +40,9 @@ private:
 
     std::shared_ptr<FacebookGiftsAndInviteTogglesGroupViewModel> tabs_;
     MessageContent messages_;
-    // The ids of the messages that they answer; empty for the gift to friends whom the player picks. Every run has its
-    // own, as the network may never answer.
-    std::shared_ptr<std::set<std::string>> gifts_under_way_;
+    // For a gift the id of the message that it answers; empty for one to friends whom the player picks. Every run has
+    // its own, as the network may never answer.
+    std::shared_ptr<std::set<std::string>> requests_under_way_;
 };
 
 } // namespace feature_windows::friends
