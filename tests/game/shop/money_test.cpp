@@ -6,6 +6,7 @@
 #include "game/app/api/saving.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/in_apps/in_app_manager.h"
+#include "tests/game/economy/stuck_chest.h"
 #include "tests/game/game_analytics/raisers/heard_events.h"
 #include "tests/game/shop/shop_game.h"
 
@@ -229,6 +230,23 @@ TEST_F(Money, APaymentArrivesAlthoughItsProductHasLeftTheShopMeanwhile) {
     game.Restart();
     game.FinishUncompletedPurchases();
     EXPECT_EQ(game.Gems(), gems + 77);
+}
+
+TEST_F(Money, AChestThatFailsToOpenIsGivenAtTheNextTryAndLeavesNobodyWaiting) {
+    game.backend->GetState().Change("base_configs")["store_config"] =
+        engine::ReadJson(R"({"products": [{"id": "box", "price": {"price_type": "iap.gems_medium"},
+                             "rewards": {"rewards": [{"reward_tag": "chest", "reward": "oak", "amount": 1}]}}]})");
+    game.Restart();
+    game.Get<economy::rewards::IRewardsManager>().Register(std::make_shared<economy::rewards::StuckChest>("chest.oak"));
+    game.ExpectError("stuck lid");
+    game.ExpectError("meta not found");
+    game.Buy("box");
+    game.Run(2);
+    EXPECT_THAT(game.TakeNews(), ElementsAre("started box", "failed box"));
+    game.Restart();
+    game.FinishUncompletedPurchases();
+    EXPECT_THAT(game.TakeNews(), ElementsAre("paid box"));
+    EXPECT_THAT(game.Manager().UncompletedPurchases(), IsEmpty());
 }
 
 TEST_F(Money, AnOldAnswerThatComesAgainGrantsNothingAndLeavesNobodyWaiting) {

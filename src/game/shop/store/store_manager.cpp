@@ -71,12 +71,21 @@ void StoreManager::CheckPurchaseResult(UncompletedPurchaseData purchase) {
 void StoreManager::Finish(const UncompletedPurchaseData& purchase) {
     const IStoreProductRuntimeReadonly& product = *purchase.product;
     auto& method = dynamic_cast<BasePriceController&>(*purchase.method);
-    const bool is_success = method.Result() == PurchaseResults::Succeed;
+    const bool is_paid = method.Result() == PurchaseResults::Succeed;
+    std::exception_ptr failure;
     if (method.TakeResult()) {
-        BeforePurchaseDone.RaiseToEach(product, method, is_success);
-        PurchaseDone.RaiseToEach({product, is_success ? Grant(product, method) : RewardsModel(), method, is_success});
+        BeforePurchaseDone.RaiseToEach(product, method, is_paid);
+        RewardsModel granted;
+        if (is_paid) try {
+                granted = Grant(product, method);
+            } catch (...) {
+                failure = std::current_exception();
+            }
+        PurchaseDone.RaiseToEach({product, std::move(granted), method, is_paid && !failure});
     }
     method.ConsumeResult();
+    // So that no coins or gems are taken for nothing. A payment in money waits for another try by now.
+    if (failure) std::rethrow_exception(failure);
 }
 
 RewardsModel StoreManager::Grant(const IStoreProductRuntimeReadonly& product, BasePriceController& method) {
