@@ -133,6 +133,17 @@ TEST_F(WheelWindow, GrantsItsPrizeOnceAlthoughACounterOfCoinsFails) {
     EXPECT_EQ(Coins().Value(), 103);
 }
 
+TEST_F(WheelWindow, GivesThePrizeOfATurnThatIsSpentWhateverTheListenersThrow) {
+    OpenRigged(3);
+    const auto listening = Spins(SpinPriceType::Free).IsSpinAvailableToken().Changed.Subscribe([](bool) {
+        throw engine::StateError("a listener fails");
+    });
+    game.ExpectError("a listener fails");
+    game.TapOn("DailySpin/Free");
+    Collect();
+    EXPECT_EQ(Coins().Value(), 103);
+}
+
 TEST_F(WheelWindow, GathersSpeedTicksAndSlowsDownWithoutAJerk) {
     OpenRigged(3);
     int ticks = 0;

@@ -1,5 +1,6 @@
 #include "game/events/daily_spin/spin_controller.h"
 
+#include "engine/base/guarded.h"
 #include "engine/base/numbers.h"
 #include "game/game_foundation/clock/moment_ahead.h"
 
@@ -56,8 +57,9 @@ engine::Task<const SpinRewardModel*> SpinController::Spin(const SpinRewardsModel
 
     Record().spins_count = engine::SaturatedSum(Record().spins_count, 1);
     Record().last_spin_time = clock_.GetNowDateTime();
-    Changed.Raise();
-    UpdateState();
+    // It is paid for: the player gets his prize whatever a listener throws.
+    engine::Guarded("events.SpinController", [this] { Changed.Raise(); });
+    engine::Guarded("events.SpinController", [this] { UpdateState(); });
     co_return &Draw(possible_rewards);
 }
 
