@@ -166,6 +166,24 @@ TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {
     EXPECT_EQ(GemsOf(game), 325);
 }
 
+TEST_F(RewardWindows, APurchaseThatCannotBeGivenKeepsNoOtherWaiting) {
+    WaitForInApps(game);
+    Store().outcome = StoreOutcome::AtNextStart;
+    for (const char* product : {"no_ads", "gems_medium"})
+        game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
+    game.Run(3);
+    game.Kill();
+    game.Start();
+    WaitForInApps(game);
+    game.Run(1);
+    game.Get<economy::rewards::IRewardsManager>().Register(
+        std::make_shared<economy::rewards::StuckChest>("Advertisement.ad.disable"));
+    game.ExpectError("stuck lid");
+    game.Open(ScenarioType::ProcessUngivenRewards);
+    EXPECT_EQ(TakeRewards(game), "275");
+    EXPECT_EQ(game.TopScenario(), "Opener");
+}
+
 TEST_F(RewardWindows, TwoPaymentsThatAreGrantedTogetherAreShownAsTheirSum) {
     WaitForInApps(game);
     const auto product = game.Get<shop::IStoreFacade>().StoreManager()->Get("gems_small");

@@ -1,6 +1,7 @@
 #include "game/feature_windows/purchases/ungiven_rewards.h"
 
 #include "engine/base/first_with.h"
+#include "engine/base/guarded.h"
 #include "game/feature_windows/api/reward_windows.h"
 #include "game/feature_windows/purchases/selling_scenario.h"
 
@@ -47,7 +48,8 @@ bool ProcessUngivenRewardsWindowScenario::ProcessUncompletedPurchase(const shop:
     auto outcome = store_.StoreManager()->PurchaseDone.Subscribe([&](const shop::PurchaseDoneArgs& done) {
         if (done.is_success && !next) next = RewardScenarioOf(done, meta);
     });
-    ungiven_.ProcessUncompletedPurchase(purchase);
+    // One that fails keeps no other waiting.
+    engine::Guarded("feature_windows.UngivenRewards", [&] { ungiven_.ProcessUncompletedPurchase(purchase); });
     outcome.End();
     if (next) AddModalScenario(next->type, next->model);
     return next.has_value();
