@@ -3,6 +3,7 @@
 #include "game/economy/api/rewards.h"
 #include "tests/game/feature_windows/shopper.h"
 #include "tests/game/other_profile.h"
+#include "tests/game/played_level.h"
 
 namespace feature_windows {
 namespace {
@@ -71,6 +72,19 @@ TEST_F(AnotherProfile, AnOpenLadderShowsTheStepsThatWereTakenThere) {
     GoOnWith(at_the_top);
     EXPECT_FALSE(game.Sees("LadderedOffer/Watch"));
     EXPECT_TRUE(game.Sees("LadderedOffer/Step5/Received"));
+}
+
+TEST_F(AnotherProfile, PaysForMoreTimeWithTheGemsThatTheWindowShows) {
+    SetMoney(game, 0, 100);
+    const auto rich = CopyOfProfile(game);
+    SetMoney(game, 0, 0);
+    OpenLevel(game, 13);
+    RunOutOfTime(game);
+    GoOnWith(rich);
+    EXPECT_EQ(game.TextOf("TimerExpired/Gems"), "100");
+    game.TapOn("TimerExpired/TimeForGems");
+    ExpectWindow(game, "Game");
+    EXPECT_EQ(GemsOf(game), 90);
 }
 
 TEST_F(AnotherProfile, GetsThePrizeAtWhichTheWheelStops) {

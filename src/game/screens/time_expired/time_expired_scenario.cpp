@@ -23,6 +23,8 @@ engine::Routine TimerExpiredWindowScenario::OnExecute() {
     const auto& level = *Model<TimerExpiredWindowScenarioModel>().sudoku_game_level_controller;
     gems_cost_ = GemsCostAfter(level.TimeAdditionsCount());
     gems_count_.SetValue(wallet_.Gems().Value());
+    // Another profile may arrive while the window is open.
+    balance_ = wallet_.Gems().Loaded.Subscribe([this] { gems_count_.SetValue(wallet_.Gems().Value()); });
 
     TimerExpiredWindowViewModel view_model{.level_progress = level.LevelProgress(), .gems_count = gems_count_};
     if (IsAdReady())

@@ -36,6 +36,7 @@ private:
     game_foundation::user_data::IUserProfileDataProvider& wallet_;
     sudoku::ISudokuModuleFacade& sudoku_;
     ui_framework::values::DynamicValueModel<int> gems_count_;
+    engine::Subscription balance_;
     int gems_cost_ = 0;
 };
 
