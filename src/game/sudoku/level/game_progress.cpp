@@ -111,17 +111,18 @@ void CampaignGameProgressController::HandleProgressChanged() {
     const bool has_bought_time = std::exchange(saved_time_additions_, time_additions) < time_additions;
     // The next move may win the level, and the program end before the win is on the disk.
     const bool is_about_to_win = !std::exchange(had_one_cell_left_, has_one_cell_left) && has_one_cell_left;
-    has_bought_time || is_about_to_win ? Save() : SaveLater();
+    constexpr float seconds_in_which_moves_gather = 10;
+    has_bought_time || is_about_to_win ? Save() : SaveWithin(seconds_in_which_moves_gather);
 }
 
-void CampaignGameProgressController::SaveLater() {
+void CampaignGameProgressController::SaveWithin(float seconds) {
     if (!delayed_save_.IsDone()) return;
-    delayed_save_ = SaveAfterDelay();
+    delayed_save_ = SaveAfter(seconds);
     delayed_save_.Start();
 }
 
-engine::Routine CampaignGameProgressController::SaveAfterDelay() {
-    co_await engine::Seconds(10);
+engine::Routine CampaignGameProgressController::SaveAfter(float seconds) {
+    co_await engine::Seconds(seconds);
     Save();
 }
 
@@ -140,8 +141,13 @@ void CampaignGameProgressController::Save() {
     engine::files::WriteFile(copy_, core::io::WithChecksum(engine::ToText(number_) + " " + record));
     preferences_.Set(number_key, number_);
     preferences_.Set(progress_key, std::string_view(record));
-    preferences_.Save();
+    const bool is_refused = preferences_.Save() != engine::files::Result::Done;
     record_ = std::move(record);
+    if (!is_refused) return;
+    // A full disk may have room again soon.
+    constexpr float seconds_before_another_try = 1;
+    delayed_save_ = {};
+    SaveWithin(seconds_before_another_try);
 }
 
 void CampaignGameProgressController::ClearProgress() {

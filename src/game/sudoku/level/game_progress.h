@@ -30,8 +30,8 @@ private:
     void EndTracking();
     bool HasOneCellLeft() const;
     void HandleProgressChanged();
-    void SaveLater();
-    engine::Routine SaveAfterDelay();
+    void SaveWithin(float seconds);
+    engine::Routine SaveAfter(float seconds);
     std::string SavedRecord();
     engine::Routine DeleteWhen(engine::Task<> win_is_on_disk);
     void Delete();

@@ -5,6 +5,7 @@
 #include "game/sudoku/level/statistics.h"
 #include "game/sudoku/memento/memento_text.h"
 #include "tests/engine/files/temporary_folder.h"
+#include "tests/game/full_disk.h"
 #include "tests/game/sudoku/level/bare_level.h"
 
 namespace sudoku::level {
@@ -205,6 +206,21 @@ TEST_F(Progress, IsSavedTenSecondsAfterTheFirstChange) {
     EnterNext();
     program->Run(11);
     EXPECT_EQ(program->Stored(), "");
+}
+
+TEST_F(Progress, IsSavedAsSoonAsAFullDiskHasRoomAgain) {
+    program->Play();
+    {
+        const FullDisk full;
+        EnterNext();
+        program->Run(25);
+    }
+    program->Run(1.1);
+    const std::string board = program->level->SudokuGameLevelView().Serialize();
+    NewRun();
+    ASSERT_TRUE(program->progress.HasProgress());
+    program->Play();
+    EXPECT_TRUE(program->level->SudokuGameLevelView().Serialize() == board);
 }
 
 TEST_F(Progress, CanBeContinuedAfterTimeWasBought) {
