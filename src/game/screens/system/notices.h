@@ -1,9 +1,11 @@
-// Small windows with a text and one or two buttons, which show no data.
+// Small windows with a text and one or two buttons.
 #pragma once
 
 #include "game/ads/api/support_center.h"
 #include "game/app/api/coming_soon.h"
 #include "game/app/api/quit.h"
+#include "game/app/api/saving.h"
+#include "game/sudoku/api/campaign.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/bound_view.h"
 
@@ -23,16 +25,39 @@ private:
     ads::support_center::ISupportCenterManager& support_;
 };
 
+struct QuitGameWindowViewModel final : IViewModelMarkup {
+    DynamicValueModel<bool> is_progress_saved{true};
+};
+
 class QuitGameWindowScenario final : public BaseWindowScenario {
 public:
-    explicit QuitGameWindowScenario(app::quit::IApplicationQuitManager& quit)
-        : BaseWindowScenario(ScenarioType::QuitGame), quit_(quit) {}
+    QuitGameWindowScenario(app::quit::IApplicationQuitManager& quit, app::saving::ISaveProgress& saves,
+                           sudoku::campaign::ICampaignGameModeFacade& campaign)
+        : BaseWindowScenario(ScenarioType::QuitGame), quit_(quit), saves_(saves), campaign_(campaign) {}
 
 private:
     void InitActionsStorage() override;
-    engine::Routine OnExecute() override { co_await AddWindow(WindowType::QuitGame); }
+    engine::Routine OnExecute() override;
+    engine::Routine LookWhetherSaved(std::shared_ptr<QuitGameWindowViewModel> model);
 
     app::quit::IApplicationQuitManager& quit_;
+    app::saving::ISaveProgress& saves_;
+    sudoku::campaign::ICampaignGameModeFacade& campaign_;
+};
+
+class QuitGameWindowView final : public BaseSpecificUiElementView<QuitGameWindowViewModel> {
+public:
+    static void Describe(auto& type) {
+        type.template Base<BoundView>();
+        type.Field("saved", &QuitGameWindowView::saved_);
+        type.Field("not_saved", &QuitGameWindowView::not_saved_);
+    }
+
+private:
+    void Bind(BindingsProvider& bindings) override;
+
+    // One of the two texts is shown.
+    Ref<SceneObject> saved_, not_saved_;
 };
 
 // Tells the player that what he wins is not kept.

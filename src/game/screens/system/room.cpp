@@ -7,10 +7,11 @@
 
 namespace screens::system {
 
-using Windows = window_layer::WindowList<ForceUpdateWindowScenario, ForceUpdateWindowView, ConnectionLostWindowScenario,
-                                         ConnectionLostWindowView, ConnectionLostWindowContentView,
-                                         ServerConnectionProblemsWindowScenario, QuitGameWindowScenario,
-                                         NothingSavedWindowScenario, ComingSoonWindowScenario, CookieStartWindowView>;
+using Windows =
+    window_layer::WindowList<ForceUpdateWindowScenario, ForceUpdateWindowView, ConnectionLostWindowScenario,
+                             ConnectionLostWindowView, ConnectionLostWindowContentView,
+                             ServerConnectionProblemsWindowScenario, QuitGameWindowScenario, QuitGameWindowView,
+                             NothingSavedWindowScenario, ComingSoonWindowScenario, CookieStartWindowView>;
 
 void RegisterTypes(engine::TypeList& types) { Windows::RegisterTypes(types); }
 

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -12,6 +12,7 @@
 #include "game/sudoku/api/game_progress.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/customer.h"
+#include "tests/game/full_disk.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/troublemakers.h"
@@ -304,6 +305,26 @@ TEST(StartWindow, TheBackKeyAsksBeforeItQuits) {
     game.PressBack();
     game.TapOn("QuitGame/Quit");
     EXPECT_EQ(quits, 1);
+}
+
+TEST(StartWindow, WhoQuitsIsToldWhetherHisProgressIsSaved) {
+    PlayedGame game;
+    const auto told = [&] { return game.TextOf("QuitGame/Text") + game.TextOf("QuitGame/Warning"); };
+    const std::string saved = "Your progress is saved, except in the middle of a daily puzzle.";
+    game.PressBack();
+    game.Run(0.5f);
+    EXPECT_EQ(told(), saved);
+    game.PressBack();
+    {
+        const FullDisk full;
+        const engine::LogCapture complaints;
+        game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(3);
+        game.PressBack();
+        game.Run(0.5f);
+        EXPECT_THAT(told(), testing::StartsWith("This device seems to be full."));
+    }
+    game.Run(2);
+    EXPECT_EQ(told(), saved);
 }
 
 } // namespace
