@@ -52,7 +52,7 @@ engine::Task<> ConsentForm::Ask(std::function<void()> on_shown, Callback callbac
     for (const auto& [key, value] : FrameworkKeys()) preferences_.Set(key, value);
     preferences_.Save();
     kept_.Save();
-    callback({});
+    if (!behaviour.form_never_ends) callback({});
 }
 
 void ConsentForm::Reset() {

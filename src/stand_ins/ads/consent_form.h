@@ -15,7 +15,8 @@ public:
         : panel_(panel), preferences_(preferences) {}
 
     struct Behaviour {
-        bool is_required = false, update_fails = false, form_fails = false;
+        // With `form_never_ends`, nobody is told when the player has closed it.
+        bool is_required = false, update_fails = false, form_fails = false, form_never_ends = false;
         // The form comes up after `seconds_of_loading`.
         float seconds_of_update = 0, seconds_of_loading = 0;
 
@@ -23,6 +24,7 @@ public:
             type.Field("is_required", &Behaviour::is_required);
             type.Field("update_fails", &Behaviour::update_fails);
             type.Field("form_fails", &Behaviour::form_fails);
+            type.Field("form_never_ends", &Behaviour::form_never_ends);
             type.Field("seconds_of_update", &Behaviour::seconds_of_update);
             type.Field("seconds_of_loading", &Behaviour::seconds_of_loading);
         }

@@ -165,6 +165,20 @@ TEST(Consent, AFormThatComesUpTooLateIsAnsweredWithoutASecondStart) {
     EXPECT_EQ(game.TopWindow(), "StartGame");
 }
 
+TEST(Consent, AFormThatGoesWithoutAWordDoesNotHoldThePlayer) {
+    AskedGame game({.form = {.is_required = true, .form_never_ends = true}});
+    ASSERT_EQ(game.Question(), "form");
+    game.Run(8);
+    game.Playtest::TapOn("StandInPanel/Title");
+    game.Run(1);
+    EXPECT_FALSE(game.HasStarted());
+    game.Playtest::TapOn("StandInPanel/Refuse");
+    game.Run(1);
+    game.Playtest::TapOn("StartGame/Play");
+    EXPECT_TRUE(game.RunUntil([&] { return game.TopWindow() == "Game"; }, 10));
+    EXPECT_NE(game.Get<Mediation>().has_user_consent, true);
+}
+
 // A form that has failed, or was refused, has stored that the popup is not needed.
 TEST(Consent, ARefusalInTheFormIsNotTakenForConsentOnceTheFormNoLongerApplies) {
     for (const bool is_refused : {false, true}) {

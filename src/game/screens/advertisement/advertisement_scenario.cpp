@@ -1,18 +1,12 @@
 #include "game/screens/advertisement/advertisement_scenario.h"
 
-#include "engine/input/input.h"
+#include "engine/input/game_touched.h"
 #include "game/ads/api/ad_config.h"
 #include "game/screens/advertisement/windows.h"
 #include "game/screens/api/connection_lost.h"
 #include "library/server/http/connectivity/observers.h"
 
 namespace screens::advertisement {
-
-static bool IsGameTouched() {
-    const auto& input = engine::scene::World::Current()->Part<engine::input::Input>();
-    return !input.IsCaptured() &&
-           std::ranges::count(input.Touches(), engine::input::TouchPhase::Began, &engine::input::Touch::phase) > 0;
-}
 
 engine::Routine AdvertisementScenario::OnExecute() {
     request_ = Model<AdvertisementScenarioModel>();
@@ -81,10 +75,8 @@ engine::Routine AdvertisementScenario::OfferWayOutUnlessDisplayed(std::weak_ptr<
 
 // The end of an advertisement may never be reported. But while it is on the screen, no touch reaches the game.
 engine::Routine AdvertisementScenario::OfferWayOutOnceGone(std::weak_ptr<void> awaiting) {
-    // A second tap on the game's button may come as late as the advertisement.
-    constexpr float seconds_of_late_taps = 3;
-    co_await engine::RealSeconds(seconds_of_late_taps);
-    co_await engine::Until([&] { return awaiting.expired() || has_way_out_ || IsGameTouched(); });
+    co_await engine::RealSeconds(engine::input::seconds_of_late_taps);
+    co_await engine::Until([&] { return awaiting.expired() || has_way_out_ || engine::input::IsGameTouched(); });
     if (awaiting.expired() || has_way_out_) co_return;
     // Lets the next one load.
     unit_->HideAd();

@@ -1,5 +1,6 @@
 #include "library/consent/platform/user_messaging_platform.h"
 
+#include "engine/input/game_touched.h"
 #include "engine/waiting/waits.h"
 #include "library/core/runtime/texts.h"
 #include "library/core/serialize/json.h"
@@ -51,6 +52,14 @@ engine::Task<> UserMessagingPlatform::GiveUpLater(Form::Callback answer) {
     answer(Form::FormError{0, "there was no answer"});
 }
 
+// The player's answer may never be reported. But while the form is on the screen, no touch reaches the game.
+engine::Task<> UserMessagingPlatform::GiveUpOnceGone() {
+    const std::weak_ptr life(life_);
+    co_await engine::RealSeconds(engine::input::seconds_of_late_taps);
+    co_await engine::Until([&] { return life.expired() || !is_requesting_ || engine::input::IsGameTouched(); });
+    if (!life.expired() && is_requesting_) OnFormEnded(Form::FormError{0, "it is gone without an answer"});
+}
+
 void UserMessagingPlatform::OnConsentInfoUpdated(const Error& error) {
     if (error) {
         Warning().LogFormat("Consent info update error({0} | {1})", error->error_code, error->message);
@@ -63,8 +72,11 @@ void UserMessagingPlatform::OnConsentInfoUpdated(const Error& error) {
         return CallCmpCallback({.can_request_ads = status == FormConsentStatus::NotRequired});
     Info().Log("Run LoadAndShowConsentFormIfRequired");
     const auto is_shown = std::make_shared<bool>(false);
-    form_->LoadAndShowConsentFormIfRequired([is_shown] { *is_shown = true; },
-                                            WhileAlive([this](const Error& error) { OnFormEnded(error); }));
+    const auto on_shown = [this, is_shown, life = std::weak_ptr(life_)] {
+        *is_shown = true;
+        if (!life.expired()) GiveUpOnceGone().Detach();
+    };
+    form_->LoadAndShowConsentFormIfRequired(on_shown, WhileAlive([this](const Error& error) { OnFormEnded(error); }));
     GiveUpLater(WhileAlive([this, is_shown](const Error& error) {
         if (is_requesting_ && !*is_shown) OnFormEnded(error);
     })).Detach();

@@ -16,7 +16,7 @@ struct CmpResponse {
 };
 
 // A request waits ten seconds to learn whether the form applies, ten more until it is on the screen, and then as long
-// as the player needs to fill it in.
+// as the player needs to fill it in. A form that has gone without a word counts as failed.
 class UserMessagingPlatform final : public IConsentManagementPlatform {
 public:
     // Without a form or without settings it never applies. Without preferences there are no IAB strings.
@@ -43,6 +43,7 @@ private:
     // A call-back that does nothing once this object is gone.
     Form::Callback WhileAlive(Form::Callback callback) const;
     static engine::Task<> GiveUpLater(Form::Callback answer);
+    engine::Task<> GiveUpOnceGone();
     void OnConsentInfoUpdated(const Error& error);
     void OnFormEnded(const Error& error);
     CmpPrivacyFormError OnPrivacyFormEnded(const Error& error);
