@@ -5,6 +5,7 @@
 #include <csignal>
 #include <thread>
 
+#include "engine/application/close_button.h"
 #include "engine/application/window_icon.h"
 #include "engine/audio/output.h"
 #include "engine/base/log.h"
@@ -93,6 +94,8 @@ bool Application::PrepareDevices() {
     // A finger is no mouse, and a mouse only a finger of ours.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // The window's close button has an event of its own, after which the window may stay open.
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     // Without a sound card only a sound server can play. All other drivers would print errors.
     if (!audio::HasSoundCard()) SDL_setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     if (!screen.PrepareWindow()) return false;
@@ -209,6 +212,12 @@ void Application::HearLinks() {
     }
 }
 
+static bool StaysOpen(scene::World& world) {
+    bool stays_open = false;
+    if (world.HasFocus()) world.Part<CloseButton>().Clicked.RaiseToEach(stays_open);
+    return stays_open;
+}
+
 static std::optional<input::Key> KeyOf(SDL_Keycode code) {
     switch (code) {
         case SDLK_AC_BACK:
@@ -254,6 +263,9 @@ void Application::Hear(const SDL_Event& event) {
                     SetPaused(false);
                     // Not every desktop tells it again.
                     if (SDL_GetKeyboardFocus() == screen.Window()) SetFocus(true);
+                    return;
+                case SDL_WINDOWEVENT_CLOSE:
+                    if (!StaysOpen(world)) Close();
             }
             return;
         case SDL_MOUSEBUTTONDOWN:

@@ -1,5 +1,6 @@
 #include "game/screens/puzzle/game_scenario.h"
 
+#include "engine/application/close_button.h"
 #include "engine/base/guarded.h"
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/screens/api/level_end.h"
@@ -73,9 +74,11 @@ void GameWindowScenario::InitActionsStorage() {
 
 Routine GameWindowScenario::OnExecute() {
     is_starting_ = true;
-    has_come_back_ = is_explaining_ = false;
+    has_come_back_ = is_explaining_ = has_warned_ = false;
     subscriptions +=
         engine_events_.EngineApplicationFocus.Subscribe(this, &GameWindowScenario::HandleApplicationFocusChanged);
+    subscriptions += engine::scene::World::Current()->Part<engine::application::CloseButton>().Clicked.Subscribe(
+        this, &GameWindowScenario::WarnBeforeClosing);
     try {
         co_await OpenLevel();
     } catch (...) {
@@ -244,6 +247,15 @@ void GameWindowScenario::HandleApplicationFocusChanged(bool has_focus) {
         State() != ScenarioState::Active || IsChangingWindows() || CurrentWindowController() != window_;
     if (is_covered || level_->State() != SudokuGameLevelStateType::InProgress) return;
     tutorial_visuals_.StepInProgress() ? ResumeGame() : HandlePauseClicked();
+}
+
+// The pause window, which also comes up for a player who returns to the game, says that today's try would be over.
+void GameWindowScenario::WarnBeforeClosing(bool& stays_open) {
+    const bool loses_try = flow_ && flow_->GameModeType() == GameModeType::DailySudoku && level_ &&
+                           level_->State() == SudokuGameLevelStateType::InProgress;
+    if (!loses_try || State() != ScenarioState::Active || std::exchange(has_warned_, true)) return;
+    stays_open = true;
+    HandleApplicationFocusChanged(true);
 }
 
 void GameWindowScenario::Block(const Holder& holder) {

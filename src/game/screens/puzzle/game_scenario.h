@@ -62,6 +62,7 @@ private:
     void ResumeGame();
     void HandlePauseClicked();
     void HandleApplicationFocusChanged(bool has_focus);
+    void WarnBeforeClosing(bool& stays_open);
     // Keeps touches from the window and from the board, until the same holder is unblocked.
     void Block(const Holder& holder);
     void Unblock(const Holder& holder);
@@ -114,6 +115,8 @@ private:
     // `is_starting_` is true until the end of the board's intro. A player who returns to the program meanwhile sets
     // `has_come_back_`, and gets the settings window after the intro.
     bool is_starting_ = false, has_come_back_ = false;
+    // Whether the player has been told that closing the program ends the daily puzzle.
+    bool has_warned_ = false;
     // True from the request for the window that explains overlapping grids, which may open much later, until it has
     // closed.
     bool is_explaining_ = false;

@@ -1,10 +1,12 @@
 // A call comes in, or the settings are opened, at the worst moment. The level must go on afterwards.
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sudoku/board/board.h"
 #include "tests/game/played_level.h"
+#include "tests/game/screens/all_windows/steps.h"
 
 namespace screens::puzzle {
 namespace {
@@ -139,6 +141,33 @@ TEST_F(Interruptions, TimeThatWasBoughtIsKeptWhenTheProgramIsKilled) {
     game.TapOn("StartGame/Continue");
     ExpectLevelGoesOn();
     EXPECT_EQ(UnsolvedCells(game).size(), 3u);
+}
+
+// Clicks the close button in the title bar; whether that ends the program.
+bool CloseWindow(PlayedGame& game) {
+    game.TakePicture(); // without a display there is no window
+    SDL_Event click{};
+    click.type = SDL_WINDOWEVENT;
+    click.window.event = SDL_WINDOWEVENT_CLOSE;
+    SDL_PushEvent(&click);
+    game.Run(0.1f);
+    return game.World().IsQuitting();
+}
+
+TEST(ClosingTheWindow, WarnsOnceInTheMiddleOfADailyPuzzleAndNowhereElse) {
+    PlayedGame game;
+    steps::PlayDailyPuzzle()(game);
+    EXPECT_FALSE(CloseWindow(game));
+    EXPECT_EQ(game.TextOf("SettingsGame/LosesTry"), "If you leave or quit, today's try is over");
+    game.TapOn("SettingsGame/Continue");
+    WaitForBoard(game);
+    EXPECT_TRUE(CloseWindow(game));
+
+    game.Start();
+    EXPECT_TRUE(CloseWindow(game));
+    game.Start();
+    OpenLevel(game, 4);
+    EXPECT_TRUE(CloseWindow(game));
 }
 
 } // namespace
