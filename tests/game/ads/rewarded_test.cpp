@@ -89,6 +89,18 @@ TEST_F(RewardedAds, ARewardThatIsReportedRightAfterTheEndCounts) {
     EXPECT_EQ(Answer(), true);
 }
 
+TEST_F(RewardedAds, AServiceThatTellsEverythingTwiceCostsThePlayerNoSecondView) {
+    game.Get<Mediation>().SdkInitialized.Raise(true);
+    WaitUntilLoaded();
+    Ask("shop_coins");
+    ASSERT_TRUE(AnAdComes(game));
+    game.Run(8);
+    game.Get<Mediation>().RewardedAds().ReceivedReward.Raise("", {"reward", 1}, {});
+    WatchAd(game);
+    EXPECT_EQ(Answer(), true);
+    EXPECT_EQ(UnitOf(game, "shop_coins").GetViewsCount(), 1);
+}
+
 TEST_F(RewardedAds, WhenNoAdvertisementLoadsThePlayerIsToldAndTheGameGoesOn) {
     for (const Outcome outcome : {Outcome::Fails, Outcome::NeverAnswers}) {
         StartAgainWith(outcome);

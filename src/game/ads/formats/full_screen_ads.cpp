@@ -20,6 +20,7 @@ void FullScreenAd::Activate() {
 void FullScreenAd::ShowAd(const AdMetaInfoModel& meta, const std::string& group, ShowCallback callback) {
     LogAds("Try to show " + Name());
     show_callback_ = std::move(callback);
+    is_reward_due_ = true;
     meta_ = meta;
     group_ = group;
     Started.RaiseToEach(EventArgs(ad_loaded_ ? std::optional(ImpressionOf(*ad_loaded_)) : std::nullopt));
@@ -133,6 +134,7 @@ void RewardedAdImplementation::OnHidden() {
 }
 
 void RewardedAdImplementation::OnReceivedReward(const AdInfo& info) {
+    if (!std::exchange(is_reward_due_, false)) return;
     LogAds("Rewarded Ad has shown successfully");
     ad_loaded_.reset();
     Success.RaiseToEach(EventArgs(ImpressionOf(info)));

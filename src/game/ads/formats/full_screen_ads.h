@@ -28,6 +28,8 @@ protected:
 
     engine::outside::IFullScreenAds& sdk_;
     ShowCallback show_callback_;
+    // True from a request to show until its reward: an SDK may report that twice.
+    bool is_reward_due_ = false;
     // The advertisement that is loaded; none once it was shown or has failed.
     std::optional<AdInfo> ad_loaded_;
 

@@ -107,6 +107,7 @@ void AdManager::InitializeMediation(bool is_debug) {
 }
 
 void AdManager::OnSdkInitialized(bool has_succeeded) {
+    if (IsReady()) return;
     if (!has_succeeded) {
         LogAds("Init Ads Failed");
         state_ = AdManagerStates::InitializationFailed;
