@@ -17,8 +17,9 @@ Dictionary& State::Change(std::string_view table) {
     return DictionaryIn(tables_, table);
 }
 
-void State::SaveChanges() {
+bool State::SaveChanges() {
     if (is_changed_ && !file_.empty()) is_changed_ = !WriteJsonFile(file_, tables_);
+    return !is_changed_ || file_.empty();
 }
 
 } // namespace stand_ins::backend

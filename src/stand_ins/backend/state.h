@@ -14,7 +14,8 @@ public:
     Value Find(std::string_view table, std::string_view key) const;
     // A whole table, to be changed. The changes are saved before the answer to the present call leaves.
     Dictionary& Change(std::string_view table);
-    void SaveChanges();
+    // False when some can't be written, as on a full disk. The next call tries it again.
+    bool SaveChanges();
 
 private:
     const std::filesystem::path file_;

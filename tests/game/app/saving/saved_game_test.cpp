@@ -223,6 +223,24 @@ TEST_F(SavedGame, AFullDiskIsLoggedAndCaughtUpWith) {
     EXPECT_EQ(Campaign().MaxLevelIndex(), 3);
 }
 
+// The stand-in for the server keeps what it is told on the same disk.
+TEST_F(SavedGame, WhatTheServerCouldNotKeepOnAFullDiskIsNotTakenAwayByIt) {
+    const engine::LogCapture complaints;
+    constexpr auto hint = economy::boosters::BoosterType::Hint;
+    game.Run(12);
+    game.Get<economy::boosters::IBoosterStorageFacade>().Add(hint, 7, {});
+    // The device has saved it, and is about to tell the server.
+    game.Run(0.03f);
+    {
+        const FullDisk full;
+        game.Run(20);
+    }
+    game.Run(2);
+    Restart();
+    game.Run(20);
+    EXPECT_EQ(game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(hint), 7);
+}
+
 TEST_F(SavedGame, OnAFullDiskThePlayerIsToldOnceThatNothingIsKept) {
     const engine::LogCapture complaints;
     const auto is_told = [&] { return game.Sees("NothingSaved"); };
