@@ -8,7 +8,9 @@ bool ChooseProgressModuleFacade::IsChoosingProgressAvailable() const {
     // 0 stands for a player who never had the previous edition. One tap would cost him all his levels.
     const int earlier = campaign_.CocosMaxMsNo();
     if (IsProgressChosen() || earlier <= 0) return false;
-    return config_.levels_difference < std::abs(campaign_.MaxLevelIndex() - earlier);
+    // The previous edition was longer: whoever was past the last level would go on there.
+    const int last = int(campaign_.Levels().size()) - 1;
+    return config_.levels_difference < std::abs(campaign_.MaxLevelIndex() - std::min(earlier, last));
 }
 
 void ChooseProgressModuleFacade::ChooseProgress(ChooseProgressTypes type, Chosen how) {

@@ -20,6 +20,8 @@ TEST(ChooseProgress, IsOfferedOnceToAPlayerWhoseOldLevelIsFarAway) {
     }
     SetProgress(game, 120, 71);
     EXPECT_FALSE(choice.IsChoosingProgressAvailable());
+    SetProgress(game, 280, 1000);
+    EXPECT_FALSE(choice.IsChoosingProgressAvailable()) << "the longer edition's level 1001 is this one's last";
     SetProgress(game, 120, 170);
     EXPECT_TRUE(choice.IsChoosingProgressAvailable());
     choice.ChooseProgress(ChooseProgressTypes::MaxMsNo, Chosen::ByPlayer);
