@@ -244,6 +244,47 @@ TEST_F(Accounts, OneGetsWhatHeHasPaidForBeforeTheNextIsSignedIn) {
     EXPECT_EQ(game.Gems(), gems + 50);
 }
 
+TEST_F(Accounts, OneIsStillOwedWhatAReplacedProfileHeldThoughAnotherLogsInBeforeTheStoreStarts) {
+    LogInAs("robin", 20);
+    Pay("gems_small");
+    game.Run(12);
+    // Another of his devices has played further, without hearing of the payment.
+    State().Change("profiles")["robin"] = engine::ReadJson(before_login_);
+    State().Change("profiles")["robin"].Entries()["document"].Entries()["CampaignGameModeFacade"] =
+        Dictionary{{"completed_levels_count", 25}};
+    game.behaviour.failing_starts = -1;
+    game.Restart(ShopGame::Opening::DoNotWait);
+    game.Run(12);
+    ASSERT_EQ(Campaign().MaxLevelIndex(), 25);
+    LogInAs("mara", 30);
+    game.behaviour.failing_starts = 0;
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
+TEST_F(Accounts, EachGetHisOwnWhereTheStoreConfirmsTwoPaymentsAfterTheirBuyersHaveLeft) {
+    const auto pay_and_leave = [&] {
+        game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+        Pay("gems_small");
+        game.Run(12);
+    };
+    LogInAs("robin", 20);
+    pay_and_leave();
+    LogInAs("mara", 30);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    pay_and_leave();
+    LogInAs("robin", 50);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Run(12);
+    LogInAs("mara", 60);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 TEST_F(Accounts, OneThatPaidInAnEarlierEditionGetsWhatWasBoughtBeforeTheLogin) {
     Pay("gems_small");
     LogInAs("robin", 20, R"({"store_user_data": {"is_payer": true}})");

@@ -62,17 +62,28 @@ void ForgetOldestGrantsToOthers(SavedPurchases& purchases) {
     });
 }
 
+std::vector<GrantToOther> GrantsKnownTo(const SavedPurchases& purchases, const std::string& player) {
+    std::vector<GrantToOther> grants = purchases.grants_to_others;
+    if (player.empty()) return grants;
+    std::vector<std::string> own = purchases.granted_transactions;
+    // He may still be owed something, as when the store has not started yet.
+    for (const auto& transaction : store_library::TransactionStorage(true, {}).Load())
+        if (transaction->is_valid && !purchases.IsGrantedToOther(transaction->id)) own.push_back(transaction->id);
+    for (std::string& id : own) grants.push_back({.transaction_id = std::move(id), .player = player});
+    return grants;
+}
+
 // True when there were any that the second profile did not know.
 bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
-    std::vector<GrantToOther> grants = from.grants_to_others;
-    if (!replacement.other_player.empty())
-        for (const std::string& id : from.granted_transactions)
-            grants.push_back({.transaction_id = id, .player = replacement.other_player});
     bool is_changed = false;
-    for (GrantToOther& grant : grants) {
-        if (grant.player == replacement.player || to.IsGranted(grant.transaction_id) ||
-            to.IsGrantedToOther(grant.transaction_id))
-            continue;
+    for (GrantToOther& grant : GrantsKnownTo(from, replacement.other_player)) {
+        if (to.IsGranted(grant.transaction_id) || to.IsGrantedToOther(grant.transaction_id)) continue;
+        const bool is_own = grant.player == replacement.player;
+        // The store has answered it: the next payment is for somebody else's purchase.
+        const BegunPurchase answered{
+            .purchase_id = grant.purchase_id, .player = is_own ? "" : grant.player, .device = grant.device};
+        is_changed |= std::erase(to.begun_purchases, answered) > 0;
+        if (is_own) continue;
         to.grants_to_others.push_back(std::move(grant));
         is_changed = true;
     }
@@ -80,12 +91,20 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
     return is_changed;
 }
 
-// True when there were any that the second profile did not know.
+// True when that has changed the second profile.
 bool NoteBegunPurchases(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
-    bool is_changed = false;
-    for (BegunPurchase purchase : from.begun_purchases) {
+    std::vector<BegunPurchase> begun = from.begun_purchases;
+    for (BegunPurchase& purchase : begun) {
         if (purchase.player.empty()) purchase.player = replacement.other_player;
         if (purchase.player == replacement.player) purchase.player.clear();
+    }
+    // Nobody knows better than the player who leaves which of his purchases were answered.
+    const auto was_answered = [&](const BegunPurchase& purchase) {
+        return !purchase.player.empty() && purchase.player == replacement.other_player &&
+               std::ranges::count(begun, purchase) == 0;
+    };
+    bool is_changed = std::erase_if(to.begun_purchases, was_answered) > 0;
+    for (BegunPurchase& purchase : begun) {
         if (std::ranges::count(to.begun_purchases, purchase) > 0) continue;
         to.begun_purchases.push_back(std::move(purchase));
         is_changed = true;

@@ -70,7 +70,10 @@ void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const s
         return each.purchase_id == own.purchase_id && each.device == own.device;
     });
     if (first == begun.end() || std::ranges::count(begun, own) > 0) return;
-    saved_.grants_to_others.push_back({.transaction_id = transaction_id, .player = first->player});
+    saved_.grants_to_others.push_back({.transaction_id = transaction_id,
+                                       .player = first->player,
+                                       .purchase_id = first->purchase_id,
+                                       .device = first->device});
     begun.erase(first);
     MementoChanged.Raise(*this);
 }
