@@ -244,6 +244,30 @@ TEST_F(Accounts, OneGetsWhatHeHasPaidForBeforeTheNextIsSignedIn) {
     EXPECT_EQ(game.Gems(), gems + 50);
 }
 
+// His payment stays on the device until he comes back.
+TEST_F(Accounts, AreOpenToTheNextOneAlthoughTheStoreNeverStartsToHandOutWhatTheLastOneHasPaidFor) {
+    LogInAs("robin", 20);
+    const int gems = game.Gems();
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Restart();
+    game.behaviour.failing_starts = -1;
+    game.Restart(ShopGame::Opening::DoNotWait);
+    BeginLoginAs("mara");
+    LogIn(game);
+    EXPECT_EQ(Social().LoginState().Value(), social::facebook::LoginStatus::Logged);
+    game.Run(12);
+    EXPECT_EQ(Campaign().MaxLevelIndex(), 0);
+
+    game.behaviour.failing_starts = 0;
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    GemsThatWait();
+    EXPECT_EQ(game.Gems(), gems + 50);
+}
+
 TEST_F(Accounts, OneIsStillOwedWhatAReplacedProfileHeldThoughAnotherLogsInBeforeTheStoreStarts) {
     LogInAs("robin", 20);
     Pay("gems_small");

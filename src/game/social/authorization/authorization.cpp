@@ -20,6 +20,8 @@ void LogLogin(const std::string& message) { game_foundation::logger::ProjectLogg
 
 // How long the player waits for the backend at most. Ten seconds were too few for slow answers and an expired session.
 constexpr float seconds_to_wait = 60, seconds_between_looks = 0.25f;
+// How long the platform's store may take to start, where the last player has paid for something.
+constexpr float seconds_for_store = 30;
 // The pause after a sign-in that has failed, while the player waits for it and while he plays.
 constexpr float seconds_before_next_try = 1, seconds_before_next_quiet_try = 60;
 
@@ -35,6 +37,7 @@ struct Person {
     // Whether the backend has to tell first whose profile this is, and whether another device has just written to it.
     bool is_device_unclear = false;
     bool has_left = false;
+    engine::Task<> longest_wait_for_store = Pause(seconds_for_store);
     server::AuthorizeService::NetworkSignIn sign_in;
 };
 
@@ -130,7 +133,9 @@ private:
     engine::Task<> TryToSignIn(std::shared_ptr<Person> person) {
         // To somebody who plays, the main menu shows what he is given.
         if (person->is_waiting) engine::Guarded("social.LastPlayer", [this] { last_player_.HandOutPurchases(); });
-        const bool is_last_player_here = HasLastPlayer() && !last_player_.IsFinished();
+        using enum LastPlayer::Store;
+        const auto store = person->longest_wait_for_store.IsDone() ? GivenUp : WaitedFor;
+        const bool is_last_player_here = HasLastPlayer() && !last_player_.IsFinished(store);
         // Another sign-in that runs would be taken for this one.
         if (person->has_left || is_last_player_here || backend_->AuthorizeService().IsProcessAuthorize())
             co_return co_await Pause(seconds_between_looks);

@@ -10,13 +10,14 @@ void LastPlayer::HandOutPurchases() {
             ungiven_rewards_.ProcessUncompletedPurchase(purchase);
 }
 
-bool LastPlayer::IsFinished() const { return !HasPurchases() && saves_.IsAllSafe(); }
+bool LastPlayer::IsFinished(Store store) const { return !HasPurchases(store) && saves_.IsAllSafe(); }
 
-bool LastPlayer::HasPurchases() const {
+bool LastPlayer::HasPurchases(Store store) const {
     if (ungiven_rewards_.UncompletedPurchasesAreReady()) return ungiven_rewards_.HasUncompletedPurchases();
-    // On a device whose store never starts, nobody else could log in if that were waited for.
-    const auto store = app::library_modules::FindModule<store_library::IStoreService>(modules_);
-    return store && std::ranges::any_of(store->GetAllProducts(), [](const store_library::Product* product) {
+    if (store == Store::GivenUp) return false;
+    // Where nothing was paid for, nobody waits for the store.
+    const auto library = app::library_modules::FindModule<store_library::IStoreService>(modules_);
+    return library && std::ranges::any_of(library->GetAllProducts(), [](const store_library::Product* product) {
                return !product->PaidTransactions().empty();
            });
 }

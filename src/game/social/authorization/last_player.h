@@ -16,12 +16,15 @@ public:
 
     // Grants what he has paid for. Without this call it waits for the windows of the main menu.
     void HandOutPurchases();
+    // What he has paid for can't be handed out before the platform's store has started, which may never happen. Then it
+    // waits on this device until he comes back, as the profile notes who has begun a purchase.
+    enum class Store { WaitedFor, GivenUp };
     // Whether he has got all that he has paid for, and the server has all his changes. The disk must have them, too:
     // with an older profile, a device that is killed could take the next player's for his.
-    bool IsFinished() const;
+    bool IsFinished(Store store) const;
 
 private:
-    bool HasPurchases() const;
+    bool HasPurchases(Store store) const;
 
     app::saving::ISaveProgress& saves_;
     economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade& ungiven_rewards_;
