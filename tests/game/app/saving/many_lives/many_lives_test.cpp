@@ -208,7 +208,7 @@ private:
             backups_[order.device] = on_full_disk_.contains(order.device) ? on_full_disk_[order.device]
                                                                           : Copy{diary, PaymentsIn(profile), number_};
         if (order.text == "disk full" && !Person(user).empty())
-            on_full_disk_[order.device] = {diary, PaymentsIn(profile), number_};
+            on_full_disk_.try_emplace(order.device, Copy{diary, PaymentsIn(profile), number_});
         if (order.text == "disk free") on_full_disk_.erase(order.device);
         if (profile.IsNull() && on_full_disk_.contains(order.device))
             FallBack(before, order.device, on_full_disk_[order.device]);
