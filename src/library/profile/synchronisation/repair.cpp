@@ -21,7 +21,11 @@ public:
         for (const char* const file :
              {save_keys::user_id, save_keys::user_has_account, save_keys::local_profile_data_token})
             if (!Check(file, Holds::Text)) storage_.Save(file, "");
-        if (!Check(save_keys::unsent_profiles, Holds::Dictionary)) storage_.Save(save_keys::unsent_profiles, "");
+        // There is no other copy of them, so what can still be read counts.
+        if (!Check(save_keys::unsent_profiles, Holds::Dictionary))
+            storage_.Save(save_keys::unsent_profiles, IsReadable(save_keys::unsent_profiles, Holds::Dictionary)
+                                                          ? storage_.Load(save_keys::unsent_profiles)
+                                                          : "");
         if (!Check(save_keys::skip_keys_profile, Holds::List)) storage_.Save(save_keys::skip_keys_profile, "[]");
 
         const bool is_local_intact = Check(save_keys::local_user_profile, Holds::Dictionary);

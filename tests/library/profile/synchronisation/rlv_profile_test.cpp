@@ -519,6 +519,29 @@ TEST_F(ProfileSync, WhatAPlayerHasNotSentWaitsOnTheDeviceUntilHeComesBack) {
     }
 }
 
+// Nothing else has a copy of it.
+TEST_F(ProfileSync, WhatAPlayerHasNotSentIsReadThoughItsFileIsDamaged) {
+    tablet.account = "ben";
+    Begin(tablet, R"({"Campaign":{"levels":9}})");
+    Begin(phone, R"({"Campaign":{"levels":1},"name":"Anna"})");
+    phone.is_online = false;
+    phone.Save(R"({"Campaign":{"levels":2}})");
+    Play(1);
+    phone.is_online = true;
+    phone.account = "ben";
+    Begin(phone);
+    phone.Kill();
+    std::string& file = phone.disk[save_keys::unsent_profiles];
+    ASSERT_NE(file.find("Anna"), file.npos);
+    file[file.find("Anna")] = 'H';
+    phone.account = "anna";
+    phone.Start();
+    phone.SignIn();
+    Play(20);
+    ExpectEverywhere(R"({"Campaign":{"levels":2},"name":"Hnna"})");
+    expects_errors = true;
+}
+
 TEST_F(ProfileSync, WhatAPlayerHasNotSentAlsoMeetsHisProfileWhereTheLastOneHadNothing) {
     tablet.account = "ben";
     Begin(tablet);
