@@ -182,6 +182,22 @@ TEST_F(NextPlayer, IsNotLetInOnceTheWaitingWindowWasClosed) {
     EXPECT_EQ(Levels(), 6);
 }
 
+TEST_F(NextPlayer, IsNotLetInOnceTheWindowWasClosedThoughASignInWasRunning) {
+    const int sign_ins = Backend().Count("in.facebook_authorization");
+    Backend().SetTrouble({.fault = Fault::Silent, .only = "in.facebook_authorization"});
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return Backend().Count("in.facebook_authorization") > sign_ins; }, 60));
+    game.TapOn("FacebookConnectionProgress/Close");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/Failed"); }));
+    Win(1);
+    game.Run(20);
+    Backend().SetTrouble({});
+    game.Run(60);
+    EXPECT_EQ(State(), LoginStatus::Available);
+    EXPECT_FALSE(Network().IsLoggedIn());
+    EXPECT_EQ(Levels(), 6);
+}
+
 TEST_F(NextPlayer, ComesAlsoWhenTheGameWasKilledInTheMiddleOfTheChange) {
     RefuseProgress();
     Win(10);

@@ -37,6 +37,8 @@ struct Person {
     // Whether the backend has to tell first whose profile this is, and whether another device has just written to it.
     bool is_device_unclear = false;
     bool has_left = false;
+    // He leaves as soon as the sign-in that is running has failed.
+    bool has_given_up = false;
     engine::Task<> longest_wait_for_store = Pause(seconds_for_store);
     server::AuthorizeService::NetworkSignIn sign_in;
 };
@@ -70,7 +72,12 @@ public:
     }
 
     void StopWaiting() override {
-        if (person_ && person_->is_waiting && !person_->has_left && !person_->IsSigningIn()) login_->Logout();
+        if (!person_ || !person_->is_waiting || person_->has_left) return;
+        // A sign-in that succeeds can't be undone any more.
+        if (person_->IsSigningIn())
+            person_->has_given_up = true;
+        else
+            login_->Logout();
     }
 
     bool IsKnownToBackend() const override { return !person_ || person_->IsKnownToBackend(); }
@@ -115,6 +122,7 @@ private:
     engine::Task<> LetIn(std::shared_ptr<Person> person) {
         const engine::Task<> limit = person->is_waiting ? Pause(seconds_to_wait) : engine::Completion<>().Task();
         while (!person->IsKnownToBackend()) {
+            if (person->has_given_up) co_return login_->Logout();
             if (limit.IsDone()) co_return Undo();
             const engine::Task<> attempt = TryToSignIn(person);
             if (!person->is_waiting) login_state_.SetValue(LoginStatus::Logged);
