@@ -244,6 +244,23 @@ TEST_F(Accounts, OneGetsWhatHeHasPaidForBeforeTheNextIsSignedIn) {
     EXPECT_EQ(game.Gems(), gems + 50);
 }
 
+TEST_F(Accounts, OneGetsAPaymentThatComesLateThoughHeHasBoughtAgainMeanwhile) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(200);
+    ASSERT_EQ(game.FailureOf("gems_small"), "purchase_result purchase_timeout");
+    game.Store().behaviour.outcome = StoreOutcome::Success;
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("mara", 30);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 // His payment stays on the device until he comes back.
 TEST_F(Accounts, AreOpenToTheNextOneAlthoughTheStoreNeverStartsToHandOutWhatTheLastOneHasPaidFor) {
     LogInAs("robin", 20);

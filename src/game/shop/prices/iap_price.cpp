@@ -71,7 +71,9 @@ void IapPriceController::InitiatePurchaseInternal() {
 
 engine::Routine IapPriceController::AskStore() {
     co_await engine::Seconds(seconds_before_store_is_asked);
-    granted_.SetIsBegun(product_.product.purchase_id, true);
+    const std::string& id = product_.product.purchase_id;
+    const int unanswered = granted_.BegunPurchases(id);
+    granted_.SetBegunPurchases(id, std::exchange(has_timed_out_, false) ? unanswered + 1 : std::max(unanswered, 1));
     product_.store_item.InitiatePurchase();
 }
 
@@ -100,7 +102,8 @@ void IapPriceController::FollowPurchaseState() {
             const auto failed = item.LastFailedTransaction();
             using Code = store_library::StoreServicesResponseCode;
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
-            if (IsFinalRefusal(code)) granted_.SetIsBegun(product_.product.purchase_id, false);
+            if (IsFinalRefusal(code)) EndBegunPurchases(1);
+            has_timed_out_ = code == Code::StoreTimeout;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred
                                                                              : Failure::Store);
@@ -127,12 +130,19 @@ void IapPriceController::StopWaitingForStore(Failure failure) {
 
 // --- what the profile lacks ---
 
+void IapPriceController::EndBegunPurchases(int count) {
+    const std::string& id = product_.product.purchase_id;
+    granted_.SetBegunPurchases(id, std::max(granted_.BegunPurchases(id) - count, 0));
+}
+
 void IapPriceController::LeaveToOthers() {
     if (!IsConsumable()) return;
+    const std::string& id = product_.product.purchase_id;
+    int own = granted_.BegunPurchases(id);
     for (const auto& transaction : UngrantedTransactions())
         // One that was just consumed may have been left to him in a profile that was replaced before it was saved.
-        if (transaction->IsPaid() || transaction->is_reward_unsaved)
-            granted_.LeaveToWhoeverBegan(product_.product.purchase_id, transaction->id);
+        if ((transaction->IsPaid() || transaction->is_reward_unsaved) && --own < 0)
+            granted_.LeaveToWhoeverBegan(id, transaction->id);
 }
 
 // A payer's profile without ids most likely has its consumables. What is owned for good can be granted twice.
@@ -181,7 +191,7 @@ void IapPriceController::OnRewardsGranted(const economy::rewards::RewardsModel& 
     const store_library::Transactions granted_now = UngrantedTransactions();
     granted_payments_ = std::int32_t(granted_now.size());
     new_sales_ = std::int32_t(std::ranges::count_if(granted_now, &ProductTransaction::IsNewSale));
-    granted_.SetIsBegun(product_.product.purchase_id, false);
+    EndBegunPurchases(granted_payments_);
     for (const auto& transaction : granted_now)
         granted_.AddGranted({.rewards = IsConsumable() ? rewards : economy::rewards::RewardsModel(),
                              .meta = RewardsMeta().value_or(Meta::Empty()),

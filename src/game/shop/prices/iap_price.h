@@ -25,10 +25,11 @@ public:
     virtual bool IsGrantedToOther(std::string_view transaction_id) const = 0;
     // Without rewards when these are unknown, or when the store itself brings them to the player's other devices.
     virtual void AddGranted(economy::ungiven_rewards::UngivenRewardUserDataModel payment) = 0;
-    // Whether the player has asked the store for a product, which may be paid for days later.
-    virtual void SetIsBegun(const std::string& purchase_id, bool is_begun) = 0;
+    // How often the player has asked the store of this device for a product without an answer. It may come days later.
+    virtual int BegunPurchases(const std::string& purchase_id) = 0;
+    virtual void SetBegunPurchases(const std::string& purchase_id, int count) = 0;
     // From now on the transaction belongs to the other player who has begun such a purchase on this device. Changes
-    // nothing when there is none, or when this player has begun one too.
+    // nothing when there is none.
     virtual void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) = 0;
     // Ends when all that were added are on the disk.
     virtual engine::Task<> WhenSaved() = 0;
@@ -76,6 +77,7 @@ private:
     void FollowPurchaseState();
     void StopWaitingForStore(Failure failure);
 
+    void EndBegunPurchases(int count);
     void LeaveToOthers();
     void AdoptEarlierPayments();
     void FollowProfile();
@@ -87,6 +89,8 @@ private:
     IGrantedTransactions& granted_;
     engine::Routine asking_;
     bool is_waiting_for_store_ = false;
+    // The store has not answered the last purchase in time, and may still do so.
+    bool has_timed_out_ = false;
     std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;

@@ -79,10 +79,14 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
     for (GrantToOther& grant : GrantsKnownTo(from, replacement.other_player)) {
         if (to.IsGranted(grant.transaction_id) || to.IsGrantedToOther(grant.transaction_id)) continue;
         const bool is_own = grant.player == replacement.player;
-        // The store has answered it: the next payment is for somebody else's purchase.
-        const BegunPurchase answered{
-            .purchase_id = grant.purchase_id, .player = is_own ? "" : grant.player, .device = grant.device};
-        is_changed |= std::erase(to.begun_purchases, answered) > 0;
+        // The store has answered it: the next payment is for another purchase, and perhaps another player's.
+        const auto answered = std::ranges::find(to.begun_purchases, BegunPurchase{.purchase_id = grant.purchase_id,
+                                                                                  .player = is_own ? "" : grant.player,
+                                                                                  .device = grant.device});
+        if (answered != to.begun_purchases.end()) {
+            to.begun_purchases.erase(answered);
+            is_changed = true;
+        }
         if (is_own) continue;
         to.grants_to_others.push_back(std::move(grant));
         is_changed = true;
@@ -93,23 +97,20 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
 
 // True when that has changed the second profile.
 bool NoteBegunPurchases(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
-    std::vector<BegunPurchase> begun = from.begun_purchases;
-    for (BegunPurchase& purchase : begun) {
+    const std::vector<BegunPurchase> before = to.begun_purchases;
+    // Nobody knows better than the player who leaves which of his purchases were answered.
+    std::erase_if(to.begun_purchases, [&](const BegunPurchase& purchase) {
+        return !purchase.player.empty() && purchase.player == replacement.other_player;
+    });
+    std::vector<BegunPurchase> begun;
+    for (BegunPurchase purchase : from.begun_purchases) {
         if (purchase.player.empty()) purchase.player = replacement.other_player;
         if (purchase.player == replacement.player) purchase.player.clear();
+        begun.push_back(purchase);
+        if (std::ranges::count(to.begun_purchases, purchase) < std::ranges::count(begun, purchase))
+            to.begun_purchases.push_back(std::move(purchase));
     }
-    // Nobody knows better than the player who leaves which of his purchases were answered.
-    const auto was_answered = [&](const BegunPurchase& purchase) {
-        return !purchase.player.empty() && purchase.player == replacement.other_player &&
-               std::ranges::count(begun, purchase) == 0;
-    };
-    bool is_changed = std::erase_if(to.begun_purchases, was_answered) > 0;
-    for (BegunPurchase& purchase : begun) {
-        if (std::ranges::count(to.begun_purchases, purchase) > 0) continue;
-        to.begun_purchases.push_back(std::move(purchase));
-        is_changed = true;
-    }
-    return is_changed;
+    return to.begun_purchases != before;
 }
 
 void AddUngivenRewards(const engine::List& ungiven, Dictionary& profile) {

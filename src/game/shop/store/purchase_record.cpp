@@ -53,13 +53,15 @@ BegunPurchase PurchaseRecord::OwnPurchase(const std::string& purchase_id) {
     return {.purchase_id = purchase_id, .device = preferences_.Text(key)};
 }
 
-void PurchaseRecord::SetIsBegun(const std::string& purchase_id, bool is_begun) {
+int PurchaseRecord::BegunPurchases(const std::string& purchase_id) {
+    return int(std::ranges::count(saved_.begun_purchases, OwnPurchase(purchase_id)));
+}
+
+void PurchaseRecord::SetBegunPurchases(const std::string& purchase_id, int count) {
+    if (BegunPurchases(purchase_id) == count) return;
     const BegunPurchase own = OwnPurchase(purchase_id);
-    if ((std::ranges::count(saved_.begun_purchases, own) > 0) == is_begun) return;
-    if (is_begun)
-        saved_.begun_purchases.push_back(own);
-    else
-        std::erase(saved_.begun_purchases, own);
+    std::erase(saved_.begun_purchases, own);
+    saved_.begun_purchases.insert(saved_.begun_purchases.end(), std::size_t(count), own);
     MementoChanged.Raise(*this);
 }
 
@@ -67,9 +69,9 @@ void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const s
     auto& begun = saved_.begun_purchases;
     const BegunPurchase own = OwnPurchase(purchase_id);
     const auto first = std::ranges::find_if(begun, [&own](const BegunPurchase& each) {
-        return each.purchase_id == own.purchase_id && each.device == own.device;
+        return each.purchase_id == own.purchase_id && each.device == own.device && !each.player.empty();
     });
-    if (first == begun.end() || std::ranges::count(begun, own) > 0) return;
+    if (first == begun.end()) return;
     saved_.grants_to_others.push_back({.transaction_id = transaction_id,
                                        .player = first->player,
                                        .purchase_id = first->purchase_id,

@@ -71,7 +71,8 @@ struct SavedPurchases : core::serialize::SavedRecord<SavedPurchases> {
     std::vector<std::string> granted_transactions;
     // Those that belong to other players who have used the same device.
     std::vector<GrantToOther> grants_to_others;
-    // What a store was asked for and has neither sold nor refused, each product once for each player and device.
+    // What a store was asked for and has neither sold nor refused. A product that was asked for again after a time-out
+    // is there twice.
     std::vector<BegunPurchase> begun_purchases;
     // The latest of those that this profile holds, with their rewards, for a profile that may replace it.
     std::vector<Payment> latest_payments;
@@ -114,7 +115,8 @@ public:
         return saved_.IsGrantedToOther(transaction_id);
     }
     void AddGranted(SavedPurchases::Payment payment) override;
-    void SetIsBegun(const std::string& purchase_id, bool is_begun) override;
+    int BegunPurchases(const std::string& purchase_id) override;
+    void SetBegunPurchases(const std::string& purchase_id, int count) override;
     void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
     bool AreEarlierIdsUnknown() const override { return are_earlier_ids_unknown_; }
