@@ -222,6 +222,10 @@ private:
             Claim();
         } else if (what == "login") {
             LogIn(how);
+        } else if (what == "try") {
+            BeginLogin(how);
+            Wait(seconds_until_kill_);
+            Network().StopWaiting();
         } else if (what == "logout") {
             Network().Logout();
         } else if (what == "line") {
@@ -371,14 +375,17 @@ private:
         if (AccountOf(person).empty() && IsOfAccount())
             backend_->GetState().Change("accounts")["facebook:" + Fingerprint(person)] = "user of " + person;
     }
-    void LogIn(const std::string& person) {
-        const bool is_killed = seconds_until_kill_ > 0 && IsOfAccount();
+    void BeginLogin(const std::string& person) {
         Register(person);
-        using enum social::facebook::LoginStatus;
-        if (Network().LoginState().Value() == Logged) Network().Logout();
+        if (Network().LoginState().Value() == social::facebook::LoginStatus::Logged) Network().Logout();
         Get<PeoplesNetwork>().Meet(person);
         Get<SocialNetwork>().SetRequests({});
         Network().Login().Detach();
+    }
+    void LogIn(const std::string& person) {
+        const bool is_killed = seconds_until_kill_ > 0 && IsOfAccount();
+        BeginLogin(person);
+        using enum social::facebook::LoginStatus;
         if (is_killed) {
             Wait(seconds_until_kill_);
             return Kill();

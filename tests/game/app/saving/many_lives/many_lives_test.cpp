@@ -71,7 +71,10 @@ std::set<std::string> PaymentsIn(const Value& profile) {
     return ids;
 }
 
-bool Includes(const Diary& all, const Diary& some) { return std::ranges::includes(all, some); }
+template <class Entry>
+bool Includes(const std::set<Entry>& all, const std::set<Entry>& some) {
+    return std::ranges::includes(all, some);
+}
 
 // At last all is calm, and everybody logs in everywhere.
 Story EndOf(const Story& story) {
@@ -79,7 +82,11 @@ Story EndOf(const Story& story) {
     for (const auto& [device, text] : story) {
         devices.insert(device);
         // Without the seconds after which the game was killed.
-        if (text.starts_with("login")) logins.insert(text.substr(0, text.find(' ', std::strlen("login "))));
+        for (const std::string_view beginning : {"login ", "try "})
+            if (text.starts_with(beginning)) {
+                const std::string person = text.substr(beginning.size());
+                logins.insert("login " + person.substr(0, person.find(' ')));
+            }
     }
     Story end;
     for (const std::string& device : devices)
@@ -105,7 +112,7 @@ public:
         const Copies all = copies_;
         std::erase_if(copies_,
                       [&](const auto& copy) { return !server_.Find("profiles")->As<Dictionary>().Has(copy.first); });
-        for (const auto& [place, copy] : all) CheckThatItIsKept(place, copy.diary);
+        for (const auto& [place, copy] : all) CheckThatItIsKept(place, copy);
         CheckPayments();
         return complaint_;
     }
@@ -233,7 +240,7 @@ private:
                 now[owner] = {DiaryOf(saved.Member("document")), PaymentsIn(saved.Member("document"))};
         copies_ = now;
 
-        for (const auto& [place, copy] : before) CheckThatItIsKept(place, copy.diary);
+        for (const auto& [place, copy] : before) CheckThatItIsKept(place, copy);
         if (!profile.IsNull()) CheckProfile(order.device, profile, "");
         for (const auto& [owner, saved] : server_.Find("profiles")->As<Dictionary>())
             if (!guests_.contains(owner)) CheckProfile("the server", saved.Member("document"), owner);
@@ -267,7 +274,15 @@ private:
     }
 
     // --- the rules ---
-    void CheckThatItIsKept(const std::string& place, const Diary& diary) {
+    // Whether all that the second lacks is gems. They don't count beside those that it has bought meanwhile.
+    bool HasOnlyFoundGems(const Diary& diary, const Diary& other) const {
+        return std::ranges::all_of(diary, [&](int entry) {
+            const Earned& one = earned_.at(entry);
+            return other.contains(entry) || (one.gems > 0 && one.levels == 0 && one.coins == 0);
+        });
+    }
+    void CheckThatItIsKept(const std::string& place, const Copy& kept) {
+        const Diary& diary = kept.diary;
         const std::string owner = OwnerOf(diary);
         if (owner.empty()) return;
         // A device can be lost at any time, so it is no place for what the server had.
@@ -276,7 +291,9 @@ private:
         for (const auto& [other_place, copy] : copies_) {
             if (OwnerOf(copy.diary) != owner || (is_on_server && other_place != place)) continue;
             is_kept |= Includes(copy.diary, diary);
-            is_lesser |= !Includes(diary, copy.diary) && LevelsOf(copy.diary) >= LevelsOf(diary);
+            const bool has_grown = !Includes(diary, copy.diary) ||
+                                   (!Includes(kept.payments, copy.payments) && HasOnlyFoundGems(diary, copy.diary));
+            is_lesser |= has_grown && LevelsOf(copy.diary) >= LevelsOf(diary);
         }
         if (!is_kept && !is_lesser)
             Complain(fmt::format("{} has lost what was on {}: {}", NameOf(owner),
@@ -398,6 +415,8 @@ Story Invent(unsigned seed) {
             add("buy " + one_of({"now", "now", "slowly", "later", "deferred"}));
         else if (choice < 49)
             add("claim");
+        else if (choice < 51)
+            add(fmt::format("try {} {}", people[below(people_here)], 1 + below(8)));
         else if (choice < 62)
             add(std::string("login ") + people[below(people_here)] +
                 (below(5) ? "" : fmt::format(" {}", 1 + below(12))));
