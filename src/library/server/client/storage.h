@@ -27,6 +27,7 @@ struct SaveKeys {
     static constexpr const char* user_profile_uid = "UserProfileUid";
     static constexpr const char* device_uid = "DeviceUid";
     static constexpr const char* user_email = "UserEmail";
+    static constexpr const char* session_of_user = "SessionOfUser";
     // --- in "Misc" ---
     static constexpr const char* cancel_remove_user_apply = "CancelRemoveUserApply";
     // --- in "Localization" ---

@@ -49,7 +49,12 @@ void RlvUserInfo::TakeFrom(const AuthData& data) {
         .IsChangeProfileUid = take("ProfileUid", SaveKeys::user_profile_uid, data.profile_uid),
         .IsChangeDeviceUid = take("DeviceUid", SaveKeys::device_uid, data.device_uid),
         .IsChangeEmail = take("Email", SaveKeys::user_email, data.email)};
+    storage_.Save(SaveKeys::session_of_user, data.sid);
     if (changes != UserInfoChanges()) Changed.RaiseToEach(changes);
+}
+
+bool RlvUserInfo::AreOfSession(const std::string& sid) const {
+    return !GetGlobalUserId().empty() && storage_.Load(SaveKeys::session_of_user) == sid;
 }
 
 void RlvUserInfo::ClearAll() {

@@ -35,6 +35,9 @@ public:
 
     // To be called after every sign-in, before listeners hear of it.
     void TakeFrom(const AuthData& data);
+    // False when the last run has ended before it had written all ids that came with this session. They may be those of
+    // the player who was signed in before.
+    bool AreOfSession(const std::string& sid) const;
     void ClearAll();
     engine::Event<const UserInfoChanges&> Changed;
 

@@ -54,8 +54,7 @@ void RlvManager::Init() {
     tracing_.Init();
     time_.Init();
     authorize_service_.Initialize();
-    // The ids are written after the session, and the last run may have ended in between.
-    if (user_info_.GetGlobalUserId().empty()) authorize_service_.UpdateSid();
+    if (!user_info_.AreOfSession(authorize_service_.Info().Sid())) authorize_service_.UpdateSid();
     if (module_.auto_locale) locale_.SetLocale(module_.auto_locale);
     removal_.Init(module_.config.cancel_remove_user_profile);
 }

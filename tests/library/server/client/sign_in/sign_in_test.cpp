@@ -89,6 +89,25 @@ TEST(ClientSignIn, WhatIsDamagedOrWasNeverWrittenIsAskedForAgain) {
     }
 }
 
+// The profile would take the next player's progress for that of the last one.
+TEST(ClientSignIn, AKillBeforeTheIdsWereWrittenDoesNotMixTwoPlayers) {
+    TestClient device;
+    device.SignIn();
+    const auto user = [] { return DataStorageManager(false, Backend::address).Child(Paths::user); };
+    std::map<std::string, std::string> ids{{SaveKeys::global_user_id, ""}, {SaveKeys::session_of_user, ""}};
+    for (auto& [key, id] : ids) id = user().Load(key);
+    device.backend.GetState().Change("accounts")["facebook:" + stand_ins::backend::Fingerprint("token")] = "mara";
+    device->Parameters().SetFacebookToken("token");
+    EXPECT_TRUE(device.Await(device->AuthorizeService().FacebookAuthorize()).is_authorized);
+    ASSERT_EQ(device->UserInfo().GetGlobalUserId(), "mara");
+
+    device.Kill();
+    for (const auto& [key, id] : ids) user().Save(key, id);
+    device.Start();
+    device.SignIn();
+    EXPECT_EQ(device->UserInfo().GetGlobalUserId(), "mara");
+}
+
 TEST(ClientSignIn, AnotherServerKnowsNothingOfThePlayer) {
     TestClient device;
     device.SignIn();
