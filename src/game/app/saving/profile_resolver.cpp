@@ -141,7 +141,8 @@ std::vector<std::string> FeaturesToDrop(const Dictionary& kept, const Dictionary
 }
 
 // Whether the winner had to be changed for it.
-bool KeepPayments(const profile::ResolveProfileData& candidates, ProfileType winner, Dictionary& kept) {
+bool KeepPayments(const profile::ResolveProfileData& candidates, const std::string& device, ProfileType winner,
+                  Dictionary& kept) {
     using enum profile::ValidationProblemType;
     const profile::DocumentOwners& owners = candidates.GetOwners();
     const bool is_local_kept = winner == ProfileType::Local;
@@ -150,12 +151,13 @@ bool KeepPayments(const profile::ResolveProfileData& candidates, ProfileType win
     return shop::KeepPayments(candidates.GetData(is_local_kept ? ProfileType::Server : ProfileType::Local), kept,
                               {.player = owners.server,
                                .other_player = !is_local_kept && owners.AreTwoPlayers() ? owners.local : "",
-                               .are_carried_over = is_local_kept || is_first_meeting});
+                               .are_carried_over = is_local_kept || is_first_meeting,
+                               .device = is_local_kept ? "" : device});
 }
 
 } // namespace
 
-profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates) {
+profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candidates, const std::string& device) {
     Contender local(candidates, ProfileType::Local), server(candidates, ProfileType::Server);
     Contender& winner = IsServerKept(local, server, candidates) ? server : local;
     Dictionary& document = winner.document.Entries();
@@ -168,10 +170,14 @@ profile::ResolveResult ResolveProfiles(const profile::ResolveProfileData& candid
                                                          ", which is put aside");
         PutAside(type + "Profile", candidates.GetData(winner.type));
     }
-    const bool is_changed = KeepPayments(candidates, winner.type, document) || winner.is_mended;
+    const bool is_changed = KeepPayments(candidates, device, winner.type, document) || winner.is_mended;
     return {.type = is_changed ? ProfileType::Merge : winner.type,
             .merged = document,
             .dropped_keys = FeaturesToDrop(document, candidates.GetData(ProfileType::Server))};
+}
+
+profile::ResolveResult ProfileResolver::Resolve(const Candidates& candidates) {
+    return ResolveProfiles(candidates, shop::IdOfThisDevice(preferences_));
 }
 
 } // namespace app::saving

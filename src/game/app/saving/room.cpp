@@ -70,9 +70,9 @@ private:
 };
 
 void BuildProfile(profile::ProfileBuilder& builder, migration::ICocosMigrationManager& old_ids,
-                  project_config::IProjectConfig& project) {
+                  project_config::IProjectConfig& project, engine::files::Preferences& preferences) {
     builder.SetResetMigrationCustomKey("3.2.24")
-        .SetProfileCollisionResolver(std::make_shared<ProfileResolver>())
+        .SetProfileCollisionResolver(std::make_shared<ProfileResolver>(preferences))
         .SetLoggerFilter(library_modules::FullLogIf(project.IsDataProfileLogsEnabled()));
     const std::array ids{old_ids.DebugId(), old_ids.FbUid(), old_ids.PtUid()};
     const auto id = std::ranges::find_if_not(ids, &std::string::empty);

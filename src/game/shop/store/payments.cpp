@@ -77,17 +77,9 @@ std::vector<GrantToOther> GrantsKnownTo(const SavedPurchases& purchases, const s
 bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
     bool is_changed = false;
     for (GrantToOther& grant : GrantsKnownTo(from, replacement.other_player)) {
-        if (to.IsGranted(grant.transaction_id) || to.IsGrantedToOther(grant.transaction_id)) continue;
-        const bool is_own = grant.player == replacement.player;
-        // The store has answered it: the next payment is for another purchase, and perhaps another player's.
-        const auto answered = std::ranges::find(to.begun_purchases, BegunPurchase{.purchase_id = grant.purchase_id,
-                                                                                  .player = is_own ? "" : grant.player,
-                                                                                  .device = grant.device});
-        if (answered != to.begun_purchases.end()) {
-            to.begun_purchases.erase(answered);
-            is_changed = true;
-        }
-        if (is_own) continue;
+        if (grant.player == replacement.player || to.IsGranted(grant.transaction_id) ||
+            to.IsGrantedToOther(grant.transaction_id))
+            continue;
         to.grants_to_others.push_back(std::move(grant));
         is_changed = true;
     }
@@ -95,22 +87,21 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
     return is_changed;
 }
 
-// True when that has changed the second profile.
+// Only the store of this device answers what was begun here. So the profile that was used here until now knows best
+// what is still open, of all players. True when that has changed the second profile.
 bool NoteBegunPurchases(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
-    const std::vector<BegunPurchase> before = to.begun_purchases;
-    // Nobody knows better than the player who leaves which of his purchases were answered.
-    std::erase_if(to.begun_purchases, [&](const BegunPurchase& purchase) {
-        return !purchase.player.empty() && purchase.player == replacement.other_player;
-    });
-    std::vector<BegunPurchase> begun;
+    if (replacement.device.empty()) return false;
+    std::vector<BegunPurchase> begun = to.begun_purchases;
+    std::erase_if(begun, [&](const BegunPurchase& purchase) { return purchase.device == replacement.device; });
     for (BegunPurchase purchase : from.begun_purchases) {
+        if (purchase.device != replacement.device) continue;
         if (purchase.player.empty()) purchase.player = replacement.other_player;
         if (purchase.player == replacement.player) purchase.player.clear();
-        begun.push_back(purchase);
-        if (std::ranges::count(to.begun_purchases, purchase) < std::ranges::count(begun, purchase))
-            to.begun_purchases.push_back(std::move(purchase));
+        begun.push_back(std::move(purchase));
     }
-    return to.begun_purchases != before;
+    if (std::ranges::is_permutation(begun, to.begun_purchases)) return false;
+    to.begun_purchases = std::move(begun);
+    return true;
 }
 
 void AddUngivenRewards(const engine::List& ungiven, Dictionary& profile) {

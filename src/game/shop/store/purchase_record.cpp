@@ -5,6 +5,7 @@
 #include "engine/base/guid.h"
 #include "engine/base/numbers.h"
 #include "game/game_foundation/saving/save_utils.h"
+#include "game/shop/api/payments.h"
 
 namespace shop {
 
@@ -43,14 +44,17 @@ void PurchaseRecord::AddGranted(SavedPurchases::Payment payment) {
     MementoChanged.Raise(*this);
 }
 
-// The device's own id is a secret, and other devices read this one.
-BegunPurchase PurchaseRecord::OwnPurchase(const std::string& purchase_id) {
+std::string IdOfThisDevice(engine::files::Preferences& preferences) {
     constexpr const char* key = "ShopDevice";
-    if (!preferences_.Has(key)) {
-        preferences_.Set(key, engine::NewGuid());
-        preferences_.Save();
+    if (!preferences.Has(key)) {
+        preferences.Set(key, engine::NewGuid());
+        preferences.Save();
     }
-    return {.purchase_id = purchase_id, .device = preferences_.Text(key)};
+    return preferences.Text(key);
+}
+
+BegunPurchase PurchaseRecord::OwnPurchase(const std::string& purchase_id) {
+    return {.purchase_id = purchase_id, .device = IdOfThisDevice(preferences_)};
 }
 
 int PurchaseRecord::BegunPurchases(const std::string& purchase_id) {
@@ -72,10 +76,7 @@ void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const s
         return each.purchase_id == own.purchase_id && each.device == own.device && !each.player.empty();
     });
     if (first == begun.end()) return;
-    saved_.grants_to_others.push_back({.transaction_id = transaction_id,
-                                       .player = first->player,
-                                       .purchase_id = first->purchase_id,
-                                       .device = first->device});
+    saved_.grants_to_others.push_back({.transaction_id = transaction_id, .player = first->player});
     begun.erase(first);
     MementoChanged.Raise(*this);
 }

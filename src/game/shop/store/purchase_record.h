@@ -35,14 +35,10 @@ struct StoreUserDataModel : core::serialize::SavedRecord<StoreUserDataModel> {
 struct GrantToOther : core::serialize::SavedRecord<GrantToOther> {
     std::string transaction_id;
     std::string player;
-    // Of the purchase that he had begun, if the store has confirmed it only after he had left.
-    std::string purchase_id, device;
 
     static void Keys(auto& key, auto& model) {
         key("transaction_id", model.transaction_id);
         key("player", model.player);
-        key("purchase_id", model.purchase_id);
-        key("device", model.device);
     }
 };
 
