@@ -147,8 +147,8 @@ public:
 
         std::istringstream order(message.Member("order").As<std::string>());
         std::string what, how;
-        order >> what >> how >> seconds_until_kill_;
-        if (!order) seconds_until_kill_ = 0;
+        order >> what >> how >> seconds_of_login_;
+        if (!order) seconds_of_login_ = 0;
         std::cout << "--- " << message.Member("order").As<std::string>() << std::endl;
         try {
             Do(what, how);
@@ -224,8 +224,10 @@ private:
             LogIn(how);
         } else if (what == "try") {
             BeginLogin(how);
-            Wait(seconds_until_kill_);
+            Wait(seconds_of_login_);
             Network().StopWaiting();
+            // What was ordered shortly before is paid by then: the store can't tell two orders for one product apart.
+            Wait(20);
         } else if (what == "logout") {
             Network().Logout();
         } else if (what == "line") {
@@ -383,11 +385,11 @@ private:
         Network().Login().Detach();
     }
     void LogIn(const std::string& person) {
-        const bool is_killed = seconds_until_kill_ > 0 && IsOfAccount();
+        const bool is_killed = seconds_of_login_ > 0 && IsOfAccount();
         BeginLogin(person);
         using enum social::facebook::LoginStatus;
         if (is_killed) {
-            Wait(seconds_until_kill_);
+            Wait(seconds_of_login_);
             return Kill();
         }
         // A window waits meanwhile.
@@ -422,7 +424,7 @@ private:
     engine::DateTime now_;
     Value entry_;
     Dictionary gain_;
-    float seconds_until_kill_ = 0;
+    float seconds_of_login_ = 0;
     std::string fault_;
 };
 

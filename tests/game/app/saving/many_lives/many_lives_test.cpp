@@ -315,10 +315,10 @@ private:
             sum.gems += one.gems;
         }
         const auto payments = PaymentsIn(profile);
-        for (const std::string& id : payments)
-            if (const std::string buyer = Resolved(payments_.at(id).user);
-                buyer != owner && !payments_.at(id).may_be_lost)
-                Complain(fmt::format("{} has got what {} has paid for", NameOf(owner), NameOf(buyer)));
+        const auto held =
+            std::ranges::count_if(payments, [&](const auto& id) { return !payments_.at(id).may_be_lost; });
+        if (held > PaidBy(owner, /*may_be_lost=*/true))
+            Complain(NameOf(owner) + " has got what another person has paid for");
         int waiting = 0;
         const Value ungiven = profile.Member("UngivenRewards").Member("rewards");
         if (ungiven.IsList()) waiting = int(ungiven.As<engine::List>().size());
@@ -338,11 +338,18 @@ private:
             Complain(fmt::format("{}'s profile on {} has {} in place of {}", NameOf(owner), place, found, expected));
     }
 
+    // All payments are for the same product. So who gets which of two that come at the same time does not matter.
+    int PaidBy(const std::string& user, bool may_be_lost) const {
+        return int(std::ranges::count_if(payments_, [&](const auto& entry) {
+            const Payment& payment = entry.second;
+            return payment.is_paid && Resolved(payment.user) == user && (may_be_lost || !payment.may_be_lost);
+        }));
+    }
     void CheckPayments() {
         for (const auto& [id, payment] : payments_) {
             const std::string user = Resolved(payment.user);
-            if (!payment.is_paid || payment.may_be_lost || Person(user).empty()) continue;
-            if (!copies_[user].payments.contains(id)) Complain(NameOf(user) + " has not got what he has paid for");
+            if (!Person(user).empty() && int(copies_[user].payments.size()) < PaidBy(user, /*may_be_lost=*/false))
+                Complain(NameOf(user) + " has not got what he has paid for");
         }
     }
 
