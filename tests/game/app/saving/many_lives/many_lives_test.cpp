@@ -544,6 +544,9 @@ TEST_F(ManyLives, LoseNothingWhere) {
          "phone win 4; tablet earn 10; tablet login mara; phone login mara"},
         {"one has bought more often than the next one's profile notes",
          "phone login mara; phone buy 320; phone wait 10; phone login teo; phone claim; phone kill; phone claim"},
+        {"the store answers when another one plays, who remembers the purchase of a third",
+         "phone login june; tablet buy deferred; tablet login june; phone login teo; tablet login mara; "
+         "tablet buy deferred; tablet login teo"},
         {"a login fails because the server lacks the last player's progress",
          "phone login mara; phone line silent; phone win 3; phone login teo; phone win 2; phone line good; "
          "phone wait 90; phone login teo; phone win 1"}};
