@@ -315,10 +315,12 @@ private:
             sum.gems += one.gems;
         }
         const auto payments = PaymentsIn(profile);
+        // All payments are for the same product. So who gets which of two that come at the same time does not matter.
         const auto held =
             std::ranges::count_if(payments, [&](const auto& id) { return !payments_.at(id).may_be_lost; });
-        if (held > PaidBy(owner, /*may_be_lost=*/true))
-            Complain(NameOf(owner) + " has got what another person has paid for");
+        const auto bought =
+            std::ranges::count_if(payments_, [&](const auto& each) { return Resolved(each.second.user) == owner; });
+        if (held > bought) Complain(NameOf(owner) + " has got what another person has paid for");
         int waiting = 0;
         const Value ungiven = profile.Member("UngivenRewards").Member("rewards");
         if (ungiven.IsList()) waiting = int(ungiven.As<engine::List>().size());
@@ -338,19 +340,13 @@ private:
             Complain(fmt::format("{}'s profile on {} has {} in place of {}", NameOf(owner), place, found, expected));
     }
 
-    // All payments are for the same product. So who gets which of two that come at the same time does not matter.
-    int PaidBy(const std::string& user, bool may_be_lost) const {
-        return int(std::ranges::count_if(payments_, [&](const auto& entry) {
-            const Payment& payment = entry.second;
-            return payment.is_paid && Resolved(payment.user) == user && (may_be_lost || !payment.may_be_lost);
-        }));
-    }
     void CheckPayments() {
-        for (const auto& [id, payment] : payments_) {
-            const std::string user = Resolved(payment.user);
-            if (!Person(user).empty() && int(copies_[user].payments.size()) < PaidBy(user, /*may_be_lost=*/false))
+        std::map<std::string, std::size_t> due;
+        for (const auto& [id, payment] : payments_)
+            if (payment.is_paid && !payment.may_be_lost) ++due[Resolved(payment.user)];
+        for (const auto& [user, count] : due)
+            if (!Person(user).empty() && copies_[user].payments.size() < count)
                 Complain(NameOf(user) + " has not got what he has paid for");
-        }
     }
 
     // --- for the reader ---
