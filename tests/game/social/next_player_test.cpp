@@ -330,6 +330,27 @@ TEST_F(NextPlayer, ComesOnlyWhenTheDiskKnowsWhoseProfileThisIs) {
     EXPECT_EQ(LevelsOf("mara"), 30);
 }
 
+TEST_F(NextPlayer, LosesNothingToABackupFromBeforeTheFirstLogin) {
+    BeginOnANewDevice();
+    Win(40);
+    game.Run(20);
+    const Disk backup = ReadDisk();
+    Become("teo", "{}");
+    LogIn(game);
+    game.Run(10);
+    Facebook().Logout();
+    Become("mara", "{}");
+    LogIn(game);
+    Win(1);
+    game.Run(20);
+    RestoreDisk(game, backup);
+    game.Start();
+    game.Run(20);
+    EXPECT_EQ(Levels(), 31);
+    EXPECT_EQ(LevelsOf("mara"), 31);
+    EXPECT_EQ(LevelsOf("teo"), 40);
+}
+
 TEST_F(NextPlayer, IsLetInAtOnceWhereNobodyHadAnAccount) {
     BeginOnANewDevice();
     Backend().SetTrouble({.fault = Fault::Absent, .only = "in.facebook_authorization"});

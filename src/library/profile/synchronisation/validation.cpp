@@ -53,9 +53,14 @@ void ValidationProfileData::ConfirmUser() {
     is_compared_ = true;
 }
 
-DocumentOwners ValidationProfileData::GetOwners(std::string server_user) const {
-    const bool has_account = !storage_.Load(save_keys::user_has_account).empty();
-    return {.local = has_account ? storage_.Load(save_keys::user_id) : "", .server = std::move(server_user)};
+DocumentOwners ValidationProfileData::GetOwners(std::string server_user, const std::string& writer) const {
+    std::string known_user = storage_.Load(save_keys::user_id);
+    // A device that has written to the document of an account knows its player. If it doesn't, a backup was restored
+    // from before the first login, and the progress in it has gone to whoever logged in then.
+    const bool is_from_before_login =
+        known_user != server_user && server_.HasAccount() && writer == server_.GetUserDataToken();
+    if (!HasAccount() && !is_from_before_login) known_user.clear();
+    return {.local = std::move(known_user), .server = std::move(server_user)};
 }
 
 std::vector<Dictionary> ValidationProfileData::GetKnownCopies(const std::string& server_user) const {
@@ -126,7 +131,7 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
                                 Shown(user->profile_game_data_hash) + ") to(" + Shown(writer) + ")");
             continue;
         }
-        const DocumentOwners owners = GetOwners(user->user_uid);
+        const DocumentOwners owners = GetOwners(user->user_uid, writer);
         const std::vector<Dictionary> known_copies = GetKnownCopies(user->user_uid);
         if (IsAmong(known_copies, loaded.data)) co_return EndResolve({});
         if (is_our_write && !storage_.Load(save_keys::is_server_copy_guessed).empty())
@@ -141,7 +146,8 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
 
 engine::Task<ResolveArgs> ValidationProfileData::ValidationOnFirstLoad() {
     const ProfileLoadTaskArgs loaded = co_await GetServerProfile();
-    const DocumentOwners owners = GetOwners(server_.GetGlobalUserId());
+    const DocumentOwners owners =
+        GetOwners(server_.GetGlobalUserId(), loaded.model.profile_game_data_hash.value_or(""));
     const std::vector<Dictionary> known_copies = GetKnownCopies(owners.server);
     if (IsAmong(known_copies, loaded.data)) co_return EndResolve({});
     constexpr auto problem = ValidationProblemType::OnFirstLoad;

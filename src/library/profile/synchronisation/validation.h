@@ -52,8 +52,8 @@ public:
     bool HasAccount() const { return !storage_.Load(save_keys::user_has_account).empty(); }
 
 private:
-    // Of the local document and of the one that the server has for this player.
-    DocumentOwners GetOwners(std::string server_user) const;
+    // Of the local document and of the one that the server has for this player, with the token of its last writer.
+    DocumentOwners GetOwners(std::string server_user, const std::string& writer) const;
     // The document that the server has for this player as the device knows it, and the same after the write whose
     // answer is missing. Of a player who is new to it, the device knows nothing: an empty document.
     std::vector<Dictionary> GetKnownCopies(const std::string& server_user) const;
