@@ -475,7 +475,13 @@ Story ReadStory(const std::string& text) {
 struct ManyLives : testing::Test {
     std::string Play(const Story& story) {
         Life life(devices);
-        const std::string complaint = life.Play(story);
+        std::string complaint;
+        try {
+            complaint = life.Play(story);
+        } catch (const std::exception& error) {
+            // So that the seed is told.
+            complaint = error.what();
+        }
         told = life.told;
         return complaint;
     }
