@@ -164,7 +164,6 @@ public:
                           {"profile", is_running_ ? Value(Profile().GetLocalProfile().GetData()) : Value()},
                           {"gain", gain_},
                           {"user", UserOfDevice()},
-                          {"account", is_running_ ? Account() : ""},
                           {"payments", is_running_ ? Payments() : Value()},
                           {"fault", fault_}};
     }
@@ -331,11 +330,10 @@ private:
     // --- what he does with it ---
     void Earn(const char* what, int amount) {
         gain_[what] = amount;
+        gain_["user"] = UserOfDevice();
         Get<Diary>().Note(entry_);
     }
     void Buy(const std::string& how) {
-        // A profile without any entry would belong to nobody.
-        if (Get<Diary>().LastEntry().IsNull()) Do("earn", "1");
         auto& store = Get<shop::IStoreFacade>();
         if (!game_->RunUntil([&] { return store.IsInAppsReady(); }, 20)) return;
         auto& price = *store.StoreManager()->Get("gems_small")->PurchaseMethods().back();
@@ -344,9 +342,13 @@ private:
         auto& behaviour = Store().behaviour;
         behaviour.outcome = how == "later" ? AtNextStart : how == "deferred" ? Deferred : Success;
         behaviour.seconds_to_answer = how == "slowly" ? 5 : 0;
-        gain_["buyer"] = Get<Diary>().LastEntry();
         price.InitiatePurchase({economy::rewards::RewardModificationReason::Shop, "gems_small", "Store"});
-        Wait(2);
+        // The store is asked only then, and another player's profile may have come meanwhile.
+        Wait(1);
+        // A profile without any entry would belong to nobody.
+        if (Get<Diary>().LastEntry().IsNull()) Do("earn", "1");
+        gain_["buyer"] = Get<Diary>().LastEntry();
+        Wait(1);
     }
     void Claim() {
         auto& ungiven = Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>();

@@ -49,7 +49,6 @@ struct Earned {
 
 struct Payment {
     std::string user, device;
-    int order = 0;
     bool is_paid = false, may_be_lost = false;
 };
 
@@ -123,7 +122,6 @@ private:
     struct Copy {
         Diary diary;
         std::set<std::string> payments;
-        int order = 0;
     };
     using Copies = std::map<std::string, Copy>;
 
@@ -188,7 +186,6 @@ private:
 
     void Note(const Order& order, const Value& answer) {
         const std::string user = answer.Member("user").As<std::string>();
-        const std::string account = answer.Member("account").As<std::string>();
         const Value profile = answer.Member("profile"), gain = answer.Member("gain");
         Copies before = copies_;
 
@@ -199,23 +196,23 @@ private:
             !gain.Member("results").IsNull()) {
             Diary earlier = diary;
             earlier.erase(number_);
-            const std::string& player = account.empty() ? user : account;
-            earned_[number_] = {amount("levels"), amount("coins"), amount("gems"),
-                                earlier.empty() ? player : earned_.at(*earlier.rbegin()).user};
+            earned_[number_] = {
+                amount("levels"), amount("coins"), amount("gems"),
+                earlier.empty() ? gain.Member("user").As<std::string>() : earned_.at(*earlier.rbegin()).user};
         }
 
         if (const Value payments = answer.Member("payments"); payments.IsDictionary())
             for (const auto& [id, is_paid] : payments.As<Dictionary>()) {
-                if (!payments_.contains(id)) payments_[id] = {earned_.at(amount("buyer")).user, order.device, number_};
+                if (!payments_.contains(id)) payments_[id] = {earned_.at(amount("buyer")).user, order.device};
                 payments_[id].is_paid = is_paid.As<bool>();
             }
 
         // --- disasters ---
         if (!gain.Member("is_backed_up").IsNull())
-            backups_[order.device] = on_full_disk_.contains(order.device) ? on_full_disk_[order.device]
-                                                                          : Copy{diary, PaymentsIn(profile), number_};
+            backups_[order.device] =
+                on_full_disk_.contains(order.device) ? on_full_disk_[order.device] : Copy{diary, PaymentsIn(profile)};
         if (order.text == "disk full" && !Person(user).empty())
-            on_full_disk_.try_emplace(order.device, Copy{diary, PaymentsIn(profile), number_});
+            on_full_disk_.try_emplace(order.device, Copy{diary, PaymentsIn(profile)});
         if (order.text == "disk free") on_full_disk_.erase(order.device);
         if (profile.IsNull() && on_full_disk_.contains(order.device))
             FallBack(before, order.device, on_full_disk_[order.device]);
@@ -252,7 +249,8 @@ private:
         std::erase_if(copies, [&](const auto& copy) { return copy.first.starts_with("left on " + device); });
         for (auto& [id, payment] : payments_) {
             const auto has_it = [&](const auto& copy) { return copy.second.payments.contains(id); };
-            if (payment.device == device && payment.order > back.order && std::ranges::none_of(copies, has_it))
+            // Also of what was ordered before that time, the store may have delivered some after it.
+            if (payment.device == device && !back.payments.contains(id) && std::ranges::none_of(copies, has_it))
                 payment.may_be_lost = true;
         }
     }
