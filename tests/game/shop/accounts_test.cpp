@@ -261,6 +261,22 @@ TEST_F(Accounts, OneGetsAPaymentThatComesLateThoughHeHasBoughtAgainMeanwhile) {
     EXPECT_EQ(GemsThatWait(), 50);
 }
 
+TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughTheNextWasRefusedTheSameMeanwhile) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Store().behaviour.seconds_deferred = 300;
+    Pay("gems_small");
+    LogInAs("mara", 30);
+    Pay("gems_small");
+    ASSERT_EQ(game.Store().Payments().size(), 1);
+    game.World().Step(200);
+    game.Run(100);
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 // His payment stays on the device until he comes back.
 TEST_F(Accounts, AreOpenToTheNextOneAlthoughTheStoreNeverStartsToHandOutWhatTheLastOneHasPaidFor) {
     LogInAs("robin", 20);

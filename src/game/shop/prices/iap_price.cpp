@@ -26,6 +26,9 @@ IapPriceController::IapPriceController(InAppProductWithMetaModel product, IGrant
     SetCanCompletePurchase(false);
     changes_ += product_.store_item.MetaInfo().Changed.Subscribe([this] { AvailabilityChanged.Raise(); });
     changes_ += product_.store_item.StateInfo().Changed.Subscribe(this, &IapPriceController::FollowPurchaseState);
+    changes_ += product_.store_item.InfoChanged.Subscribe([this](store_library::ProductChangeType change) {
+        is_deferred_ |= change == store_library::ProductChangeType::DeferredPurchase;
+    });
     changes_ += granted_.Loaded.Subscribe(this, &IapPriceController::FollowProfile);
     AdoptEarlierPayments();
     FollowPurchaseState();
@@ -72,8 +75,10 @@ void IapPriceController::InitiatePurchaseInternal() {
 engine::Routine IapPriceController::AskStore() {
     co_await engine::Seconds(seconds_before_store_is_asked);
     const std::string& id = product_.product.purchase_id;
-    const int unanswered = granted_.BegunPurchases(id);
-    granted_.SetBegunPurchases(id, std::exchange(has_timed_out_, false) ? unanswered + 1 : std::max(unanswered, 1));
+    begun_before_ = granted_.BegunPurchases(id);
+    is_deferred_ = false;
+    granted_.SetBegunPurchases(id,
+                               std::exchange(has_timed_out_, false) ? begun_before_ + 1 : std::max(begun_before_, 1));
     product_.store_item.InitiatePurchase();
 }
 
@@ -103,6 +108,9 @@ void IapPriceController::FollowPurchaseState() {
             using Code = store_library::StoreServicesResponseCode;
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
             if (IsFinalRefusal(code)) EndBegunPurchases(1);
+            // An earlier order has still to be paid for, and may be another player's.
+            if (code == Code::StoreExistingPurchasePending && !is_deferred_)
+                granted_.SetBegunPurchases(product_.product.purchase_id, begun_before_);
             has_timed_out_ = code == Code::StoreTimeout;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred

@@ -91,6 +91,9 @@ private:
     bool is_waiting_for_store_ = false;
     // The store has not answered the last purchase in time, and may still do so.
     bool has_timed_out_ = false;
+    // The store has taken the last order, which is to be paid for later.
+    bool is_deferred_ = false;
+    int begun_before_ = 0;
     std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;
