@@ -1,8 +1,4 @@
 // One device and two people with accounts of their own. The first has played here when the second logs in.
-#include <sys/resource.h>
-
-#include <csignal>
-
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "game/economy/api/deferred_rewards.h"
@@ -10,6 +6,7 @@
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
 #include "stand_ins/backend/backend.h"
+#include "tests/game/full_disk.h"
 #include "tests/game/logged_in.h"
 #include "tests/game/power_supply.h"
 
@@ -23,17 +20,6 @@ using stand_ins::people::Dialogs;
 using stand_ins::people::SocialNetwork;
 
 constexpr int first_login_gems = 25, gift_coins = 10;
-
-struct FullDisk {
-    FullDisk() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &room);
-        const rlimit none{0, room.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &room); }
-    rlimit room;
-};
 
 class NextPlayer : public testing::Test {
 protected:

@@ -1,6 +1,5 @@
 #include "tests/game/app/saving/many_lives/device.h"
 
-#include <sys/resource.h>
 #include <sys/stat.h>
 
 #include <sstream>
@@ -23,6 +22,7 @@
 #include "stand_ins/common/own_files.h"
 #include "stand_ins/people/social_network.h"
 #include "stand_ins/store/store.h"
+#include "tests/game/full_disk.h"
 #include "tests/game/power_supply.h"
 
 namespace app::saving {
@@ -115,21 +115,6 @@ public:
 
 private:
     List entries_;
-};
-
-class DiskSpace {
-public:
-    DiskSpace() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &room_);
-    }
-    void SetFull(bool is_full) const {
-        const rlimit none{0, room_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, is_full ? &none : &room_);
-    }
-
-private:
-    rlimit room_;
 };
 
 // --- who plays ---
@@ -238,7 +223,8 @@ private:
             user_of_backup_ = UserOfDevice();
             gain_["is_backed_up"] = true;
         } else if (what == "disk") {
-            disk_.SetFull(how == "full" && IsOfAccount());
+            full_disk_.reset();
+            if (how == "full" && IsOfAccount()) full_disk_.emplace();
         } else if (what == "wait") {
             Wait(float(amount));
         } else if (what == "rest") {
@@ -255,7 +241,7 @@ private:
 
     // --- the program ---
     void Begin() {
-        disk_.SetFull(false);
+        full_disk_.reset();
         engine::device::SetReachability({});
         backend_->SetTrouble({});
         backup_.clear();
@@ -284,7 +270,7 @@ private:
         if (backup_.empty() || user_of_backup_ != UserOfDevice()) return;
         gain_["is_restored"] = true;
         Kill();
-        disk_.SetFull(false);
+        full_disk_.reset();
         Disk files = backup_;
         const auto is_of_store = [](const auto& file) {
             return file.first.string().find("StandIns/Store") != std::string::npos;
@@ -417,7 +403,7 @@ private:
     }
 
     const std::shared_ptr<stand_ins::backend::Backend> backend_ = std::make_shared<stand_ins::backend::Backend>();
-    const DiskSpace disk_;
+    std::optional<FullDisk> full_disk_;
     std::optional<PlayedGame> game_;
     bool is_running_ = false, is_left_ = false;
     Disk backup_;
