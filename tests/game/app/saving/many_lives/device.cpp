@@ -223,8 +223,11 @@ private:
             user_of_backup_ = UserOfDevice();
             gain_["is_backed_up"] = true;
         } else if (what == "disk") {
+            const bool was_full = full_disk_.has_value();
             full_disk_.reset();
             if (how == "full" && IsOfAccount()) full_disk_.emplace();
+            // The game tries every second whether there is room again.
+            if (was_full && !full_disk_) Wait(2);
         } else if (what == "wait") {
             Wait(float(amount));
         } else if (what == "rest") {

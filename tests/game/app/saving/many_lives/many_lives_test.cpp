@@ -7,7 +7,8 @@
 //  - Nobody gets what another has earned. A profile without an account is that of whoever logs in first.
 //  - What was paid for is in its buyer's profile, once, and in nobody else's.
 //
-// A device that is restored from a backup, or killed while its disk is full, may lose what was nowhere else.
+// A device that is restored from a backup, or killed while its disk is full, may lose what was nowhere else. After the
+// latter, either of two copies with as many levels may go.
 //
 // A life is a list of orders, which are invented before it begins, so that it can be told and played again: SEED=7 and
 // STORY="phone win 3; phone login mara" shorten one that fails, and leave the devices' logs in the folder for temporary
@@ -214,8 +215,10 @@ private:
         if (order.text == "disk full" && !Person(user).empty())
             on_full_disk_.try_emplace(order.device, Copy{diary, PaymentsIn(profile)});
         if (order.text == "disk free") on_full_disk_.erase(order.device);
-        if (profile.IsNull() && on_full_disk_.contains(order.device))
+        if (profile.IsNull() && on_full_disk_.contains(order.device)) {
             FallBack(before, order.device, on_full_disk_[order.device]);
+            has_disk_forgotten_ = true;
+        }
         if (!gain.Member("is_restored").IsNull()) {
             FallBack(before, order.device, backups_[order.device]);
             on_full_disk_.erase(order.device);
@@ -289,7 +292,7 @@ private:
         for (const auto& [other_place, copy] : copies_) {
             if (OwnerOf(copy.diary) != owner || (is_on_server && other_place != place)) continue;
             is_kept |= Includes(copy.diary, diary);
-            const bool has_grown = !Includes(diary, copy.diary) ||
+            const bool has_grown = has_disk_forgotten_ || !Includes(diary, copy.diary) ||
                                    (!Includes(kept.payments, copy.payments) && HasOnlyFoundGems(diary, copy.diary));
             is_lesser |= has_grown && LevelsOf(copy.diary) >= LevelsOf(diary);
         }
@@ -378,6 +381,9 @@ private:
     std::map<std::string, std::string> users_;
     // By the name of the device, or the user on the server.
     Copies copies_, backups_, on_full_disk_;
+    // A device that was killed with a full disk does not know what it has sent before. It can't tell which of two
+    // profiles with as many levels is the newer one.
+    bool has_disk_forgotten_ = false;
     std::string complaint_;
 };
 
