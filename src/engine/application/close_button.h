@@ -12,7 +12,7 @@ namespace engine::application {
 struct CloseButton {
     explicit CloseButton(scene::World&) {}
 
-    // Sets `stays_open` to warn a player who would lose something that can't be kept. Do so only once, or the program
+    // Sets `stays_open` to warn a player who would lose something that can't be kept. Warn only once, or the program
     // could not be closed. Not raised without focus, when nobody would see the warning.
     Event<bool&> Clicked;
 };

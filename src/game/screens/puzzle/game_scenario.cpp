@@ -23,6 +23,8 @@ static constexpr std::string_view log_sender = "puzzle.GameWindowScenario";
 // For a call that reaches other features or their listeners: their failure must not cost the player the level.
 static void TellOthers(const auto& call) { engine::Guarded(log_sender, call); }
 
+static float RealTime() { return engine::scene::World::Current()->RealTime(); }
+
 GameWindowScenario::GameWindowScenario(
     sudoku::ISudokuModuleFacade& sudoku_game, sudoku::campaign::ICampaignGameModeFacade& campaign,
     sudoku::level::IGameStatisticsModuleFacade& statistics, economy::boosters::IBoostersUnlockModuleFacade& unlocking,
@@ -220,6 +222,7 @@ void GameWindowScenario::PauseGame() {
 void GameWindowScenario::ResumeGame() {
     if (!level_) return;
     if (State() == ScenarioState::Pause) return PauseGame();
+    if (is_explaining_) return;
     level_->UnblockGameLevel(this);
     if (level_->State() == SudokuGameLevelStateType::InProgress) level_->Resume();
     TellOthers([this] { ads_.ResumeBanner(); });
@@ -229,6 +232,7 @@ void GameWindowScenario::HandlePauseClicked() {
     Throw(Trigger::PauseButtonClicked);
     if (!IsRunning()) return;
     statistics_->Pause();
+    paused_at_ = RealTime();
     const bool may_restart = flow_->GameModeType() == GameModeType::Campaign;
     AddModalScenario(ScenarioType::SettingsGame, SettingsGameWindowScenarioModel{level_, may_restart});
 }
@@ -253,9 +257,16 @@ void GameWindowScenario::HandleApplicationFocusChanged(bool has_focus) {
 void GameWindowScenario::WarnBeforeClosing(bool& stays_open) {
     const bool loses_try = flow_ && flow_->GameModeType() == GameModeType::DailySudoku && level_ &&
                            level_->State() == SudokuGameLevelStateType::InProgress;
-    if (!loses_try || State() != ScenarioState::Active || std::exchange(has_warned_, true)) return;
+    if (!loses_try) return;
+    // The click itself may have brought the player back, or be the second half of a double click.
+    constexpr float seconds_to_read = 1;
+    stays_open = State() == ScenarioState::Pause && RealTime() - paused_at_ < seconds_to_read;
+    if (State() != ScenarioState::Active || has_warned_) return;
     stays_open = true;
-    HandleApplicationFocusChanged(true);
+    // The pause window comes after the intro.
+    if (is_starting_) return HandleApplicationFocusChanged(true);
+    has_warned_ = true;
+    HandlePauseClicked();
 }
 
 void GameWindowScenario::Block(const Holder& holder) {
@@ -280,7 +291,7 @@ void GameWindowScenario::Resume(const ResumeScenarioModel& model) {
     if (model.IsFrom(ScenarioType::SettingsGame)) return AfterSettings(model);
     if (model.IsFrom(ScenarioType::TimeExpired)) return AfterTimeExpired(model);
     if (model.IsFrom(ScenarioType::LoseLevel)) return AfterLoss(model);
-    if (!is_explaining_) ResumeGame();
+    ResumeGame();
     const auto* const purchase = model.Result<feature_windows::BuyBoosterWindowScenarioResult>();
     if (purchase && purchase->bought) StartRoutine(RunBooster(purchase->booster_type));
 }

@@ -117,6 +117,8 @@ private:
     bool is_starting_ = false, has_come_back_ = false;
     // Whether the player has been told that closing the program ends the daily puzzle.
     bool has_warned_ = false;
+    // When the pause window was last opened, in the world's real time.
+    float paused_at_ = 0;
     // True from the request for the window that explains overlapping grids, which may open much later, until it has
     // closed.
     bool is_explaining_ = false;

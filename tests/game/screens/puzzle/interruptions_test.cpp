@@ -4,6 +4,7 @@
 
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/user_data/currencies.h"
+#include "game/screens/api/game_window.h"
 #include "game/sudoku/board/board.h"
 #include "tests/game/played_level.h"
 #include "tests/game/screens/all_windows/steps.h"
@@ -167,6 +168,35 @@ TEST(ClosingTheWindow, WarnsOnceInTheMiddleOfADailyPuzzleAndNowhereElse) {
     EXPECT_TRUE(CloseWindow(game));
     game.Start();
     OpenLevel(game, 4);
+    EXPECT_TRUE(CloseWindow(game));
+}
+
+TEST(ClosingTheWindow, WarnsAlsoAPlayerWhomThisClickBringsBackOrWhoClicksTwice) {
+    PlayedGame game;
+    steps::PlayDailyPuzzle()(game);
+    game.Program().SetFocus(false);
+    game.Program().SetFocus(true);
+    ASSERT_FALSE(CloseWindow(game));
+    ASSERT_FALSE(CloseWindow(game));
+    EXPECT_EQ(game.TopWindow(), "SettingsGame");
+    game.Run(1);
+    EXPECT_TRUE(CloseWindow(game));
+}
+
+TEST(ClosingTheWindow, WarnsAlsoWhileJoinedGridsAreExplained) {
+    PlayedGame game;
+    const auto flow = game.Get<sudoku::campaign::IGameFlowModuleFacade>().CreateGameFlowController(
+        sudoku::campaign::GameModeType::DailySudoku, "level_006", -1);
+    game.Open(window_layer::ScenarioType::Game, GameWindowScenarioModel{flow});
+    EXPECT_FALSE(CloseWindow(game)) << "in the board's intro";
+    game.Run(2);
+    EXPECT_FALSE(CloseWindow(game));
+    game.TapOn("SettingsGame/Continue");
+    game.Run(2);
+    EXPECT_EQ(game.TopWindow(), "TutorialOverlap");
+    EXPECT_FALSE(BoardTakesTaps(game));
+    game.TapOn("TutorialOverlap/Continue");
+    WaitForBoard(game);
     EXPECT_TRUE(CloseWindow(game));
 }
 
