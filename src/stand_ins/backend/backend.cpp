@@ -81,8 +81,9 @@ net::Reply Backend::Answer(const net::Request& request) {
     const Trouble trouble = TroubleFor(call);
     net::Reply reply = Troubled(trouble, [&] { return CarryOut(call); });
     reply.seconds += trouble.seconds;
+    state_.SaveChanges();
     // The game would give up changes that it takes for kept, but that the next run of this server does not know.
-    if (!state_.SaveChanges() && call.name == "in.profile_game_data")
+    if (call.name == "in.profile_game_data" && state_.IsUnsaved("profiles"))
         return net::Reply::Of(500, "The profile can't be kept");
     return reply;
 }

@@ -13,13 +13,13 @@ Value State::Find(std::string_view table, std::string_view key) const {
 }
 
 Dictionary& State::Change(std::string_view table) {
-    is_changed_ = true;
+    unsaved_.emplace(table);
     return DictionaryIn(tables_, table);
 }
 
-bool State::SaveChanges() {
-    if (is_changed_ && !file_.empty()) is_changed_ = !WriteJsonFile(file_, tables_);
-    return !is_changed_ || file_.empty();
+void State::SaveChanges() {
+    if (unsaved_.empty()) return;
+    if (file_.empty() || WriteJsonFile(file_, tables_)) unsaved_.clear();
 }
 
 } // namespace stand_ins::backend

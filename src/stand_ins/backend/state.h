@@ -14,13 +14,14 @@ public:
     Value Find(std::string_view table, std::string_view key) const;
     // A whole table, to be changed. The changes are saved before the answer to the present call leaves.
     Dictionary& Change(std::string_view table);
-    // False when some can't be written, as on a full disk. The next call tries it again.
-    bool SaveChanges();
+    void SaveChanges();
+    // Whether the table has changes that can't be written, as on a full disk. The next call tries it again.
+    bool IsUnsaved(std::string_view table) const { return unsaved_.contains(table); }
 
 private:
     const std::filesystem::path file_;
     Dictionary tables_;
-    bool is_changed_ = false;
+    std::set<std::string, std::less<>> unsaved_;
 };
 
 } // namespace stand_ins::backend

@@ -241,6 +241,16 @@ TEST_F(SavedGame, WhatTheServerCouldNotKeepOnAFullDiskIsNotTakenAwayByIt) {
     EXPECT_EQ(game.Get<economy::boosters::IBoosterStorageFacade>().GetAmount(hint), 7);
 }
 
+TEST_F(SavedGame, ANewPlayerOnAFullDiskIsKnownToTheServer) {
+    game.Kill();
+    fs::remove_all(engine::files::DataFolder());
+    const engine::LogCapture complaints;
+    const FullDisk full;
+    game.Start();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Get<ISaveProgress>().IsSettled(); }, 30));
+    game.Kill();
+}
+
 TEST_F(SavedGame, OnAFullDiskThePlayerIsToldOnceThatNothingIsKept) {
     const engine::LogCapture complaints;
     const auto is_told = [&] { return game.Sees("NothingSaved"); };
