@@ -88,6 +88,7 @@ public:
     // Ends when all that was added so far would survive a power cut. Does not end while the disk refuses to be written.
     virtual engine::Task<> WhenOnDisk() = 0;
     virtual bool IsOnDisk() const = 0;
+    virtual bool IsRefusedByDisk() const = 0;
     // Whether the server has accepted every change under this key of the document, from the player who is signed in
     // now. An empty key stands for the whole document.
     virtual bool IsOnServer(std::string_view key) const = 0;

@@ -27,6 +27,9 @@ public:
     // some seconds, and lasts as long as the server can't be reached.
     virtual engine::Task<> WhenOnServer(core::serialize::IMementoController& feature) = 0;
 
+    // Whether the disk does not take the latest changes, as when it is full. A slow one takes them a little later.
+    virtual bool IsRefusedByDisk() const = 0;
+
     // Whether the profile belongs to an account, and not to whoever logs in first.
     virtual bool HasAccount() const = 0;
     // False while the server's profile may be about to replace this one, as after every sign-in.

@@ -19,6 +19,7 @@ public:
     void Save(const IDataRepository& repository) override;
     engine::Task<> WhenOnDisk() { return profile_->WhenOnDisk(); }
     bool IsOnDisk() const { return profile_->IsOnDisk(); }
+    bool IsRefusedByDisk() const { return profile_->IsRefusedByDisk(); }
     // An empty name stands for the whole profile.
     bool IsOnServer(const std::string& name) const { return profile_->IsOnServer(name); }
     bool HasAccount() const { return profile_->HasAccount(); }

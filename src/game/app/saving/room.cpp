@@ -58,6 +58,7 @@ public:
             co_await engine::RealSeconds(seconds_between_looks);
     }
 
+    bool IsRefusedByDisk() const override { return profile_->IsRefusedByDisk(); }
     bool HasAccount() const override { return profile_->HasAccount(); }
     bool IsSettled() const override { return !saves_.IsLoading() && profile_->IsSettled(); }
     bool IsAllSafe() const override {

@@ -1,6 +1,5 @@
 #include "game/screens/system/notices.h"
 
-#include "engine/waiting/time_limit.h"
 #include "game/window_layer/api/action_type.h"
 
 namespace screens::system {
@@ -23,13 +22,11 @@ engine::Routine QuitGameWindowScenario::OnExecute() {
     co_await AddWindow(WindowType::QuitGame, model);
 }
 
-// The last change may be on its way to the disk, but a full one does not take it.
 engine::Routine QuitGameWindowScenario::LookWhetherSaved(std::shared_ptr<QuitGameWindowViewModel> model) {
-    constexpr float patience_in_seconds = 0.3f;
-    if (co_await engine::EndsWithin(patience_in_seconds, saves_.WhenOnDisk(campaign_))) co_return;
-    model->is_progress_saved.SetValue(false);
-    co_await saves_.WhenOnDisk(campaign_);
-    model->is_progress_saved.SetValue(true);
+    while (true) {
+        model->is_progress_saved.SetValue(!saves_.IsRefusedByDisk());
+        co_await engine::NextFrame();
+    }
 }
 
 void QuitGameWindowView::Bind(BindingsProvider& bindings) {

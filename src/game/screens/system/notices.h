@@ -5,7 +5,6 @@
 #include "game/app/api/coming_soon.h"
 #include "game/app/api/quit.h"
 #include "game/app/api/saving.h"
-#include "game/sudoku/api/campaign.h"
 #include "game/window_layer/scenarios/window_scenario.h"
 #include "game/window_layer/views/bound_view.h"
 
@@ -31,9 +30,8 @@ struct QuitGameWindowViewModel final : IViewModelMarkup {
 
 class QuitGameWindowScenario final : public BaseWindowScenario {
 public:
-    QuitGameWindowScenario(app::quit::IApplicationQuitManager& quit, app::saving::ISaveProgress& saves,
-                           sudoku::campaign::ICampaignGameModeFacade& campaign)
-        : BaseWindowScenario(ScenarioType::QuitGame), quit_(quit), saves_(saves), campaign_(campaign) {}
+    QuitGameWindowScenario(app::quit::IApplicationQuitManager& quit, app::saving::ISaveProgress& saves)
+        : BaseWindowScenario(ScenarioType::QuitGame), quit_(quit), saves_(saves) {}
 
 private:
     void InitActionsStorage() override;
@@ -42,7 +40,6 @@ private:
 
     app::quit::IApplicationQuitManager& quit_;
     app::saving::ISaveProgress& saves_;
-    sudoku::campaign::ICampaignGameModeFacade& campaign_;
 };
 
 class QuitGameWindowView final : public BaseSpecificUiElementView<QuitGameWindowViewModel> {

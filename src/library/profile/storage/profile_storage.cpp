@@ -134,10 +134,10 @@ engine::Task<> ProfileStorage::WhenOnDisk() const {
     co_await engine::Until([this, change = NewestChange()] { return writer_->FlushedChange() >= change; });
 }
 
+bool ProfileStorage::IsRefused() const { return is_journal_refused_ || writer_->IsRefused(); }
+
 engine::Until ProfileStorage::OnDiskOrRefused() const {
-    return engine::Until([this, change = NewestChange()] {
-        return writer_->FlushedChange() >= change || is_journal_refused_ || writer_->IsRefused();
-    });
+    return engine::Until([this, change = NewestChange()] { return writer_->FlushedChange() >= change || IsRefused(); });
 }
 
 void ProfileStorage::Commit() {

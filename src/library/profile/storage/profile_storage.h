@@ -50,6 +50,8 @@ public:
 
     // Whether all that was saved so far would outlast a power cut.
     bool IsOnDisk() const;
+    // Whether the disk did not take the last attempt, as when it is full. There is another one every second.
+    bool IsRefused() const;
     // Ends when all that was saved so far, also in a change that is still open, would outlast a power cut.
     engine::Task<> WhenOnDisk() const;
     // Ends when all that was saved so far would outlast a power cut, or when the disk refuses to be written.

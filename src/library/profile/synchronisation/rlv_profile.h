@@ -23,6 +23,7 @@ public:
     bool AddOperations(const Dictionary& diff) override;
     engine::Task<> WhenOnDisk() override { return storage_.WhenOnDisk(); }
     bool IsOnDisk() const override { return storage_.IsOnDisk(); }
+    bool IsRefusedByDisk() const override { return storage_.IsRefused(); }
     bool IsOnServer(std::string_view key) const override;
     bool HasAccount() const override { return validation_.HasAccount(); }
 

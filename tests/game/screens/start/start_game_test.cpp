@@ -5,6 +5,7 @@
 #include "game/app/api/deep_links.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/quit.h"
+#include "game/app/api/saving.h"
 #include "game/app/api/startup.h"
 #include "game/screens/api/game_window.h"
 #include "game/social/api/facebook.h"
@@ -325,6 +326,14 @@ TEST(StartWindow, WhoQuitsIsToldWhetherHisProgressIsSaved) {
     }
     game.Run(2);
     EXPECT_EQ(told(), saved);
+    game.PressBack();
+
+    const app::saving::ITransactionHolder slow_change;
+    game.Get<app::saving::ITransactionsStorage>().StartTransaction(&slow_change);
+    game.Get<sudoku::campaign::ICampaignGameModeFacade>().ResetToLevel(4);
+    game.PressBack();
+    game.Run(0.5f);
+    EXPECT_EQ(told(), saved) << "a change that takes a while fills no disk";
 }
 
 } // namespace
