@@ -17,6 +17,7 @@
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/ads/watching.h"
+#include "tests/game/economy/stuck_chest.h"
 #include "tests/game/feature_windows/shopper.h"
 #include "tests/game/played_level.h"
 
@@ -330,6 +331,22 @@ TEST_F(ShopWindow, WhoeverPaysLaterIsToldSoAtOnceAndAgainAndGetsHisGemsWhenHeHas
     game.TapOn("Shop/gems_small/Buy");
     EXPECT_EQ(TakeRewards(game), "50");
     EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 2u);
+}
+
+TEST_F(ShopWindow, WhatCannotBeGivenWhenItIsPaidForLaterWaitsForAnotherTry) {
+    Store().outcome = StoreOutcome::Deferred;
+    Store().seconds_deferred = 60;
+    EnterShop();
+    game.TapOn("Shop/gems_small/Buy");
+    ExpectWindow(game, "PurchaseDeferred");
+    game.TapOn("PurchaseDeferred/Ok");
+    auto& rewards = game.Get<economy::rewards::IRewardsManager>();
+    rewards.Register(std::make_shared<economy::rewards::StuckChest>("profile.gems"));
+    game.ExpectError("stuck lid");
+    game.World().Step(60);
+    game.Run(1);
+    EXPECT_EQ(game.TopWindow(), "Shop");
+    EXPECT_EQ(game.Get<shop::IStoreFacade>().StoreManager()->UncompletedPurchases().size(), 1u);
 }
 
 TEST_F(ShopWindow, TheWaitingWindowEndsOnlyWithTheOutcomeOfItsOwnProduct) {

@@ -136,10 +136,13 @@ void SellingScenario::ShowOutcome(const shop::PurchaseDoneArgs& purchase) {
 }
 
 void SellingScenario::HandOutWhenPaid(const shop::IStoreProductRuntimeReadonly& product) {
+    // Only one try: a payment whose rewards can't be given succeeds anew inside it, to wait among the others.
     for (const Price& price : product.PurchaseMethods())
-        subscriptions += price->StateChanged.Subscribe([this, id = product.Id()](const auto& payment) {
-            if (payment.result == shop::PurchaseResults::Succeed) HandOutPayment(id);
-        });
+        subscriptions +=
+            price->StateChanged.Subscribe([this, id = product.Id(), is_tried = false](const auto& payment) mutable {
+                if (payment.result == shop::PurchaseResults::Succeed && !std::exchange(is_tried, true))
+                    HandOutPayment(id);
+            });
 }
 
 // Shows one window at a time, because the windows of rewards share their backdrop.
