@@ -251,7 +251,7 @@ TEST_F(Accounts, OneGetsAPaymentThatComesLateThoughHeHasBoughtAgainMeanwhile) {
     game.Run(200);
     ASSERT_EQ(game.FailureOf("gems_small"), "purchase_result purchase_timeout");
     game.Store().behaviour.outcome = StoreOutcome::Success;
-    Pay("gems_small");
+    for (int again = 0; again < 2; ++again) Pay("gems_small");
     game.Run(12);
     LogInAs("mara", 30);
     game.Restart();

@@ -77,8 +77,9 @@ engine::Routine IapPriceController::AskStore() {
     const std::string& id = product_.product.purchase_id;
     begun_before_ = granted_.BegunPurchases(id);
     is_deferred_ = false;
-    granted_.SetBegunPurchases(id,
-                               std::exchange(has_timed_out_, false) ? begun_before_ + 1 : std::max(begun_before_, 1));
+    // Some of those that have timed out may have been answered since.
+    timed_out_ = std::min(timed_out_, begun_before_);
+    granted_.SetBegunPurchases(id, std::max(begun_before_, timed_out_ + 1));
     product_.store_item.InitiatePurchase();
 }
 
@@ -111,7 +112,7 @@ void IapPriceController::FollowPurchaseState() {
             // An earlier order has still to be paid for, and may be another player's.
             if (code == Code::StoreExistingPurchasePending && !is_deferred_)
                 granted_.SetBegunPurchases(product_.product.purchase_id, begun_before_);
-            has_timed_out_ = code == Code::StoreTimeout;
+            if (code == Code::StoreTimeout) ++timed_out_;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred
                                                                              : Failure::Store);

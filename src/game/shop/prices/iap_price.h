@@ -89,8 +89,8 @@ private:
     IGrantedTransactions& granted_;
     engine::Routine asking_;
     bool is_waiting_for_store_ = false;
-    // The store has not answered the last purchase in time, and may still do so.
-    bool has_timed_out_ = false;
+    // How many purchases the store has not answered in time. It may still do so.
+    int timed_out_ = 0;
     // The store has taken the last order, which is to be paid for later.
     bool is_deferred_ = false;
     int begun_before_ = 0;
