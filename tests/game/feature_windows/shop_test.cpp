@@ -347,6 +347,9 @@ TEST_F(ShopWindow, WhatCannotBeGivenWhenItIsPaidForLaterWaitsForAnotherTry) {
     game.Run(1);
     EXPECT_EQ(game.TopWindow(), "Shop");
     EXPECT_EQ(game.Get<shop::IStoreFacade>().StoreManager()->UncompletedPurchases().size(), 1u);
+    game.TapOn("Shop/gems_small/Buy");
+    ExpectWindow(game, "ServerConnectionProblems");
+    EXPECT_EQ(game.Get<shop::IStoreFacade>().StoreManager()->UncompletedPurchases().size(), 1u);
 }
 
 TEST_F(ShopWindow, TheWaitingWindowEndsOnlyWithTheOutcomeOfItsOwnProduct) {

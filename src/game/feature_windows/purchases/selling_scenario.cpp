@@ -1,5 +1,6 @@
 #include "game/feature_windows/purchases/selling_scenario.h"
 
+#include "engine/base/guarded.h"
 #include "engine/device/device.h"
 #include "game/feature_windows/api/reward_windows.h"
 #include "game/feature_windows/purchases/status_windows.h"
@@ -56,13 +57,15 @@ bool SellingScenario::EndEarlierPurchase(const std::string& product_id) {
 }
 
 bool SellingScenario::HandOutPayment(const std::string& product_id) {
-    bool is_paid = false;
+    bool is_given = false;
     for (const shop::UncompletedPurchaseData& ended : ungiven_rewards_.UncompletedPurchases()) {
         if (ended.product->Id() != product_id || ended.method->State() != shop::PurchaseStates::Ready) continue;
-        is_paid |= ended.method->Result() == shop::PurchaseResults::Succeed;
-        ungiven_rewards_.ProcessUncompletedPurchase(ended);
+        const bool is_paid = ended.method->Result() == shop::PurchaseResults::Succeed;
+        engine::Guarded("feature_windows.SellingScenario", [&] { ungiven_rewards_.ProcessUncompletedPurchase(ended); });
+        // One whose rewards could not be given goes on waiting.
+        is_given |= is_paid && ended.method->State() == shop::PurchaseStates::WaitStart;
     }
-    return is_paid;
+    return is_given;
 }
 
 bool SellingScenario::IsOffline() {

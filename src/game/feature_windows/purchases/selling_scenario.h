@@ -53,7 +53,7 @@ private:
     void ShowOutcome(const shop::PurchaseDoneArgs& purchase);
     void ShowDueRewards();
     // Grants what was paid for the product and waits among the uncompleted purchases, and drops refusals that came as
-    // late. False when nothing was paid.
+    // late. False when nothing was given.
     bool HandOutPayment(const std::string& product_id);
     // For an order that is paid for later: hands it out if that happens while this scenario still runs.
     void HandOutWhenPaid(const shop::IStoreProductRuntimeReadonly& product);
