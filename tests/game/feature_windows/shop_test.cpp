@@ -333,6 +333,15 @@ TEST_F(ShopWindow, WhoeverPaysLaterIsToldSoAtOnceAndAgainAndGetsHisGemsWhenHeHas
     EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 2u);
 }
 
+TEST_F(ShopWindow, WhoeverHasPaidForWhatCannotBeGivenYetIsToldThatItWillCome) {
+    EnterShop();
+    game.Get<economy::rewards::IRewardsManager>().Register(
+        std::make_shared<economy::rewards::StuckChest>("profile.gems"));
+    game.ExpectError("stuck lid");
+    game.TapOn("Shop/gems_small/Buy");
+    ExpectWindow(game, "StoreTimeout");
+}
+
 TEST_F(ShopWindow, WhatCannotBeGivenWhenItIsPaidForLaterWaitsForAnotherTry) {
     Store().outcome = StoreOutcome::Deferred;
     Store().seconds_deferred = 60;

@@ -16,6 +16,10 @@ static std::optional<ScenarioType> ErrorScenarioOf(const shop::IPriceController&
         return is(Keys::PurchaseTimeoutKey) ? ScenarioType::PurchaseTimeout : ScenarioType::UnsuccessfulPurchase;
     if (is(Keys::NetworkResultKey)) return ScenarioType::ConnectionLost;
     if (is(Keys::ServerResultKey)) return ScenarioType::ServerConnectionProblems;
+    // The rewards could not be given. Money is taken by now, and brings them later; coins and gems are not.
+    if (method.Result() == shop::PurchaseResults::Succeed)
+        return method.Type() == Keys::HardPurchaseType ? ScenarioType::PurchaseTimeout
+                                                       : ScenarioType::UnsuccessfulPurchase;
     return std::nullopt;
 }
 
