@@ -184,6 +184,20 @@ TEST_F(NextPlayer, IsNotLetInOnceTheWindowWasClosedThoughASignInWasRunning) {
     EXPECT_EQ(Levels(), 6);
 }
 
+TEST_F(NextPlayer, IsLetInWhenSheTapsAgainAfterClosingTheWindow) {
+    const int sign_ins = Backend().Count("in.facebook_authorization");
+    Backend().SetTrouble({.fault = Fault::Silent, .only = "in.facebook_authorization"});
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return Backend().Count("in.facebook_authorization") > sign_ins; }, 60));
+    game.TapOn("FacebookConnectionProgress/Close");
+    game.TapOn("FacebookConnectionResult/Ok");
+    game.TapOn("StartGame/Connect");
+    game.Run(20);
+    Backend().SetTrouble({});
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/LoggedIn"); }, 40));
+    EXPECT_EQ(Levels(), 30);
+}
+
 TEST_F(NextPlayer, ComesAlsoWhenTheGameWasKilledInTheMiddleOfTheChange) {
     RefuseProgress();
     Win(10);

@@ -66,6 +66,8 @@ public:
             is_last_player_unfinished_ = false;
             is_asked_for_ ? login_->Login() : login_->LoginSilent();
         }
+        // He may have closed the waiting window, and tapped again while that sign-in was running.
+        if (person_) person_->has_given_up = false;
         while (login_state_.Value() == LoginStatus::Process) co_await engine::EndOfFrame();
         const bool is_logged_in = login_state_.Value() == LoginStatus::Logged;
         co_return LoginResultModel{is_logged_in, !is_logged_in && is_last_player_unfinished_};
