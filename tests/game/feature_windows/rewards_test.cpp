@@ -29,6 +29,18 @@ struct RewardWindows : Shopper {
         return count;
     }
     auto& Ungiven() { return game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>(); }
+    // They arrive only after the game was killed, and wait to be handed out.
+    void StartWithPaymentsFor(const std::vector<std::string>& products) {
+        WaitForInApps(game);
+        Store().outcome = StoreOutcome::AtNextStart;
+        for (const std::string& product : products)
+            game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
+        game.Run(3);
+        game.Kill();
+        game.Start();
+        WaitForInApps(game);
+        game.Run(1);
+    }
 };
 
 TEST_F(RewardWindows, CoinsAndGemsFlyToPanelsThatShowTheNewBalance) {
@@ -150,15 +162,7 @@ TEST_F(RewardWindows, AChestThatFailsToOpenIsNotLost) {
 }
 
 TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {
-    WaitForInApps(game);
-    Store().outcome = StoreOutcome::AtNextStart;
-    for (const char* product : {"gems_small", "gems_medium"})
-        game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
-    game.Run(3);
-    game.Kill();
-    game.Start();
-    WaitForInApps(game);
-    game.Run(1);
+    StartWithPaymentsFor({"gems_small", "gems_medium"});
     game.Open(ScenarioType::ProcessUngivenRewards);
     Ungiven().ProcessUncompletedPurchase(Ungiven().UncompletedPurchases().at(0));
     TakeRewards(game);
@@ -167,15 +171,7 @@ TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {
 }
 
 TEST_F(RewardWindows, APurchaseThatCannotBeGivenKeepsNoOtherWaiting) {
-    WaitForInApps(game);
-    Store().outcome = StoreOutcome::AtNextStart;
-    for (const char* product : {"no_ads", "gems_medium"})
-        game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
-    game.Run(3);
-    game.Kill();
-    game.Start();
-    WaitForInApps(game);
-    game.Run(1);
+    StartWithPaymentsFor({"no_ads", "gems_medium"});
     game.Get<economy::rewards::IRewardsManager>().Register(
         std::make_shared<economy::rewards::StuckChest>("Advertisement.ad.disable"));
     game.ExpectError("stuck lid");
