@@ -30,6 +30,15 @@ protected:
         Play(7);
         device.sent.clear();
     }
+    // The phone's player saves `unsent`, and the next one signs in before the server has it.
+    void LetBenReplace(std::string_view unsent) {
+        phone.is_online = false;
+        phone.Save(unsent);
+        Play(1);
+        phone.is_online = true;
+        phone.account = "ben";
+        Begin(phone);
+    }
     void PlayUntilAWrite() {
         for (int frames = 0; phone.sent.empty() && frames < 40; ++frames) Play(seconds_a_frame);
     }
@@ -501,12 +510,7 @@ TEST_F(ProfileSync, WhatAPlayerHasNotSentWaitsOnTheDeviceUntilHeComesBack) {
         phone.account = "anna";
         Begin(phone, R"({"Campaign":{"levels":1}})");
         const std::string anna = user_uid;
-        phone.is_online = false;
-        phone.Save(unsent);
-        Play(1);
-        phone.is_online = true;
-        phone.account = "ben";
-        Begin(phone);
+        LetBenReplace(unsent);
         ExpectEverywhere(R"({"Campaign":{"levels":9}})");
 
         backend.GetState().Change("profiles")[anna] =
@@ -524,12 +528,7 @@ TEST_F(ProfileSync, WhatAPlayerHasNotSentIsReadThoughItsFileIsDamaged) {
     tablet.account = "ben";
     Begin(tablet, R"({"Campaign":{"levels":9}})");
     Begin(phone, R"({"Campaign":{"levels":1},"name":"Anna"})");
-    phone.is_online = false;
-    phone.Save(R"({"Campaign":{"levels":2}})");
-    Play(1);
-    phone.is_online = true;
-    phone.account = "ben";
-    Begin(phone);
+    LetBenReplace(R"({"Campaign":{"levels":2}})");
     phone.Kill();
     std::string& file = phone.disk[save_keys::unsent_profiles];
     ASSERT_NE(file.find("Anna"), file.npos);
@@ -547,12 +546,7 @@ TEST_F(ProfileSync, WhatAPlayerHasNotSentAlsoMeetsHisProfileWhereTheLastOneHadNo
     Begin(tablet);
     phone.account = "anna";
     Begin(phone, R"({"Campaign":{"levels":1}})");
-    phone.is_online = false;
-    phone.Save(R"({"Campaign":{"levels":2}})");
-    Play(1);
-    phone.is_online = true;
-    phone.account = "ben";
-    Begin(phone);
+    LetBenReplace(R"({"Campaign":{"levels":2}})");
     ASSERT_EQ(Json(phone.Local()), "{}");
     phone.account = "anna";
     Begin(phone);
