@@ -98,11 +98,30 @@ TEST_F(Slips, ASecondTapOnTheWheelsPrizeNeitherTurnsItAgainNorChangesTheReminder
     }
 }
 
-TEST_F(Slips, FurtherTapsOnAnOfferDoNotLeaveItsAdvertisement) {
+TEST_F(Slips, ASecondTapOnNextLevelStartsNoAdvertisement) {
+    game.Get<game_foundation::features_activator::IFeaturesActivator>().ApplyFinalState();
+    OpenLevel(game, 4);
+    for (const float pause : {0.5f, 0.8f, 1.1f, 1.4f}) {
+        SolveLevel(game);
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("WinLevel/Next"); }, 10));
+        game.Run(4);
+        const engine::Vector2 place = Place("WinLevel/Next");
+        game.Tap(place);
+        game.Run(pause);
+        game.Tap(place);
+        game.Run(3);
+        ASSERT_TRUE(game.Sees("StartLevel/GetBooster") && !game.Sees("StandInPanel")) << "after " << pause << " s";
+        game.TapOn("StartLevel/Play");
+        WaitForBoard(game);
+    }
+}
+
+TEST_F(Slips, OneTapStartsTheAdvertisementOfAnOfferAndFurtherOnesDoNotLeaveIt) {
     game.Get<game_foundation::features_activator::IFeaturesActivator>().ApplyFinalState();
     EnterMenu(10);
     game.TapOn("MainMenu/Play");
     ExpectWindow(game, "StartLevel");
+    game.Run(2);
     const engine::Vector2 place = Place("StartLevel/GetBooster");
     for (int taps = 0; taps < 5; ++taps) {
         game.Tap(place);

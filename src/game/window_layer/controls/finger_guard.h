@@ -1,5 +1,5 @@
-// Protects against unwanted purchases: a window may open, or come back, under a finger that is still tapping something
-// else. So a button that costs something has a `FingerGuard`, and sleeps until the finger has rested.
+// Protects against unwanted purchases and advertisements: a window may open, or come back, under a finger that is still
+// tapping something else. So a button that costs something has a `FingerGuard`, and sleeps until the finger has rested.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -19,9 +19,10 @@ public:
     }
 
 private:
-    // The first is longer than the pause before a second tap that goes astray, the second shorter than between two that
-    // are meant.
-    static constexpr float seconds_in_window = 1.5f, seconds_after_tap = 0.7f;
+    // A second tap by mistake comes up to 1.4 s after the one that has opened or closed a window.
+    static constexpr float seconds_in_window = 1.5f;
+    // Somebody who means every tap leaves more time than this between them.
+    static constexpr float seconds_after_tap = 0.7f;
     void WatchForTaps();
 
     engine::scene::World& world_;
