@@ -1,4 +1,5 @@
 // The player has gone on with another device, whose profile arrives under an open window.
+#include "game/economy/api/boosters.h"
 #include "game/economy/api/laddered_offer.h"
 #include "game/economy/api/rewards.h"
 #include "tests/game/feature_windows/shopper.h"
@@ -37,6 +38,34 @@ TEST_F(AnotherProfile, AGiftThatWasTakenThereIsGoneFromTheMenuAndFromItsWindow) 
     GoOnWith(without_gift);
     EXPECT_EQ(game.TopWindow(), "MainMenu");
     EXPECT_FALSE(game.Sees("MainMenu/Offers/harvest"));
+}
+
+TEST_F(AnotherProfile, OpensTheBoostersThatTheShopShowsAsLocked) {
+    using enum economy::boosters::BoosterType;
+    EnterMenu(27);
+    const auto locked = CopyOfProfile(game);
+    std::vector<std::vector<std::string>> further;
+    for (const auto booster : {MagicLamp, Hint}) {
+        game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(booster);
+        further.push_back(CopyOfProfile(game));
+    }
+    GoOnWith(locked);
+    game.TapOn("MainMenu/Gems");
+    FindInShop(game, "Boosters", "pack_hint");
+    EXPECT_EQ(game.TextOf("pack_hint/Locked"), "Opens at level 4");
+    EXPECT_EQ(game.TextOf("pack_magiclamp/Locked"), "Opens at level 26");
+    GoOnWith(further[0]);
+    EXPECT_TRUE(game.Sees("pack_hint/Locked"));
+    EXPECT_FALSE(game.Sees("pack_magiclamp/Locked"));
+
+    // This one holds both, and tells when the last of them opens.
+    GoOnWith(locked);
+    FindInShop(game, "Offers", "offer_starter");
+    EXPECT_EQ(game.TextOf("offer_starter/Locked"), "Opens at level 26");
+    GoOnWith(further[0]);
+    EXPECT_EQ(game.TextOf("offer_starter/Locked"), "Opens at level 4");
+    GoOnWith(further[1]);
+    EXPECT_FALSE(game.Sees("offer_starter/Locked"));
 }
 
 TEST_F(AnotherProfile, APresentThatWasTakenThereIsNotGivenAgain) {

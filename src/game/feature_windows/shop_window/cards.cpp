@@ -1,13 +1,17 @@
 #include "game/feature_windows/shop_window/cards.h"
 
 #include "engine/base/first_with.h"
+#include "game/economy/api/booster_configs.h"
+#include "game/economy/api/reward_names.h"
 #include "game/feature_windows/reward_previews/shop_reward.h"
+#include "game/game_foundation/engine_events/engine_events.h"
 #include "game/shop/api/store_names.h"
 #include "game/window_layer/api/action_type.h"
 #include "game/window_layer/labels/string_formatter.h"
 
 namespace feature_windows::shop_window {
 
+using economy::rewards::RewardsDependenciesUtils;
 using ui_framework::bindings::ViewType;
 
 std::optional<int> ShopItemViewModel::AmountOf(std::string_view reward_id) const {
@@ -153,6 +157,27 @@ void ShopOfferView::Bind(BindingsProvider& bindings) {
             .ToHierarchy(rewards_holder_)
             .ClearOnUpdate();
     }
+}
+
+void ShopOfferView::OnStartActive() {
+    BaseShopItemView::OnStartActive();
+    ShowLock();
+    // No event tells that the profile of another device has brought unlocked boosters.
+    subscriptions += Infrastructure().engine_event_raiser.OneSecondPassed.Subscribe(this, &ShopOfferView::ShowLock);
+}
+
+// Of several locked boosters, the one that opens last counts.
+void ShopOfferView::ShowLock() {
+    const auto& unlocking = ViewModel().services.unlocking;
+    int level = 0;
+    for (const auto booster : economy::boosters::BoosterUtils::AllBoosterTypes) {
+        const bool is_sold = !!ViewModel().AmountOf(RewardsDependenciesUtils::GetBoosterRewardName(booster));
+        const auto* const unlock = unlocking.GetBoosterUnlockData(booster);
+        if (is_sold && unlock && !unlocking.IsBoosterUnlocked(booster))
+            level = std::max(level, unlock->required_progress + 1);
+    }
+    locked_->SetActive(level > 0);
+    text_locked_->SetValue("LEVEL_COUNT", engine::ToText(level));
 }
 
 Routine ShopMoreOffersView::DelayedAnimationStart() {

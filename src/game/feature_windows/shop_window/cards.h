@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/ads/api/ad_manager.h"
+#include "game/economy/api/boosters.h"
 #include "game/feature_windows/purchases/buy_button.h"
 #include "game/feature_windows/shop_window/shop_visuals.h"
 #include "game/window_layer/badges/notification_views.h"
@@ -12,13 +13,18 @@ namespace feature_windows::shop_window {
 // The services that the views of the shop use.
 struct ShopServices {
     ShopServices(ShopItemViewsProvider& visuals, RewardServices& rewards, badges::INotificationsManager& notifications,
-                 ads::IAdManager& advertisements)
-        : visuals(visuals), rewards(rewards), notifications(notifications), advertisements(advertisements) {}
+                 ads::IAdManager& advertisements, economy::boosters::IBoostersUnlockModuleFacade& unlocking)
+        : visuals(visuals),
+          rewards(rewards),
+          notifications(notifications),
+          advertisements(advertisements),
+          unlocking(unlocking) {}
 
     ShopItemViewsProvider& visuals;
     RewardServices& rewards;
     badges::INotificationsManager& notifications;
     ads::IAdManager& advertisements;
+    economy::boosters::IBoostersUnlockModuleFacade& unlocking;
 };
 
 // The view model of a card, and of the slot in which the card stands.
@@ -152,7 +158,8 @@ private:
     Ref<LocalizedText> pity_timer_;
 };
 
-// The card of an offer or a pack. It lists the rewards, the coins apart from the others.
+// The card of an offer or a pack. It lists the rewards, the coins apart from the others, and tells whether the player
+// has to wait before he can use all of them.
 class ShopOfferView final : public BaseShopItemView {
 public:
     static void Describe(auto& type) {
@@ -162,10 +169,14 @@ public:
         type.Field("rewards_holder", &ShopOfferView::rewards_holder_);
         type.Field("rewards_provider", &ShopOfferView::rewards_provider_);
         type.Field("timer", &ShopOfferView::timer_);
+        type.Field("locked", &ShopOfferView::locked_);
+        type.Field("text_locked", &ShopOfferView::text_locked_);
     }
 
 private:
     void Bind(BindingsProvider& bindings) override;
+    void OnStartActive() override;
+    void ShowLock();
 
     Ref<SceneObject> coins_;
     Ref<Text> coins_count_label_;
@@ -173,6 +184,9 @@ private:
     std::shared_ptr<ShopRewardViewsProvider> rewards_provider_;
     // May be missing.
     Ref<labels::TimerView> timer_;
+    Ref<SceneObject> locked_;
+    // With the gap "LEVEL_COUNT".
+    Ref<LocalizedText> text_locked_;
 };
 
 struct ShopMoreOffersViewModel final : IViewModelMarkup {
