@@ -62,6 +62,8 @@ TEST_F(Listening, EachMoveHasItsOneSound) {
 TEST_F(Listening, EachBoosterHasItsOwnSound) {
     using enum economy::boosters::BoosterType;
     OpenQuietLevel(40);
+    const int cell = UnsolvedCells(game).front();
+    EnterNumber(game, cell, SolutionOf(game, cell));
     const std::pair<economy::boosters::BoosterType, std::string> boosters[]{{Hint, "hint"},
                                                                             {CellCheck, "cell_check"},
                                                                             {QuickPick, "quick_pick"},

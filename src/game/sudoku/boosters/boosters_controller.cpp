@@ -142,6 +142,11 @@ public:
         Activate();
         return {};
     }
+    bool IsUseless() const override {
+        return std::ranges::none_of(Cells(), [](const SudokuPuzzleCellView* cell) {
+            return cell->HoldsNumber() && !cell->IsPrefilled() && !cell->IsHinted();
+        });
+    }
     Observable<bool>& NoWrongCellsNotificationShowToken() override { return found_none_; }
 
 private:

@@ -121,7 +121,7 @@ const std::vector<WindowState>& WindowStates() {
         {"puzzle_6_locked_booster", Play(3) + Tap("Boosters/MagicLamp")},
         {"puzzle_8_stuck", AllBoosters() + Play(9) + Stuck()},
         {"puzzle_9_bubble_and_banner", AdsReady() + Play(13) + Tap("Boosters/MagicEye")},
-        {"puzzle_9_checked", AllBoosters() + Play(13) + Tap("Game/Notes") + Tap("Boosters/CellCheck")},
+        {"puzzle_9_checked", AllBoosters() + Play(13) + HalfSolved() + Tap("Game/Notes") + Tap("Boosters/CellCheck")},
         {"puzzle_10_with_banner", AllBoosters() + AdsReady() + Play(33) + Tap("Game/Colours")},
         {"puzzle_9_and_9_last_seconds", Play(93) + LastSeconds()},
         {"puzzle_4_and_4", Play(5)},

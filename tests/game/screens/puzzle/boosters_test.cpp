@@ -26,6 +26,10 @@ struct BoosterButtons : testing::Test {
         WaitForBoard(game);
     }
     int Open() { return int(UnsolvedCells(game).size()); }
+    void EnterRightNumber() {
+        const int cell = UnsolvedCells(game).front();
+        EnterNumber(game, cell, SolutionOf(game, cell));
+    }
 
     PlayedGame game;
     economy::boosters::IBoosterStorageFacade& storage = game.Get<economy::boosters::IBoosterStorageFacade>();
@@ -48,6 +52,7 @@ TEST_F(BoosterButtons, EveryBoosterWorksAndShowsItsPriceWhenItIsUsedUp) {
     EXPECT_TRUE(game.Sees("QuickPick/Tint"));
     EXPECT_EQ(game.TextOf("Boosters/QuickPick/Count"), "1");
 
+    EnterRightNumber();
     Use("MagicEye");
     Use("CellCheck");
     EXPECT_TRUE(game.Sees("MagicEye/Open"));
@@ -89,6 +94,21 @@ TEST_F(BoosterButtons, AQuickPickCostsNothingWhenItHasNoCellToMark) {
     Use("QuickPick");
     EXPECT_TRUE(game.Sees("QuickPick/Tint"));
     EXPECT_EQ(storage.GetAmount(BoosterType::QuickPick), 1);
+}
+
+TEST_F(BoosterButtons, ACellCheckCostsNothingBeforeThePlayerHasEnteredANumber) {
+    Give(BoosterType::Hint, 1);
+    Give(BoosterType::CellCheck, 2);
+    Use("CellCheck");
+    Use("Hint");
+    Use("CellCheck");
+    EXPECT_FALSE(game.Sees("CellCheck/AllRight"));
+    EXPECT_EQ(storage.GetAmount(BoosterType::CellCheck), 2);
+
+    EnterRightNumber();
+    Use("CellCheck");
+    EXPECT_TRUE(game.Sees("CellCheck/AllRight"));
+    EXPECT_EQ(storage.GetAmount(BoosterType::CellCheck), 1);
 }
 
 TEST(BoostersOnADraggedBoard, TheCellOfAHintOrAPickComesIntoView) {

@@ -91,6 +91,7 @@ struct Walk : testing::Test {
                 WinAndGoOn();
                 Begin();
             }
+            MakeAMove();
             const int count = std::stoi(game.TextOf(button + "/Count")), open = Open();
             game.TapOn(button);
             WaitForBoard(game);
