@@ -6,8 +6,10 @@
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
 #include "stand_ins/backend/backend.h"
+#include "tests/game/customer.h"
 #include "tests/game/full_disk.h"
 #include "tests/game/logged_in.h"
+#include "tests/game/played_level.h"
 #include "tests/game/power_supply.h"
 
 namespace social::facebook {
@@ -70,6 +72,20 @@ protected:
         RestoreDisk(game, {});
         Backend().GetState().Change("devices") = Dictionary();
         game.Start();
+    }
+    // A level of which two cells are left.
+    void LeaveInTheMiddleOfALevel() {
+        SolveLevel(game, 2);
+        game.Close();
+        game.Start();
+        game.Run(1);
+        ASSERT_TRUE(game.Sees("StartGame/Continue"));
+    }
+    void LogInOnStartWindow() {
+        BeginLogin();
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/LoggedIn"); }));
+        game.TapOn("FacebookConnectionResult/Ok");
+        game.Run(10);
     }
     void Restart() {
         game.Run(1);
@@ -268,6 +284,43 @@ TEST_F(NextPlayer, MayBeTheLastOneAgain) {
     engine::device::SetReachability(std::nullopt);
     ASSERT_TRUE(game.RunUntil([&] { return Backend().Count("in.facebook_authorization") > sign_ins; }, 90));
     EXPECT_EQ(LevelsOf("otto"), 8);
+}
+
+TEST_F(NextPlayer, FindsNoPuzzleOfTheLastOneWhoGoesOnWithItLater) {
+    OpenLevel(game, 5);
+    LeaveInTheMiddleOfALevel();
+    LogInOnStartWindow();
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
+    game.SavePicture("start/next_player");
+    SkipPresent(game);
+    Restart();
+    EXPECT_FALSE(game.Sees("StartGame/Continue"));
+    game.TapOn("StartGame/Play");
+    game.Run(1);
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+
+    Facebook().Logout();
+    Become("otto", "{}");
+    Restart();
+    LogInOnStartWindow();
+    EXPECT_EQ(game.TextOf("StartGame/Play"), "Give up puzzle");
+    game.TapOn("StartGame/Continue");
+    WaitForBoard(game);
+    EXPECT_EQ(UnsolvedCells(game).size(), 2u);
+}
+
+TEST_F(NextPlayer, KeepsThePuzzleOfAGuestOnlyTogetherWithHisProfile) {
+    for (const auto& [person, levels] : {std::pair("mara", 30), {"teo", 0}}) {
+        BeginOnANewDevice();
+        Become(person, "{}");
+        game.TapOn("StartGame/Play");
+        LeaveInTheMiddleOfALevel();
+        LogInOnStartWindow();
+        EXPECT_EQ(Levels(), levels);
+        EXPECT_EQ(game.Sees("StartGame/Continue"), levels == 0);
+        Restart();
+        EXPECT_EQ(game.Sees("StartGame/Continue"), levels == 0);
+    }
 }
 
 TEST_F(NextPlayer, GetsNothingOfSomebodyWhoseLoginTheProfileHasNotHeardOfYet) {

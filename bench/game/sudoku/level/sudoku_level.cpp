@@ -64,7 +64,7 @@ static void SaveLevelWith200Moves(benchmark::State& state) {
     const auto file = std::filesystem::temp_directory_path() / "bench_sudoku_level";
     Game game;
     engine::files::Preferences preferences(file);
-    CampaignGameProgressController progress(preferences, game.ticks);
+    CampaignGameProgressController progress(preferences, game.ticks, game.versions);
     const auto level = game.NewLevel(Grid9, Overlap2Grids);
     level->StartGame(0);
     progress.StartTrackingProgress(level);

@@ -32,12 +32,12 @@ engine::Routine StartGameWindowScenario::OnExecute() {
     UpdateFacebookButton();
     subscriptions += facebook_.IsInitializedToken().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
     subscriptions += facebook_.LoginState().ModelChanged.Subscribe([this] { UpdateFacebookButton(); });
-    StartRoutine(LearnWhatPlayDoes());
+    StartRoutine(UpdateButtons());
 
     co_await AddWindow(
         WindowType::StartGame,
         StartGameWindowViewModel{.facebook_button_data = facebook_button_,
-                                 .can_continue = campaign_.CampaignGameProgressController().HasProgress(),
+                                 .can_continue = can_continue_,
                                  .play_keeps_saved_level = play_keeps_saved_level_,
                                  .version_params = std::make_shared<labels::CommonLocalizationParamsViewModel>(
                                      versions_.CurrentVersion().ToString())});
@@ -46,7 +46,6 @@ engine::Routine StartGameWindowScenario::OnExecute() {
 
     subscriptions += deep_links_.DeepLinksParsed.Subscribe([this](auto&) {
         // Under another window it waits until that is closed.
-        if (HasGameStarted()) play_keeps_saved_level_.SetValue(PlayKeepsSavedLevel());
         if (IsRunning() && State() != ScenarioState::Pause) FollowLink();
     });
     FollowLink();
@@ -66,13 +65,20 @@ void StartGameWindowScenario::UpdateFacebookButton() {
     facebook_button_->login_state.SetValue(facebook_.LoginState().Value());
 }
 
-// Until the game has started it is not known whether Play keeps the saved level, and the button warns that it does not.
-// It is replaced under no finger, whose tap would be lost.
-engine::Routine StartGameWindowScenario::LearnWhatPlayDoes() {
-    play_keeps_saved_level_.SetValue(false);
+// The saved level may be another player's, which shows when the profile is loaded, and again after a login. Until the
+// game has started it is not known whether Play keeps the level, and the button warns that it does not. No button is
+// replaced under a finger, whose tap would be lost.
+engine::Routine StartGameWindowScenario::UpdateButtons() {
+    const auto& saved = campaign_.CampaignGameProgressController();
     const auto& input = engine::scene::World::Current()->Part<engine::input::Input>();
-    co_await engine::Until([&] { return HasGameStarted() && input.Touches().empty(); });
-    play_keeps_saved_level_.SetValue(PlayKeepsSavedLevel());
+    can_continue_.SetValue(saved.HasProgress());
+    play_keeps_saved_level_.SetValue(false);
+    while (true) {
+        co_await engine::Until([&] { return input.Touches().empty(); });
+        can_continue_.SetValue(saved.HasProgress());
+        play_keeps_saved_level_.SetValue(HasGameStarted() && PlayKeepsSavedLevel());
+        co_await engine::NextFrame();
+    }
 }
 
 bool StartGameWindowScenario::PlayKeepsSavedLevel() const {

@@ -45,7 +45,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
     void UpdateFacebookButton();
-    engine::Routine LearnWhatPlayDoes();
+    engine::Routine UpdateButtons();
     bool PlayKeepsSavedLevel() const;
 
     void FollowLink();
@@ -69,7 +69,7 @@ private:
     app::deep_links::IDeepLinksFacade& deep_links_;
 
     std::shared_ptr<StartGameWindowButtonFacebookViewModel> facebook_button_;
-    DynamicValueModel<bool> play_keeps_saved_level_;
+    DynamicValueModel<bool> can_continue_, play_keeps_saved_level_;
     // The button that the player has tapped. Set until the window is left, or the player gives up waiting.
     std::optional<Wish> wish_;
 };

@@ -21,8 +21,11 @@ void StartGameWindowView::Bind(BindingsProvider& bindings) {
         .ToModel(ViewModel().facebook_button_data)
         .ToState([&login] { return login.Value() == Available || login.Value() == Process; })
         .UpdateWhen(login);
-    bindings.BindInstance(with_saved_level_).ToState(ViewModel().can_continue);
-    bindings.BindInstance(without_saved_level_).ToState(!ViewModel().can_continue);
+    auto& can_continue = *ViewModel().can_continue;
+    bindings.BindInstance(with_saved_level_).ToState(can_continue);
+    bindings.BindInstance(without_saved_level_)
+        .ToState([&can_continue] { return !can_continue.Value(); })
+        .UpdateWhen(can_continue);
     auto& keeps = *ViewModel().play_keeps_saved_level;
     bindings.BindInstance(play_that_keeps_).ToState(keeps);
     bindings.BindInstance(play_that_drops_).ToState([&keeps] { return !keeps.Value(); }).UpdateWhen(keeps);

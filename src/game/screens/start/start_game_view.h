@@ -17,7 +17,7 @@ struct StartGameWindowButtonFacebookViewModel final : IViewModelMarkup {
 
 struct StartGameWindowViewModel {
     std::shared_ptr<StartGameWindowButtonFacebookViewModel> facebook_button_data;
-    bool can_continue = false;
+    HeldValue<bool> can_continue;
     HeldValue<bool> play_keeps_saved_level;
     std::shared_ptr<labels::CommonLocalizationParamsViewModel> version_params;
 };

@@ -11,7 +11,8 @@ class IGameProgressController {
 public:
     virtual ~IGameProgressController() = default;
 
-    // Whether there is the record of a level that can be continued. False from its continuation until its next save.
+    // Whether there is the record of a level that can be continued. False from its continuation until its next save,
+    // and for the record of another profile, which stays until a level is started.
     virtual bool HasProgress() const = 0;
     // `level` must be the one that was saved. Returns false and logs an error when no level is saved or its record
     // can't be read.

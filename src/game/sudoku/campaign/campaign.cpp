@@ -11,9 +11,8 @@ void CampaignGameModeFacade::Initialize(CampaignGameModeDataProvider levels) {
     config_ = std::move(levels);
     if (const auto id = config_.FindRepeatedId())
         game_foundation::logger::ProjectLogger::LogError("The campaign has the level " + *id + " twice.");
-    // The saved level may come from a longer campaign. It can't be continued in this one.
-    if (game_progress_.HasProgress() && game_progress_.SavedLevelIndex() >= int(Levels().size()))
-        game_progress_.ClearProgress();
+    // The saved level, whoever has played it, may come from a longer campaign. It can't be continued in this one.
+    if (game_progress_.SavedLevelIndex() >= int(Levels().size())) game_progress_.ClearProgress();
     SelectNextLevel();
 }
 

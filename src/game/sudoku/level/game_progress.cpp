@@ -9,28 +9,50 @@
 
 namespace sudoku::level {
 
-// The saved record is {SAVE_START,level,commands,{index},statistics,SAVE_END}. The statistics may be missing.
+// The saved record is {SAVE_START,level,commands,{index,profile},statistics,SAVE_END}. Profile and statistics may be
+// missing.
 static constexpr std::string_view progress_key = "CampaignGameProgress", number_key = "CampaignGameProgressNumber";
 static constexpr std::string_view start_mark = "SAVE_START", end_mark = "SAVE_END";
 
-static std::optional<int> ReadLevelIndex(std::string_view record) {
+struct Origin {
+    int level_index = 0;
+    std::int64_t profile = 0;
+};
+
+static std::optional<Origin> ReadOrigin(std::string_view record) {
     const auto parts = memento::GetInnerStringParts(record);
     if (parts.size() < 5 || parts.front() != start_mark || parts.back() != end_mark) return {};
-    const auto index = memento::GetInnerStringParts(parts[3]);
-    return index.empty() ? std::nullopt : engine::ParseNumber<int>(index[0]);
+    const auto origin = memento::GetInnerStringParts(parts[3]);
+    const auto index = origin.empty() ? std::nullopt : engine::ParseNumber<int>(origin[0]);
+    if (!index || *index < 0) return {};
+    return Origin{*index, origin.size() > 1 ? engine::ParseNumber<std::int64_t>(origin[1]).value_or(0) : 0};
 }
 
 CampaignGameProgressController::CampaignGameProgressController(
-    engine::files::Preferences& preferences, game_foundation::engine_events::IEngineEventRaiser& event_raiser)
+    engine::files::Preferences& preferences, game_foundation::engine_events::IEngineEventRaiser& event_raiser,
+    const app::versions::IVersionManager& versions)
     : preferences_(preferences),
       copy_(engine::files::DataFolder() / "LevelInProgress"),
       event_raiser_(event_raiser),
+      versions_(versions),
       record_(SavedRecord()) {
-    const auto index = ReadLevelIndex(record_);
-    if (index && *index >= 0)
-        saved_level_index_ = *index;
-    else
+    if (const auto origin = ReadOrigin(record_)) {
+        saved_level_index_ = origin->level_index;
+        profile_ = origin->profile;
+    } else {
         ClearProgress();
+    }
+}
+
+// By its registration date, in the whole seconds in which that is saved. Unlike the account, it stays the same when a
+// guest logs in and keeps his profile. 0 before the profile is loaded, and when its date is damaged.
+std::int64_t CampaignGameProgressController::PresentProfile() const {
+    return versions_.RegistrationDate().Ticks() / engine::TimeSpan::ticks_per_second;
+}
+
+bool CampaignGameProgressController::HasProgress() const {
+    const std::int64_t present = PresentProfile();
+    return !record_.empty() && (profile_ == present || profile_ == 0 || present == 0);
 }
 
 std::string CampaignGameProgressController::SavedRecord() {
@@ -63,8 +85,9 @@ bool CampaignGameProgressController::StartGameWithSavedProgress(ISudokuGameLevel
 }
 
 void CampaignGameProgressController::StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) {
-    if (HasProgress()) ClearProgress(); // the record is of another level
+    if (!record_.empty()) ClearProgress(); // the record is of another level
     level_ = std::move(level);
+    profile_ = PresentProfile();
     saved_time_additions_ = level_->TimeAdditionsCount();
     had_one_cell_left_ = HasOneCellLeft();
     events_.EndAll();
@@ -104,6 +127,8 @@ bool CampaignGameProgressController::HasOneCellLeft() const {
 }
 
 void CampaignGameProgressController::HandleProgressChanged() {
+    // Another profile may have come in the middle of the level. It gets whatever else is won or paid for there.
+    profile_ = PresentProfile();
     const int time_additions = level_->TimeAdditionsCount();
     const bool has_one_cell_left = HasOneCellLeft();
     // The player paid for the added time. The record may have been deleted when the time was up, so it is written at
@@ -132,7 +157,7 @@ void CampaignGameProgressController::Save() {
     // The undo history is by far the longest part of the record.
     std::string record = level_->CommandsExecutor().Serialize();
     record.insert(0, "{" + std::string(start_mark) + "," + level_->Serialize() + ",");
-    record += ",{" + engine::ToText(saved_level_index_) + "},";
+    record += ",{" + engine::ToText(saved_level_index_) + "," + engine::ToText(profile_) + "},";
     if (const auto statistics = statistics_.lock()) record += statistics->Serialize() + ",";
     record += end_mark;
     record += '}';

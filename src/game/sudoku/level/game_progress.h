@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/files/preferences.h"
+#include "game/app/api/versions.h"
 #include "game/sudoku/api/game_progress.h"
 #include "game/sudoku/api/statistics.h"
 
@@ -10,9 +11,10 @@ namespace sudoku::level {
 class CampaignGameProgressController final : public ICampaignGameProgressController {
 public:
     CampaignGameProgressController(engine::files::Preferences& preferences,
-                                   game_foundation::engine_events::IEngineEventRaiser& event_raiser);
+                                   game_foundation::engine_events::IEngineEventRaiser& event_raiser,
+                                   const app::versions::IVersionManager& versions);
 
-    bool HasProgress() const override { return !record_.empty(); }
+    bool HasProgress() const override;
     bool StartGameWithSavedProgress(ISudokuGameLevelController& level) override;
     void StartTrackingProgress(std::shared_ptr<ISudokuGameLevelController> level) override;
     void Save() override;
@@ -33,6 +35,7 @@ private:
     void SaveWithin(float seconds);
     engine::Routine SaveAfter(float seconds);
     std::string SavedRecord();
+    std::int64_t PresentProfile() const;
     engine::Routine DeleteWhen(engine::Task<> win_is_on_disk);
     void Delete();
 
@@ -43,6 +46,7 @@ private:
     const std::filesystem::path copy_;
     int number_ = 0;
     game_foundation::engine_events::IEngineEventRaiser& event_raiser_;
+    const app::versions::IVersionManager& versions_;
     std::shared_ptr<ISudokuGameLevelController> level_; // null while no level is tracked
     std::weak_ptr<IGameStatisticsController> statistics_;
     engine::Subscriptions events_;
@@ -52,6 +56,8 @@ private:
     // The record of a level that can be continued; empty when there is none.
     std::string record_;
     int saved_level_index_ = 0;
+    // The profile with which the level was played last; 0 when that is not known.
+    std::int64_t profile_ = 0;
     int saved_time_additions_ = 0;
     bool had_one_cell_left_ = false;
 };

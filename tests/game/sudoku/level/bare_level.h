@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/log.h"
+#include "game/app/api/versions.h"
 #include "game/economy/boosters/storage.h"
 #include "game/game_foundation/clock/time_provider.h"
 #include "game/game_foundation/engine_events/engine_event_raiser.h"
@@ -48,6 +49,21 @@ struct Boosters final : economy::boosters::BoosterStorageFacade, economy::booste
     void UnlockBoostersBelow(int) override {}
     std::vector<economy::boosters::BoosterUnlockDataModel> none;
     std::set<BoosterType> unlocked;
+};
+
+// Of a profile that is not loaded until it has a date.
+struct Versions final : app::versions::IVersionManager {
+    int CiBuildNumber() const override { return 0; }
+    engine::Version CurrentVersion() const override { return {}; }
+    std::string CurrentVersionText() const override { return ""; }
+    std::int32_t CurrentVersionCode() const override { return 0; }
+    engine::Version InstalledVersion() const override { return {}; }
+    std::int32_t InstalledVersionCode() const override { return 0; }
+    engine::DateTime RegistrationDate() const override { return registration_date; }
+    bool IsVersionWasInstalled(std::string_view) const override { return false; }
+    engine::Version MigrationVersion() const override { return {}; }
+    void MigrationCompleted() override {}
+    engine::DateTime registration_date;
 };
 
 struct Flow final : campaign::IGameFlowController {
@@ -109,6 +125,7 @@ struct Game {
     game_foundation::clock::TimeProvider clock;
     Tutorial tutorial;
     events::daily_sudoku::BareDailySudoku daily_sudoku;
+    Versions versions;
     Boosters boosters;
     game_foundation::user_data::UserProfileDataProvider currencies;
 

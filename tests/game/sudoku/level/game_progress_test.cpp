@@ -41,7 +41,7 @@ struct Program : Game {
     std::string Stored() { return preferences.Text("CampaignGameProgress"); }
 
     engine::files::Preferences preferences;
-    CampaignGameProgressController progress{preferences, ticks};
+    CampaignGameProgressController progress{preferences, ticks, versions};
     const std::shared_ptr<SudokuGameLevelController> level = NewLevel(Grid6, Overlap2Grids);
     const std::shared_ptr<GameStatisticsController> statistics =
         std::make_shared<GameStatisticsController>(std::make_shared<Flow>(), level, currencies, boosters);
@@ -115,6 +115,60 @@ TEST_F(Progress, StaysOnTheDeviceUntilItIsReplacedOrDeclined) {
     EXPECT_FALSE(program->progress.HasProgress());
     EXPECT_FALSE(program->progress.StartGameWithSavedProgress(*program->level));
     EXPECT_EQ(log.Count(LogChannel::Error, "Cannot start level without progress data."), 1);
+}
+
+TEST_F(Progress, IsOfferedToItsOwnProfileAlone) {
+    const engine::DateTime own = program->now, other = own + engine::TimeSpan::Seconds(1), damaged;
+    program->versions.registration_date = own + engine::TimeSpan::Seconds(0.9); // which is saved without the fraction
+    program->Play();
+    EnterNext();
+    program->Leave();
+    NewRun();
+    EXPECT_TRUE(program->progress.HasProgress()) << "the profile is not loaded yet";
+    for (const auto& [date, is_offered] : {std::pair(other, false), {own, true}, {damaged, true}}) {
+        program->versions.registration_date = date;
+        EXPECT_EQ(program->progress.HasProgress(), is_offered);
+    }
+
+    program->versions.registration_date = other;
+    program->Play();
+    EnterNext();
+    program->Leave();
+    NewRun();
+    program->versions.registration_date = own;
+    EXPECT_FALSE(program->progress.HasProgress()) << "the other one has played since";
+}
+
+TEST_F(Progress, BelongsToAProfileThatComesInTheMiddleOnceItsPlayerGoesOn) {
+    for (const bool goes_on : {false, true}) {
+        const engine::DateTime guest = program->now, account = guest + engine::TimeSpan::Days(-9);
+        program->versions.registration_date = guest;
+        program->Play();
+        EnterNext();
+        program->versions.registration_date = account;
+        if (goes_on) EnterNext();
+        program->Leave();
+        NewRun();
+        program->versions.registration_date = account;
+        EXPECT_EQ(program->progress.HasProgress(), goes_on);
+    }
+}
+
+TEST_F(Progress, OfAnEarlierVersionIsOfferedToEverybody) {
+    program->Play();
+    EnterNext();
+    program->Leave();
+    std::string record = program->Stored();
+    const std::string_view origin = "{12,0}";
+    ASSERT_THAT(record, HasSubstr(origin));
+    record.replace(record.find(origin), origin.size(), "{12}");
+    program->progress.ClearProgress();
+    program->preferences.Set("CampaignGameProgress", std::string_view(record));
+    program->preferences.Save();
+    NewRun();
+    program->versions.registration_date = program->now;
+    EXPECT_TRUE(program->progress.HasProgress());
+    EXPECT_EQ(program->progress.SavedLevelIndex(), 12);
 }
 
 TEST_F(Progress, IsReadFromTheDeviceOnlyOnce) {
