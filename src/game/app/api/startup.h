@@ -14,23 +14,20 @@
 
 namespace app::startup {
 
-// clang-format off
-NAMED_ENUM(Entry, std::int32_t,
-    InitializeProjectSettings = 1, IncSessionNumber, CocosMigrationInit, MasterModuleFacadeInitialize,
-        ServerConfigsInit, AnalyticsInit, FirebaseCrashlyticsImplInit, CloudDiagnosticInit, NavigationSystemInit,
-    BundlesModuleInitialize = 10, PoolManagerInitialization, SoundManagerInit, VisualQualityModuleInit, RenderStart,
-        InitializeTouches, UiSystemInitialization, ForceUpdateModuleInit, DeepLinksInitialization, ShowStartWindow,
-    DynamicPropertiesInit = 20, InitializeSpecificEventsManager, BoostersUnlockModuleInit, FeaturesActivatorInit,
-        SaveManagerInit, StartAbTests, GraphInitialize, TutorialInitialize, BoosterModuleInit, UserProfileInit,
-    BundlePacksLoading = 30, TimeModuleInit, InitializeUserPresentation, DebugMenuStart, AdInit,
-        PersonalDataConsentInit, AppReviewModuleInit, MobileNotificationsInit, CheckFpsInit, StoreInit,
-    InitializeOffers = 40, DailyLoginModuleInit, DailyBonusIngameEventInit, GameLevelsModuleInit, CampaignGameModeInit,
-        SagaMapModuleInitialize, SudokuModuleInitialize, InitializeStartFlow, MigrationCompleted,
-        AuthorizationModuleInit,
-    InitializeFacebook = 50, InitializeIdfa, SocialFeaturesInit, DailySpinInit, LadderedOfferInit,
-        OneTimeRewardModuleInit, DailySudokuInit, StatisticsModuleInit, SupportCenterInit, SendPtId,
-    ChooseProgressInit = 60, CrossPromoInit, EnableLagsDetectorInit)
-// clang-format on
+NAMED_ENUM(Entry, std::int32_t, InitializeProjectSettings = 1, IncSessionNumber, CocosMigrationInit,
+           MasterModuleFacadeInitialize, ServerConfigsInit, AnalyticsInit, FirebaseCrashlyticsImplInit,
+           CloudDiagnosticInit, NavigationSystemInit, BundlesModuleInitialize, PoolManagerInitialization,
+           SoundManagerInit, VisualQualityModuleInit, RenderStart, InitializeTouches, UiSystemInitialization,
+           ForceUpdateModuleInit, DeepLinksInitialization, ShowStartWindow, DynamicPropertiesInit,
+           InitializeSpecificEventsManager, BoostersUnlockModuleInit, FeaturesActivatorInit, SaveManagerInit,
+           StartAbTests, GraphInitialize, TutorialInitialize, BoosterModuleInit, UserProfileInit, BundlePacksLoading,
+           TimeModuleInit, InitializeUserPresentation, DebugMenuStart, AdInit, PersonalDataConsentInit,
+           AppReviewModuleInit, MobileNotificationsInit, CheckFpsInit, StoreInit, InitializeOffers,
+           DailyLoginModuleInit, DailyBonusIngameEventInit, GameLevelsModuleInit, CampaignGameModeInit,
+           SagaMapModuleInitialize, SudokuModuleInitialize, InitializeStartFlow, MigrationCompleted,
+           AuthorizationModuleInit, InitializeFacebook, InitializeIdfa, SocialFeaturesInit, DailySpinInit,
+           LadderedOfferInit, OneTimeRewardModuleInit, DailySudokuInit, StatisticsModuleInit, SupportCenterInit,
+           SendPtId, ChooseProgressInit, CrossPromoInit, EnableLagsDetectorInit)
 
 using InitializeCommand = game_foundation::commands::Command;
 using MakeCommand = std::function<std::shared_ptr<InitializeCommand>(engine::Container&)>;
