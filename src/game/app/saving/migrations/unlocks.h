@@ -8,16 +8,21 @@
 
 namespace app::saving {
 
-class BoostersUnlockModuleMigrationCommand final : public ISaveMigrationCommand {
+class UnlocksMigrationCommand : public ISaveMigrationCommand {
 public:
-    BoostersUnlockModuleMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features,
-                                         economy::boosters::IBoostersUnlockModuleFacade& boosters)
+    UnlocksMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features,
+                            economy::boosters::IBoostersUnlockModuleFacade& boosters)
         : features_(features), boosters_(boosters) {}
-    engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
 
-private:
+protected:
     game_foundation::features_activator::IFeaturesActivator& features_;
     economy::boosters::IBoostersUnlockModuleFacade& boosters_;
+};
+
+class BoostersUnlockModuleMigrationCommand final : public UnlocksMigrationCommand {
+public:
+    using UnlocksMigrationCommand::UnlocksMigrationCommand;
+    engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
 };
 
 class TutorialMigrationCommand final : public ISaveMigrationCommand {
@@ -33,16 +38,10 @@ private:
 // A booster is offered once, at the start of its level, and the buttons of the puzzle screen open with a lesson that
 // plays once. Whoever is past that has them, even if their record was damaged or a config lacked them on that day. It
 // acts whenever a profile is loaded.
-class PassedUnlocksMigrationCommand final : public ISaveMigrationCommand {
+class PassedUnlocksMigrationCommand final : public UnlocksMigrationCommand {
 public:
-    PassedUnlocksMigrationCommand(game_foundation::features_activator::IFeaturesActivator& features,
-                                  economy::boosters::IBoostersUnlockModuleFacade& boosters)
-        : features_(features), boosters_(boosters) {}
+    using UnlocksMigrationCommand::UnlocksMigrationCommand;
     engine::Task<> Migrate(IDataRepository profile, ChangedKeys& changed_keys) override;
-
-private:
-    game_foundation::features_activator::IFeaturesActivator& features_;
-    economy::boosters::IBoostersUnlockModuleFacade& boosters_;
 };
 
 } // namespace app::saving
