@@ -21,6 +21,8 @@
 
 namespace engine::application {
 
+static constexpr const char* game_name = "Number Grove";
+
 // What the game and the graphics driver have written to when a quick player sees the menu.
 static constexpr std::size_t heap_of_a_start = 64 << 20;
 
@@ -96,6 +98,10 @@ bool Application::PrepareDevices() {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // The window's close button has an event of its own, after which the window may stay open.
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+    // The desktop tells it to a player who wonders what keeps the screen on.
+    SDL_SetHint(SDL_HINT_APP_NAME, game_name);
+    // By itself, SDL has the desktop's compositor turned off, for all windows, while the game runs.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     // Without a sound card only a sound server can play. All other drivers would print errors.
     if (!audio::HasSoundCard()) SDL_setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     if (!screen.PrepareWindow()) return false;
@@ -115,7 +121,7 @@ bool Application::OpenWindow() {
         const double since_boot = SecondsSinceBoot();
         world.Step(float(since_boot - std::exchange(last, since_boot)));
     }
-    if (!screen.OpenWindow("Number Grove")) return false;
+    if (!screen.OpenWindow(game_name)) return false;
     if (auto* const content = services.TryGet<assets::Assets>())
         if (const auto icon = ReadWindowIcon(*content)) SetWindowIcon(*screen.Window(), *icon);
     graphics::driver::KeepProgramsIn(files::DataFolder() / "Shaders");
@@ -168,7 +174,10 @@ float Application::IntendedFrameRate() const { return 1 / (has_dozed_ ? float(do
 
 void Application::SetFocus(bool has_focus) {
     if (has_focus) SetPaused(false);
-    if (has_focus != world.HasFocus()) world.SetFocus(has_focus);
+    if (has_focus == world.HasFocus()) return;
+    // SDL keeps the screen from going dark and being locked, which only a game that is being played may do.
+    has_focus ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    world.SetFocus(has_focus);
 }
 
 void Application::SetPaused(bool is_paused) {

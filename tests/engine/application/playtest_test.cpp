@@ -105,13 +105,16 @@ TEST(Application, HearsItsWindow) {
     play.Run(0.1f);
     EXPECT_EQ(Find(play).taps, 1);
 
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     window(SDL_WINDOWEVENT_MINIMIZED);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     const float before = Find(play).seconds;
     window(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(Find(play).seconds, before);
     window(SDL_WINDOWEVENT_RESTORED);
     window(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_GT(Find(play).seconds, before);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     push(SDL_QUIT, [](SDL_Event&) {});
     play.Run(0.1f);
     EXPECT_THAT(told, ElementsAre("no focus", "pause", "no pause", "focus", "no focus", "pause", "quit"));
