@@ -51,7 +51,7 @@ Result Preferences::Save() {
     std::error_code ignored;
     std::filesystem::create_directories(file_.parent_path(), ignored);
     const Result result = WriteLastingFile(file_, WriteJson(values_));
-    is_changed_ = result != Result::Done;
+    is_changed_ = is_refused_ = result != Result::Done;
     return result;
 }
 

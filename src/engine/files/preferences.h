@@ -22,13 +22,15 @@ public:
 
     // Writes the changes to the disk before it returns. The application calls it whenever the player leaves the game.
     Result Save();
+    // Whether the disk did not take the last attempt, as when it is full.
+    bool IsRefused() const { return is_refused_; }
 
 private:
     Dictionary& Values();
 
     std::filesystem::path file_;
     Value values_; // null before they are read
-    bool is_changed_ = false;
+    bool is_changed_ = false, is_refused_ = false;
 };
 
 } // namespace engine::files

@@ -1,7 +1,6 @@
 #include "game/app/saving/room.h"
 
 #include "engine/files/files.h"
-#include "engine/waiting/time_limit.h"
 #include "game/app/api/library_modules.h"
 #include "game/app/api/migration.h"
 #include "game/app/api/project_config.h"
@@ -44,8 +43,9 @@ struct SaveLockController {
 
 class SaveProgress final : public ISaveProgress {
 public:
-    SaveProgress(CustomSaveManager& saves, engine::Later<RlvProfileRepositoryProvider> profile)
-        : saves_(saves), profile_(profile) {}
+    SaveProgress(CustomSaveManager& saves, engine::Later<RlvProfileRepositoryProvider> profile,
+                 const engine::files::Preferences& preferences)
+        : saves_(saves), profile_(profile), preferences_(preferences) {}
 
     engine::Task<> WhenOnDisk(core::serialize::IMementoController& feature) override {
         co_await engine::Until([&] { return !saves_.IsWaitingToBeSaved(feature); });
@@ -58,7 +58,8 @@ public:
             co_await engine::RealSeconds(seconds_between_looks);
     }
 
-    bool IsRefusedByDisk() const override { return profile_->IsRefusedByDisk(); }
+    // The preferences hold the level in progress.
+    bool IsRefusedByDisk() const override { return profile_->IsRefusedByDisk() || preferences_.IsRefused(); }
     bool HasAccount() const override { return profile_->HasAccount(); }
     bool IsSettled() const override { return !saves_.IsLoading() && profile_->IsSettled(); }
     bool IsAllSafe() const override {
@@ -68,6 +69,7 @@ public:
 private:
     CustomSaveManager& saves_;
     engine::Later<RlvProfileRepositoryProvider> profile_;
+    const engine::files::Preferences& preferences_;
 };
 
 void BuildProfile(profile::ProfileBuilder& builder, migration::ICocosMigrationManager& old_ids,
@@ -87,14 +89,20 @@ std::unique_ptr<RlvProfileRepositoryProvider> MakeProvider(engine::Container& se
     return std::make_unique<RlvProfileRepositoryProvider>(std::move(profile), services.Get<engine::scene::World>());
 }
 
-// Once. A folder that can't be written at all is told before the game starts.
-engine::Task<> TellOfFullDisk(RlvProfileRepositoryProvider& profile) {
-    constexpr float patience_in_seconds = 10;
+// The player is told once. A folder that can't be written at all is told before the game starts.
+engine::Task<> WatchDisk(const ISaveProgress& progress, engine::files::Preferences& preferences) {
+    constexpr int patience_in_seconds = 10;
     if (!engine::files::IsWritable(engine::files::DataFolder())) co_return;
-    while (co_await engine::EndsWithin(patience_in_seconds, profile.WhenOnDisk()))
-        co_await engine::RealSeconds(patience_in_seconds);
-    ui_framework::navigation::NavigationManager::Current().AddScenario(
-        engine::ToText(window_layer::ScenarioType::NothingSaved));
+    bool is_told = false;
+    for (int refused_seconds = 0;;) {
+        co_await engine::RealSeconds(1);
+        // The profile tries again by itself, but a level only while it is played.
+        if (preferences.IsRefused()) preferences.Save();
+        refused_seconds = progress.IsRefusedByDisk() ? refused_seconds + 1 : 0;
+        if (refused_seconds < patience_in_seconds || std::exchange(is_told, true)) continue;
+        ui_framework::navigation::NavigationManager::Current().AddScenario(
+            engine::ToText(window_layer::ScenarioType::NothingSaved));
+    }
 }
 
 engine::Task<> SaveManagerInit(CustomSaveManager& saves, RlvProfileRepositoryProvider& provider,
@@ -102,7 +110,7 @@ engine::Task<> SaveManagerInit(CustomSaveManager& saves, RlvProfileRepositoryPro
     co_await saves.Initialize(provider, provider.signals, InOrderOfSaving(features));
     // Only now, so that the first save is never held back.
     services.Get<SaveLockController>();
-    TellOfFullDisk(provider).Detach();
+    WatchDisk(services.Get<ISaveProgress>(), services.Get<engine::files::Preferences>()).Detach();
 }
 
 } // namespace

@@ -1,8 +1,12 @@
 // The whole game with the real profile and the server's stand-in.
 #include <gmock/gmock.h>
 
+#include <future>
+#include <thread>
+
 #include "engine/data/json.h"
 #include "engine/device/device.h"
+#include "engine/files/flushing.h"
 #include "game/app/api/app_review.h"
 #include "game/app/api/choose_progress.h"
 #include "game/app/api/library_modules.h"
@@ -18,6 +22,7 @@
 #include "game/game_foundation/user_data/currencies.h"
 #include "game/sound/api/haptics.h"
 #include "game/sound/api/sound_manager.h"
+#include "game/sudoku/api/game_progress.h"
 #include "game/sudoku/api/module.h"
 #include "library/core/io/hash_utils.h"
 #include "stand_ins/backend/backend.h"
@@ -274,6 +279,57 @@ TEST_F(SavedGame, OnAFullDiskThePlayerIsToldOnceThatNothingIsKept) {
     const FullDisk full;
     Restart();
     expect_to_be_told_once();
+}
+
+TEST_F(SavedGame, ADiskThatFillsUpInTheMiddleOfALevelIsToldUnlessItSoonHasRoomAgain) {
+    const engine::LogCapture complaints;
+    const auto is_told = [&] { return game.Sees("NothingSaved"); };
+    const auto is_refused = [&] { return game.Get<ISaveProgress>().IsRefusedByDisk(); };
+    const auto enter_next = [&] {
+        const int cell = UnsolvedCells(game).front();
+        EnterNumber(game, cell, SolutionOf(game, cell));
+    };
+    OpenLevel(game, 3);
+    {
+        const FullDisk full;
+        enter_next();
+        EXPECT_TRUE(game.RunUntil(is_refused, 11));
+        game.Run(7);
+        Campaign().CampaignGameProgressController().Stop();
+    }
+    game.Run(1.1f);
+    EXPECT_FALSE(is_refused()) << "the level was given up";
+    EXPECT_FALSE(game.RunUntil(is_told, 30));
+
+    Restart();
+    OpenLevel(game, 3);
+    const FullDisk full;
+    enter_next();
+    EXPECT_TRUE(game.RunUntil(is_told, 25));
+}
+
+// As while a film is copied to it.
+TEST_F(SavedGame, ASlowDiskIsNotTakenForAFullOne) {
+    struct SlowDisk {
+        SlowDisk() {
+            const auto main_thread = std::this_thread::get_id();
+            engine::files::SetWriteWatcher([=, end = end.get_future().share()](auto&, auto) {
+                if (std::this_thread::get_id() != main_thread) end.wait();
+            });
+            engine::Waits::SetJobs(engine::Waits::Jobs::OnThreads);
+        }
+        ~SlowDisk() {
+            end.set_value();
+            engine::Waits::FinishJobs();
+            engine::Waits::SetJobs(engine::Waits::Jobs::Inline);
+            engine::files::SetWriteWatcher({});
+        }
+        std::promise<void> end;
+    };
+    const SlowDisk slow;
+    Win(1);
+    EXPECT_FALSE(game.RunUntil([&] { return game.Sees("NothingSaved"); }, 30));
+    EXPECT_FALSE(game.Get<ISaveProgress>().IsAllSafe());
 }
 
 TEST_F(SavedGame, IsPlayedInAFolderThatCannotBeWritten) {
