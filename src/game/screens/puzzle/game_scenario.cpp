@@ -321,8 +321,11 @@ void GameWindowScenario::HandleBoosterButtonClicked(BoosterType type) {
 Routine GameWindowScenario::RunBooster(BoosterType type) {
     const auto controller = boosters_->controller.Value();
     if (controller->IsBoosterRunning().Value()) co_return;
-    if (controller->IsBoosterUseless(type)) co_return level_->EntryRefused.Raise();
-    if (controller->NeedToPurchaseBooster(type) && (!TryToPurchaseBooster(type) || !IsRunning())) co_return;
+    const bool is_useless = controller->IsBoosterUseless(type);
+    // A cell check answers also on a board without numbers, as whoever has just got it tries it there.
+    if (is_useless && type != BoosterType::CellCheck) co_return level_->EntryRefused.Raise();
+    const bool costs = !is_useless && controller->NeedToPurchaseBooster(type);
+    if (costs && (!TryToPurchaseBooster(type) || !IsRunning())) co_return;
     Block(running_booster);
     boosters_->Used.Raise(type);
     try {

@@ -96,19 +96,19 @@ TEST_F(BoosterButtons, AQuickPickCostsNothingWhenItHasNoCellToMark) {
     EXPECT_EQ(storage.GetAmount(BoosterType::QuickPick), 1);
 }
 
-TEST_F(BoosterButtons, ACellCheckCostsNothingBeforeThePlayerHasEnteredANumber) {
+TEST_F(BoosterButtons, ACellCheckAnswersForFreeBeforeThePlayerHasEnteredANumber) {
     Give(BoosterType::Hint, 1);
     Give(BoosterType::CellCheck, 2);
-    Use("CellCheck");
+    const auto check = [&] {
+        Use("CellCheck");
+        EXPECT_TRUE(game.Sees("CellCheck/AllRight"));
+        return storage.GetAmount(BoosterType::CellCheck);
+    };
+    EXPECT_EQ(check(), 2);
     Use("Hint");
-    Use("CellCheck");
-    EXPECT_FALSE(game.Sees("CellCheck/AllRight"));
-    EXPECT_EQ(storage.GetAmount(BoosterType::CellCheck), 2);
-
+    EXPECT_EQ(check(), 2);
     EnterRightNumber();
-    Use("CellCheck");
-    EXPECT_TRUE(game.Sees("CellCheck/AllRight"));
-    EXPECT_EQ(storage.GetAmount(BoosterType::CellCheck), 1);
+    EXPECT_EQ(check(), 1);
 }
 
 TEST(BoostersOnADraggedBoard, TheCellOfAHintOrAPickComesIntoView) {
