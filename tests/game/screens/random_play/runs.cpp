@@ -94,12 +94,15 @@ void RandomPlayer::EndWithBooster() {
     }
     game_.Run(2);
     const int lamps = game_.Get<IBoosterStorageFacade>().GetAmount(lamp);
+    const int levels = game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex();
     const std::vector<Target> controls = Controls(Reach::Reachable);
     const auto button = std::ranges::find(controls, engine::ToText(lamp), &Target::name);
     if (!CanPlay() || button == controls.end()) return;
     EndDuring([&] { Tap(*button); });
     const auto has_effect = [&] { return watch_->Sight() && std::ssize(UnsolvedCells(game_)) < cells; };
     if (HasFailed() || game_.Get<IBoosterStorageFacade>().GetAmount(lamp) >= lamps) return;
+    // He has won levels on the tablet, and goes on with its profile and its boosters.
+    if (game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex() > levels) return;
     if (watch_->Sight()) game_.RunUntil(has_effect, 6);
     EXPECT_TRUE(has_effect() || (!watch_->Sight() && HasLevelInProgress()) || HasFailed())
         << "a booster is lost with its effect";
