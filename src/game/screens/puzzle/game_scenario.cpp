@@ -135,8 +135,6 @@ void GameWindowScenario::StartOrRestore() {
 
     boosters_->notifications.Value()->Start();
     autosave.StartTrackingProgress(level_);
-    // A saved booster has gone on, and may have won the level at once.
-    if (level_->State() == SudokuGameLevelStateType::Win) autosave.Stop();
     TellOthers([this] { flow_->StartLevel(); });
     is_restored ? statistics_->Continue() : statistics_->Start();
 }

@@ -44,11 +44,22 @@ Task<> RevealCommand::Reveal(ISudokuGameLevelController& level, SudokuPuzzleCell
     level.SelectCell(&cell);
     cell.SetDraftState(false);
     cell.SetNumber(cell.TargetNumber(), board::Hinted::Yes);
-    return cell.PlayHintedAnimation();
+    const Task<> animation = cell.PlayHintedAnimation();
+    return is_restored_ ? Task<>() : animation;
 }
 
 Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     const board::SudokuGameLevelView& board = level.SudokuGameLevelView();
+    if (is_restored_) {
+        // When the time is up before that, a booster that was tapped in time may yet win the level.
+        const auto has_begun = [&] {
+            return !level.HasProgress() || (board.GetObject().IsActive() && !level.IsPauseToken().Value());
+        };
+        is_preparing_ = true;
+        co_await engine::Until([&] { return IsCancelled() || has_begun(); });
+        is_preparing_ = false;
+        if (IsCancelled()) co_return false;
+    }
     const CellsGroup& area = Area(board);
     for (SudokuPuzzleCellView* const cell : random_.GetRandomizedList(area)) {
         if (cell->HoldsNumber()) continue;
@@ -64,8 +75,9 @@ Task<bool> RevealCommand::Execute(ISudokuGameLevelController& level) {
     if (wrong == area.end()) co_return false;
     const int number = (*wrong)->Number();
     PointAt(board, **wrong);
+    const Task<> warning = (*wrong)->PlayWrongAnimation();
     is_preparing_ = true;
-    co_await (*wrong)->PlayWrongAnimation();
+    if (!is_restored_) co_await warning;
     is_preparing_ = false;
     if (IsCancelled()) co_return false;
     (*wrong)->ResetNumber(number);

@@ -58,8 +58,13 @@ class RevealCommand : public SudokuGameLevelCommand {
 public:
     Task<bool> Execute(ISudokuGameLevelController& level) override;
     bool IsPreparing() const override { return is_preparing_; }
-    // The same seed reveals the same cell of the same board.
-    void SetSeed(int seed) { random_.Initialize(seed); }
+    // For a command of a continued level. It waits until the player can play, so that the level is not won before it
+    // has begun. Then it waits for no animation, because the player's taps are not blocked as they are while a booster
+    // runs. The same seed reveals the same cell of the same board.
+    void Restore(int seed) {
+        is_restored_ = true;
+        random_.Initialize(seed);
+    }
 
 protected:
     virtual const CellsGroup& Area(const board::SudokuGameLevelView& board) const = 0;
@@ -70,7 +75,7 @@ private:
     engine::Task<> Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) const;
 
     game_foundation::random::RandomProvider random_;
-    bool is_preparing_ = false;
+    bool is_preparing_ = false, is_restored_ = false;
 };
 
 // Reveals a cell anywhere on the board.

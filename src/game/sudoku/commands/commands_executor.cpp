@@ -120,7 +120,7 @@ void SudokuGameLevelCommandsExecutor::LoadCommandsData(std::string_view record) 
     for (const std::string_view waiting : memento::GetInnerStringParts(lists[1])) {
         auto command = ReadWaiting(waiting);
         if (!command) continue;
-        command->SetSeed(seeds.GetRange(0, std::numeric_limits<int>::max()));
+        command->Restore(seeds.GetRange(0, std::numeric_limits<int>::max()));
         ExecuteCommand(std::move(command)).Detach();
     }
 }

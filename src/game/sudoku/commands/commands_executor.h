@@ -26,8 +26,8 @@ public:
 
     // Writes two lists: the undo history and the commands that have yet to change the board.
     std::string Serialize() const;
-    // Restores the undo history and runs the commands that were waiting. Entries that can't be read are skipped with an
-    // error in the log.
+    // Restores the undo history and runs the commands that were waiting, as soon as the player can play. Entries that
+    // can't be read are skipped with an error in the log.
     void LoadCommandsData(std::string_view record);
 
 private:

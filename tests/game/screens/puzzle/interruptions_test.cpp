@@ -112,6 +112,24 @@ TEST_F(Interruptions, ABoosterHasItsEffectHoweverSoonTheProgramIsKilled) {
     EXPECT_EQ(CellsSolvedInSpiteOfAKillBy(BoosterType::MagicLamp), 6);
 }
 
+TEST_F(Interruptions, ABoosterThatAKillCutsShortWinsTheLevelOnlyOnceThePlayerSeesIt) {
+    // The lamp fills one cell in each box.
+    std::vector<int> cells = UnsolvedCells(game);
+    for (const auto& box : LevelOnScreen(game).SudokuGameLevelView().ChessGroups())
+        std::erase(cells, (*std::ranges::find_if_not(box, &sudoku::board::SudokuPuzzleCellView::IsFilled))->Index());
+    for (const int cell : cells) EnterNumber(game, cell, SolutionOf(game, cell));
+    game.TapOn("Game/Boosters/MagicLamp");
+    for (int kills = 0; kills < 2; ++kills) {
+        game.Kill();
+        game.Start();
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+        EXPECT_EQ(UnsolvedCells(game).size(), 5u);
+    }
+    game.Run(2);
+    EXPECT_EQ(game.TextOf("WinLevel/Score/Points"), "120") << "as many as without the kills";
+}
+
 TEST_F(Interruptions, AHintThatFirstTakesAWrongNumberAwayIsNotLostMeanwhile) {
     game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
     std::vector<int> cells = UnsolvedCells(game);

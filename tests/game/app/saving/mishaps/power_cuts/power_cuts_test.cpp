@@ -1,3 +1,4 @@
+#include "game/economy/api/boosters.h"
 #include "game/sudoku/api/game_progress.h"
 #include "tests/game/app/saving/mishaps/mishaps.h"
 #include "tests/game/played_level.h"
@@ -80,6 +81,35 @@ TEST_F(Mishaps, WhoeverHasJustWonALevelKeepsTheWinOrTheLevel) {
         EXPECT_EQ(Campaign().IsFirstWin(), !has_win);
     }
     EXPECT_GT(with_both, 0);
+}
+
+TEST_F(Mishaps, WhoeverHasJustUsedABoosterKeepsItOrItsEffect) {
+    using namespace economy::boosters;
+    const auto lamps = [&] { return game.Get<IBoosterStorageFacade>().GetAmount(BoosterType::MagicLamp); };
+    game.Get<IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::MagicLamp);
+    OpenLevel(game, 4);
+    game.Run(2);
+    const int lamps_before = lamps();
+    const std::size_t open_before = UnsolvedCells(game).size();
+    std::vector<Disk> ends;
+    power.AfterEachWrite = [&] { ends.insert(ends.end(), {power.DiskAfterCut(), ReadDisk()}); };
+    game.TapOn("Game/Boosters/MagicLamp");
+    game.Run(3);
+    power.AfterEachWrite = {};
+
+    int with_effect = 0;
+    for (const Disk& disk : SomeOf(std::move(ends), 12)) {
+        power.Restore(game, disk);
+        ASSERT_NO_FATAL_FAILURE(Start());
+        if (lamps() == lamps_before) continue;
+        ++with_effect;
+        ASSERT_TRUE(game.Sees("StartGame/Continue"));
+        game.TapOn("StartGame/Continue");
+        WaitForBoard(game);
+        game.Run(0.1f);
+        EXPECT_EQ(UnsolvedCells(game).size(), open_before - 6);
+    }
+    EXPECT_GT(with_effect, 0);
 }
 
 } // namespace
