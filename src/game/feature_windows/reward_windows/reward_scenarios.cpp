@@ -67,6 +67,14 @@ RewardWindowViewModel BaseRewardWindowScenario::GetWindowViewModel(const std::ve
     return delivery.MakeViewModel(Model<RewardWindowScenarioModel>(), shown, on_pressed_close_button_token_);
 }
 
+// A listener that hears of the tap first may lay another scenario over this one, and the button takes no second tap.
+void BaseRewardWindowScenario::OnWindowActionDone(ui_framework::windows::WindowController& window,
+                                                  const CustomObjectTokenArgs& action) {
+    const bool is_tap = action.action_type_token == engine::ToText(UiElementActionType::RewardWindowCloseButtonPressed);
+    if (is_tap && State() == ScenarioState::Pause) return CollectReward();
+    BaseWindowScenario::OnWindowActionDone(window, action);
+}
+
 void BaseRewardWindowScenario::CollectReward() {
     if (on_pressed_close_button_token_->Value()) return;
     on_pressed_close_button_token_->SetValue(true);

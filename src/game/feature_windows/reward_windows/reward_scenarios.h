@@ -58,6 +58,8 @@ protected:
 
 private:
     void InitActionsStorage() override;
+    void OnWindowActionDone(ui_framework::windows::WindowController& window,
+                            const CustomObjectTokenArgs& action) override;
     void CollectReward();
 
     const WindowType window_;

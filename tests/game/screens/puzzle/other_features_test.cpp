@@ -115,6 +115,22 @@ TEST_F(TroubledLevel, APurchaseThatEndsUnderAnotherWindowIsShownWhenThatHasClose
     EXPECT_EQ(GemsOf(game), 1275);
 }
 
+TEST_F(TroubledLevel, OneTapEndsARewardThoughAnotherWindowOpensAtThatMoment) {
+    SetMoney(game, 10'000, 10'000);
+    game.TapOn("Game/Store");
+    for (const auto& [category, product, window] :
+         {std::tuple("Boosters", "pack_quickpick", "Rewards"), {"Chests", "chest_oak", "ChestReward"}}) {
+        TapBuy(game, category, product);
+        ExpectWindow(game, window);
+        game.Run(2);
+        const auto stranger = OpenStrangerAt(game, Trigger::BeforeWindowActionDone);
+        game.TapOn(std::string(window) + "/Shade");
+        game.Run(2);
+        CloseStranger(game);
+        EXPECT_EQ(game.TopWindow(), "Shop");
+    }
+}
+
 TEST(OverlappingGrids, TheLevelStaysPausedUntilTheirExplanationIsClosed) {
     using namespace sudoku::campaign;
     PlayedGame game;
