@@ -64,10 +64,11 @@ void RandomPlayer::MakeRightMove() {
     Note(fmt::format("{} {} in cell {}", takes_out ? "takes out" : "enters", number, cell));
 
     // A login that the player asked for long ago may lay its dialog over the board between two taps. The next tap may
-    // even answer it.
+    // even answer it. The first tap may also be the mistake that a lesson waits for.
+    const auto& lessons = game_.Get<tutorial::graph::ITutorialGraphVisualController>();
     bool is_interrupted = false;
     const auto interruptions = game_.World().On(engine::scene::Phase::Present).Subscribe([&](const auto&) {
-        is_interrupted |= game_.Sees("StandInPanel");
+        is_interrupted |= game_.Sees("StandInPanel") || lessons.StepInProgress();
     });
 
     if (level.IsDraft().Value()) game_.TapOn("Game/Notes");
