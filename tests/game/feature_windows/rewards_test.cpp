@@ -7,6 +7,7 @@
 #include "game/shop/api/store.h"
 #include "tests/game/economy/stuck_chest.h"
 #include "tests/game/feature_windows/shopper.h"
+#include "tests/game/played_level.h"
 
 namespace feature_windows {
 namespace {
@@ -29,15 +30,20 @@ struct RewardWindows : Shopper {
         return count;
     }
     auto& Ungiven() { return game.Get<economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade>(); }
-    // They arrive only after the game was killed, and wait to be handed out.
-    void StartWithPaymentsFor(const std::vector<std::string>& products) {
+    void Order(const std::string& product) {
+        game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
+    }
+    // The store hands the payments out only after the next start.
+    void PayAndBeKilled(const std::vector<std::string>& products) {
         WaitForInApps(game);
-        Store().outcome = StoreOutcome::AtNextStart;
-        for (const std::string& product : products)
-            game.Get<shop::IStoreFacade>().StoreManager()->Get(product)->PurchaseMethods()[0]->InitiatePurchase({});
+        Store() = {.asks_player = false, .outcome = StoreOutcome::AtNextStart};
+        for (const std::string& product : products) Order(product);
         game.Run(3);
         game.Kill();
         game.Start();
+    }
+    void StartWithPaymentsFor(const std::vector<std::string>& products) {
+        PayAndBeKilled(products);
         WaitForInApps(game);
         game.Run(1);
     }
@@ -159,6 +165,44 @@ TEST_F(RewardWindows, AChestThatFailsToOpenIsNotLost) {
     EXPECT_EQ(game.TopScenario(), "Opener");
     rewards.ProcessReward(gems, {});
     EXPECT_EQ(Ungiven().UngivenChestRewards().size(), 1u);
+}
+
+TEST_F(RewardWindows, APaymentOfTheLastRunIsShownOnTheMenuOrOnTheWayToTheNextLevel) {
+    EnterMenu(4);
+    for (const bool plays_at_once : {false, true}) {
+        SCOPED_TRACE(plays_at_once);
+        PayAndBeKilled({"gems_small"});
+        game.TapOn("StartGame/Play");
+        ExpectWindow(game, "MainMenu");
+        EXPECT_FALSE(game.Get<shop::IStoreFacade>().IsInAppsReady());
+        if (plays_at_once) {
+            game.TapOn("MainMenu/Play");
+            game.TapOn("StartLevel/Play");
+            SolveLevel(game);
+            game.TapOn("WinLevel/Next");
+        }
+        EXPECT_EQ(TakeRewards(game), "50");
+        ExpectWindow(game, plays_at_once ? "StartLevel" : "MainMenu");
+    }
+}
+
+TEST_F(RewardWindows, APaymentThatComesAfterALateRefusalWaitsOnlyForTheFinger) {
+    EnterMenu();
+    Store().outcome = StoreOutcome::Failure;
+    Store().seconds_to_answer = 200;
+    Order("gems_small");
+    game.Run(210);
+    Store() = {.asks_player = false, .outcome = StoreOutcome::Deferred};
+    Order("gems_medium");
+    auto& fingers = game.World().Part<engine::input::Input>();
+    fingers.Press({540, 900});
+    game.Run(1);
+    fingers.Move({540, 600});
+    game.Run(20);
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
+    EXPECT_TRUE(Ungiven().HasUncompletedPurchases());
+    fingers.Release();
+    EXPECT_EQ(TakeRewards(game), "275");
 }
 
 TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {

@@ -326,10 +326,8 @@ TEST_F(ShopWindow, WhoeverPaysLaterIsToldSoAtOnceAndAgainAndGetsHisGemsWhenHeHas
     game.PressBack();
     game.PressBack();
     game.World().Step(600);
-    game.Run(1);
-    game.TapOn("MainMenu/Gems");
-    game.TapOn("Shop/gems_small/Buy");
     EXPECT_EQ(TakeRewards(game), "50");
+    EXPECT_EQ(game.TopScenario(), "MainMenu");
     EXPECT_EQ(game.Get<stand_ins::store::Store>().Payments().size(), 2u);
 }
 

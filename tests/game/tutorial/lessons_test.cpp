@@ -8,12 +8,15 @@
 #include "game/economy/api/boosters.h"
 #include "game/game_foundation/features_activator/features.h"
 #include "game/shop/api/free_products.h"
+#include "game/shop/api/store.h"
+#include "game/shop/api/store_manager.h"
 #include "game/sudoku/api/board.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/api/module.h"
 #include "game/tutorial/steps/step_controller.h"
 #include "game/tutorial/views/step_view.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
+#include "stand_ins/store/store.h"
 #include "tests/game/customer.h"
 #include "tests/game/played_lessons.h"
 #include "tests/game/played_level.h"
@@ -25,6 +28,7 @@ using economy::boosters::BoosterType;
 using economy::boosters::IBoosterStorageFacade;
 using engine::Rectangle;
 using graph::CustomEventTriggerType;
+using stand_ins::store::StoreOutcome;
 using steps::TutorialGraphScenarioController;
 using sudoku::campaign::ICampaignGameModeFacade;
 using testing::ElementsAre;
@@ -176,6 +180,17 @@ TEST(Lessons, GoOnAfterAnInterruption) {
          [](PlayedGame& game) {
              engine::device::SetReachability(engine::device::Reachability::None);
              game.Run(30);
+         }},
+        {"a payment comes late",
+         [](PlayedGame& game) {
+             WaitForInApps(game);
+             game.Get<stand_ins::store::Store>().behaviour = {.asks_player = false, .outcome = StoreOutcome::Deferred};
+             game.Get<shop::IStoreFacade>()
+                 .StoreManager()
+                 ->Get("gems_small")
+                 ->PurchaseMethods()[0]
+                 ->InitiatePurchase({});
+             game.Run(20);
          }},
         {"a popup comes", [](PlayedGame& game) {
              NavigationManager::Current().AddScenario("QuitGame");

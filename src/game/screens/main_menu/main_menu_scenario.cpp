@@ -1,6 +1,7 @@
 #include "game/screens/main_menu/main_menu_scenario.h"
 
 #include "engine/base/guarded.h"
+#include "engine/input/input.h"
 #include "game/screens/api/daily_sudoku.h"
 #include "game/screens/api/offer.h"
 #include "game/screens/api/settings.h"
@@ -8,6 +9,7 @@
 #include "game/screens/api/start_level.h"
 #include "game/shop/api/shop_window.h"
 #include "game/window_layer/api/action_type.h"
+#include "game/window_layer/controls/finger_guard.h"
 #include "library/ui_framework/navigation/navigation_manager.h"
 
 namespace screens::main_menu {
@@ -77,6 +79,7 @@ Routine MainMenuWindowScenario::OnExecute() {
         if (const auto* const open = ui_framework::navigation::NavigationManager::Current().CurrentScenario())
             start_up_pass_.DropLinkTo(open->ScenarioToken());
     });
+    StartRoutine(WatchForPayments());
 }
 
 Routine MainMenuWindowScenario::ShowMap() {
@@ -87,6 +90,17 @@ Routine MainMenuWindowScenario::ShowMap() {
         co_await map_->Show();
     } catch (...) {
         engine::LogCurrentException(log_sender);
+    }
+}
+
+// The platform's store starts seconds after the menu has come, and may confirm a payment at any time.
+Routine MainMenuWindowScenario::WatchForPayments() {
+    auto& world = *engine::scene::World::Current();
+    while (true) {
+        co_await engine::NextFrame();
+        const bool is_tapping = !world.Part<engine::input::Input>().Touches().empty() ||
+                                !world.Part<window_layer::controls::FingerRest>().IsLongEnough();
+        if (State() == ScenarioState::Active && !is_leaving_ && !is_tapping) start_up_pass_.HandOutPayments();
     }
 }
 

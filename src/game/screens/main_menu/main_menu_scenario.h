@@ -46,6 +46,7 @@ private:
     void InitActionsStorage() override;
     engine::Routine OnExecute() override;
     engine::Routine ShowMap();
+    engine::Routine WatchForPayments();
     void HandleCustomEvent(const game_foundation::custom_events::CustomEventData& event);
 
     // Opens the window "StartLevel". Does nothing while the menu is covered or is being left.

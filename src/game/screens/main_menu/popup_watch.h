@@ -22,6 +22,8 @@ public:
     void NoteQueued(ScenarioType popup) { queued_.insert(popup); }
     // To be called whenever the menu is on top again. Judges the popup that has left the queue since the last call.
     void JudgeLastPopup();
+    // For one that has ended without a window because there was none to show, and is due no more.
+    void GiveNewChance(ScenarioType popup) { put_off_.erase(popup); }
     bool WaitsForNextVisit(ScenarioType popup) const { return put_off_.contains(popup); }
 
 private:

@@ -22,6 +22,8 @@ static void RunEach(const auto&... steps) { (engine::Guarded("main_menu.StartUpP
 void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
     watch_.JudgeLastPopup();
     ValidateFeatures();
+    // A player who goes from level to level would never see what he has paid for.
+    if (visit.play_next_level) HandOutUngivenRewards();
     RunEach([this] { CheckForceUpdateScenario(); },     //
             [&] { CheckLevelStartScenario(visit); },    //
             [this] { CheckDeepLinksScenarios(); },      //
@@ -31,6 +33,15 @@ void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
             [this] { CheckFacebookInviteGifts(); },     //
             [this] { CheckUngivenRewardsScenarios(); }, //
             [this] { CheckFacebookScenarios(); });
+}
+
+void StartUpPass::HandOutPayments() {
+    if (ungiven_rewards_.HasUncompletedPurchases() && !tutorial_.HasActiveScenario()) HandOutUngivenRewards();
+}
+
+// The popup must not open for gifts alone, as they need no window.
+void StartUpPass::HandOutUngivenRewards() {
+    RunEach([this] { CheckFacebookInviteGifts(); }, [this] { CheckUngivenRewardsScenarios(); });
 }
 
 void StartUpPass::FollowLink() {
@@ -139,7 +150,9 @@ void StartUpPass::FlyGiftsToTheirPanels() {
 }
 
 void StartUpPass::CheckUngivenRewardsScenarios() {
-    if (IsQueueEmpty() && ungiven_rewards_.HasAnyRewards()) Add(ScenarioType::ProcessUngivenRewards);
+    // When it has only dropped a refusal, the next payment need not wait for the next visit.
+    if (!ungiven_rewards_.HasAnyRewards()) return watch_.GiveNewChance(ScenarioType::ProcessUngivenRewards);
+    if (IsQueueEmpty()) Add(ScenarioType::ProcessUngivenRewards);
 }
 
 void StartUpPass::CheckFacebookScenarios() {

@@ -72,6 +72,8 @@ public:
     void Run(MainMenuWindowScenarioModel& visit);
     // For a link that is opened while the menu lies free. During a lesson it waits for the next `Run`.
     void FollowLink();
+    // For a payment that the platform's store confirms while the menu lies free. During a lesson it waits.
+    void HandOutPayments();
     // Who already sees the window of the daily puzzle has followed a link to it.
     void DropLinkTo(std::string_view open_scenario);
 
@@ -80,6 +82,7 @@ public:
     bool is_facebook_gifts_and_invite_showed = false;
 
 private:
+    void HandOutUngivenRewards();
     void ValidateFeatures();
     void CheckForceUpdateScenario();
     void CheckLevelStartScenario(MainMenuWindowScenarioModel& visit);
