@@ -261,6 +261,25 @@ TEST_F(Accounts, OneGetsAPaymentThatComesLateThoughHeHasBoughtAgainMeanwhile) {
     EXPECT_EQ(GemsThatWait(), 50);
 }
 
+TEST_F(Accounts, OneGetsALatePaymentThoughTheOtherWasOnceKilledUnderTheStoresDialog) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::NeverAnswers;
+    Pay("gems_small");
+    game.Restart();
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("mara", 30);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("robin", 50);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("mara", 60);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughTheNextWasRefusedTheSameMeanwhile) {
     LogInAs("robin", 20);
     game.Store().behaviour.outcome = StoreOutcome::Deferred;

@@ -89,10 +89,12 @@ private:
     IGrantedTransactions& granted_;
     engine::Routine asking_;
     bool is_waiting_for_store_ = false;
-    // How many purchases the store has not answered in time. It may still do so.
+    // How many purchases of this run the store has not answered in time. It may still do so, hence each counts beside
+    // the next. One that was cut off with the program does not: most likely nobody has paid for it.
     int timed_out_ = 0;
     // The store has taken the last order, which is to be paid for later.
     bool is_deferred_ = false;
+    // How many the profile listed as begun when the store was last asked.
     int begun_before_ = 0;
     std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
