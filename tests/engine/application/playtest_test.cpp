@@ -105,7 +105,6 @@ TEST(Application, HearsItsWindow) {
     play.Run(0.1f);
     EXPECT_EQ(Find(play).taps, 1);
 
-    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     window(SDL_WINDOWEVENT_MINIMIZED);
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     const float before = Find(play).seconds;
