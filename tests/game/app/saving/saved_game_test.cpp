@@ -302,10 +302,17 @@ TEST_F(SavedGame, ADiskThatFillsUpInTheMiddleOfALevelIsToldUnlessItSoonHasRoomAg
     EXPECT_FALSE(game.RunUntil(is_told, 30));
 
     Restart();
-    OpenLevel(game, 3);
+    OpenLevel(game, 40);
+    game.Run(15); // until only the level has anything left to save
     const FullDisk full;
     enter_next();
-    EXPECT_TRUE(game.RunUntil(is_told, 25));
+    const engine::Vector2 number = game.PlaceOf(*game.Find("Game/Tray/3"));
+    ASSERT_TRUE(game.RunUntil(is_told, 25));
+    for (int taps = 0; taps < 5; ++taps) {
+        game.Tap(number);
+        game.Run(0.4f);
+    }
+    EXPECT_TRUE(is_told()) << "closed by a finger that still enters numbers";
 }
 
 // As while a film is copied to it.
