@@ -110,15 +110,31 @@ bool HasChanged(const Earnings& earnings, const Earnings& before) {
     });
 }
 
-// Whether the player has earned something on this device since it last heard of the server, and on no other.
+// Whether the document lacks what the known copy has, at any depth. Only from lists may anything rightly vanish.
+bool HasGap(const Value& document, const Value& known) {
+    if (!document.IsDictionary() || !known.IsDictionary()) return false;
+    return std::ranges::any_of(known.As<Dictionary>(), [&](const auto& entry) {
+        const Value* const member = document.As<Dictionary>().Find(entry.first);
+        return !member || HasGap(*member, entry.second);
+    });
+}
+
+bool HasGap(const Earnings& earnings, const Earnings& known) {
+    return std::ranges::any_of(known, [&](const auto& entry) { return !earnings.contains(entry.first); });
+}
+
+// Whether the player has earned something on this device since it last heard of the server, and on no other. Where he
+// has earned nothing at all, a profile that lacks something is damaged, and this device's is not.
 bool HasOnlyThisDeviceEarned(const profile::ResolveProfileData& candidates) {
-    const Earnings here = EarningsIn(candidates.GetData(ProfileType::Local));
-    Earnings elsewhere = EarningsIn(candidates.GetData(ProfileType::Server));
+    const Dictionary server = candidates.GetData(ProfileType::Server);
+    const Earnings here = EarningsIn(candidates.GetData(ProfileType::Local)), elsewhere = EarningsIn(server);
     // Gems that were bought elsewhere come along as payments.
-    elsewhere.erase(gems);
+    Earnings without_gems = elsewhere;
+    without_gems.erase(gems);
     return std::ranges::any_of(candidates.GetKnownCopies(), [&](const Dictionary& copy) {
         const Earnings known = EarningsIn(copy);
-        return HasChanged(here, known) && !HasChanged(elsewhere, known);
+        if (HasChanged(here, known)) return !HasChanged(without_gems, known);
+        return (HasGap(server, copy) || HasGap(elsewhere, known)) && !HasChanged(elsewhere, known);
     });
 }
 

@@ -224,6 +224,8 @@ TEST(ProfileCollision, OfEqualsTheDevicesIsKeptWhereOnlyThePlayerOfThisDeviceHas
         {"0": {"is_completed": true, "stars_count": 1, "attempts_count": 2}})";
     const std::string more_stars = R"(completed_levels_dictionary:
         {"0": {"is_completed": true, "stars_count": 3, "attempts_count": 2}})";
+    const std::string three_stars_alone = R"(completed_levels_dictionary:
+        {"0": {"is_completed": true, "stars_count": 3}})";
     const std::tuple<std::string, std::string, profile::ValidationProblemType, ProfileType> cases[]{
         {"", "", OnOtherDevice, ProfileType::Server},
         {"gold:6", "", OnOtherDevice, ProfileType::Local},
@@ -238,6 +240,10 @@ TEST(ProfileCollision, OfEqualsTheDevicesIsKeptWhereOnlyThePlayerOfThisDeviceHas
         {"gold:6", "Hint:2", OnOtherDevice, ProfileType::Server},
         {"gold:6", more_stars, OnOtherDevice, ProfileType::Server},
         {"gold:6", "gold:\"many\"", OnOtherDevice, ProfileType::Local},
+        {"", "gold:-1", OnOtherDevice, ProfileType::Local},
+        {"", "completed_levels_dictionary:{}", OnOtherDevice, ProfileType::Local},
+        {"", "completed_levels_dictionary:{}", OnServerChange, ProfileType::Server},
+        {"", three_stars_alone, OnOtherDevice, ProfileType::Server},
     };
     for (const auto& [here, elsewhere, problem, kept] : cases) {
         profile::ResolveProfileData candidates(problem);

@@ -24,6 +24,19 @@ Value& At(Value& value, std::string_view place) {
     return name == place ? member : At(member, place.substr(name.size() + 1));
 }
 
+void WrongValue::PutInto(Value& document) const {
+    if (!json.empty()) {
+        At(document, place) = engine::ReadJson(json);
+        return;
+    }
+    const std::size_t dot = place.rfind('.');
+    Value& parent = dot == place.npos ? document : At(document, place.substr(0, dot));
+    if (parent.IsList())
+        parent.Items().erase(parent.Items().begin());
+    else
+        parent.Entries().Remove(place.substr(dot + 1));
+}
+
 static void AddPlaces(const Value& value, const std::string& prefix, std::vector<std::string>& places) {
     Dictionary members = value.IsDictionary() ? value.As<Dictionary>() : Dictionary();
     if (value.IsList() && !value.As<List>().empty()) members["0"] = value.As<List>().front();
@@ -157,8 +170,13 @@ void Mishaps::StartWithWrongValueOnServer(const Disk& disk, const WrongValue& wr
 
 std::vector<WrongValue> Mishaps::WrongValuesOnServer() {
     Value state = ReadState();
-    auto rows = SomeOf(WrongValuesFor(At(PlayerIn(state), "document")), 4);
-    rows.insert(rows.end(), {{levels_key, R"("many")"},
+    std::vector<WrongValue> rows;
+    for (const WrongValue& wrong : SomeOf(WrongValuesFor(At(PlayerIn(state), "document")), 4))
+        rows.insert(rows.end(), {wrong, {wrong.place, ""}});
+    rows.insert(rows.end(), {{"Wallet", ""},
+                             {"Advertisement.ad", ""},
+                             {"BoosterStorageFacade.Hint", "-1"},
+                             {levels_key, R"("many")"},
                              {levels_key, "2"},
                              {levels_key, "13"},
                              {levels_key, "300"},

@@ -35,9 +35,10 @@ std::vector<Row> SomeOf(std::vector<Row> rows, std::size_t usually, std::size_t 
 Value& At(Value& value, std::string_view place);
 
 struct WrongValue {
+    // Without any JSON, the place is missing.
     std::string place, json;
 
-    void PutInto(Value& document) const { At(document, place) = engine::ReadJson(json); }
+    void PutInto(Value& document) const;
 };
 // Every place gets a word, and one of several other values. Of a list, and of the levels, the first stands for all.
 std::vector<WrongValue> WrongValuesFor(const Value& document);
