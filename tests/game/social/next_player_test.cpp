@@ -263,6 +263,19 @@ TEST_F(NextPlayer, LeavesTheLastOneWhatWasPlayedBeforeHerProfileCame) {
     EXPECT_EQ(LevelsOf("mara"), 30);
 }
 
+TEST_F(NextPlayer, StartsAtTheFirstLevelWhenSheIsNewToTheGame) {
+    Backend().GetState().Change("accounts") = Dictionary();
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/LoggedIn"); }));
+    EXPECT_EQ(std::pair(Levels(), Gems()), std::pair(0, first_login_gems));
+    Win(1);
+    game.Run(20);
+    EXPECT_EQ(LevelsOf("otto"), 5);
+    Restart();
+    game.Run(20);
+    EXPECT_EQ(Levels(), 1);
+}
+
 TEST_F(NextPlayer, MayBeTheLastOneAgain) {
     Win(2);
     Become("otto", "{}");

@@ -1,6 +1,6 @@
-// Who is who. A device has a player of its own until it signs in with an account that is another player's already; an
-// account that is nobody's yet goes to the player of the device. Ids come from the device's, so they are the same in
-// every run, also after the state was lost.
+// Who is who. A device has a player of its own until it signs in with an account that is another player's already. An
+// account that is nobody's yet goes to the player of the device, unless he has one with that network: then somebody new
+// has logged in after him. Ids come from those of devices and accounts, so they are the same in every run.
 //
 // Tables: "devices" (the player of each), "accounts" (the same), "users" (networks and address), "sessions".
 #include "engine/data/json.h"
@@ -25,8 +25,12 @@ bool IsLinked(const Value& user, std::string_view network) {
 }
 
 std::string OwnerOf(const Account& account, const std::string& user_of_device, State& state) {
-    Value& owner = state.Change("accounts")[account.network + ":" + Fingerprint(account.id)];
-    if (!owner.IsText()) owner = user_of_device;
+    const std::string name = account.network + ":" + Fingerprint(account.id);
+    // What Google gives is new at every sign-in, and tells nobody apart.
+    const bool is_device_taken =
+        account.network != "google" && IsLinked(state.Find("users", user_of_device), account.network);
+    Value& owner = state.Change("accounts")[name];
+    if (!owner.IsText()) owner = is_device_taken ? "user-" + Fingerprint(name) : user_of_device;
     const std::string user_uid = owner.As<std::string>();
     DictionaryIn(state.Change("users"), user_uid)[account.network] = account.network == "email" ? account.id : "";
     return user_uid;

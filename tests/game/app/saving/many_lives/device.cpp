@@ -363,13 +363,7 @@ private:
     }
     // A profile without an account belongs to whoever logs in first, so there must never be two of it.
     bool IsOfAccount() { return !backend_->GetState().Find("users", UserOfDevice()).Member("facebook").IsNull(); }
-    // The backend would take a new person for the one who was here before him.
-    void Register(const std::string& person) {
-        if (AccountOf(person).empty() && IsOfAccount())
-            backend_->GetState().Change("accounts")["facebook:" + Fingerprint(person)] = "user of " + person;
-    }
     void BeginLogin(const std::string& person) {
-        Register(person);
         if (Network().LoginState().Value() == social::facebook::LoginStatus::Logged) Network().Logout();
         Get<PeoplesNetwork>().Meet(person);
         Get<SocialNetwork>().SetRequests({});

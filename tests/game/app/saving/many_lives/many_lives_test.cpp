@@ -190,6 +190,10 @@ private:
         const Value profile = answer.Member("profile"), gain = answer.Member("gain");
         Copies before = copies_;
 
+        std::set<std::string> owners;
+        for (const auto& [account, owner] : server_.Find("accounts")->As<Dictionary>())
+            if (!owners.insert(owner.As<std::string>()).second) Complain("two people have the same profile");
+
         // --- what he has earned ---
         const auto amount = [&](const char* what) { return int(gain.Member(what).ToInt64()); };
         const Diary diary = DiaryOf(profile);
