@@ -115,11 +115,14 @@ engine::Task<ProfileLoadTaskArgs> ValidationProfileData::GetServerProfile() {
 
 engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
     while (true) {
-        const std::optional<UserInfo> user = co_await server_.GetUserInfo();
+        std::optional<UserInfo> user = co_await server_.GetUserInfo();
         if (!user) {
             co_await PauseAfter("Wtf? GetUserInfoResponseModel not valid");
             continue;
         }
+        const std::string known_user = storage_.Load(save_keys::user_id), signed_in = server_.GetGlobalUserId();
+        // Nobody else has signed in, whatever the server calls him here, as after two accounts were joined.
+        if (signed_in == known_user || user->user_uid.empty()) user->user_uid = signed_in;
         ValidationProblemType problem = GetValidationProblem(*user);
         const bool is_our_write = problem == ValidationProblemType::None;
         if (is_our_write && is_compared_) co_return EndResolve({});
@@ -132,8 +135,10 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
             continue;
         }
         const DocumentOwners owners = GetOwners(user->user_uid, writer);
-        const std::vector<Dictionary> known_copies = GetKnownCopies(user->user_uid);
-        if (IsAmong(known_copies, loaded.data)) co_return EndResolve({});
+        // What this device has written itself is the same document also when its player has got another id.
+        const bool is_written_here = writer == server_.GetUserDataToken();
+        if (IsAmong(GetKnownCopies(is_written_here ? known_user : user->user_uid), loaded.data))
+            co_return EndResolve({});
         if (is_our_write && !storage_.Load(save_keys::is_server_copy_guessed).empty())
             co_return EndResolve({ResolveResult{.type = ProfileType::Local}, loaded, problem});
         // This device has forgotten a part of what it has written: a backup was restored, or the disk was full.

@@ -481,6 +481,33 @@ TEST_F(ProfileSync, TellsAnotherPlayerFromAChangeByTheServer) {
     ExpectEverywhere(R"({"Campaign":{"levels":9}})");
 }
 
+// As after support has joined two accounts.
+TEST_F(ProfileSync, APlayerWhomTheServerCallsByAnotherIdGoesOnWithHisProfile) {
+    Begin(phone, R"({"Campaign":{"levels":1}})");
+    for (int coins = 0; const char* const id : {"another", ""}) {
+        ChangeAnswers(user_info, [id](Dictionary& answer) { answer["user_uid"] = id; });
+        for (const bool is_restarted : {false, true}) {
+            SCOPED_TRACE(++coins);
+            if (is_restarted) Begin(phone);
+            const std::string played = R"({"Campaign":{"levels":1},"Wallet":{"coins":)" + std::to_string(coins) + "}}";
+            phone.Save(played);
+            Play(7);
+            ExpectEverywhere(played);
+        }
+    }
+    meddling.End();
+
+    phone.is_online = false;
+    phone.Save(R"({"Wallet":{"coins":9}})");
+    backend.GetState().Change("profiles")["joined"] = backend.GetState().Find("profiles", user_uid);
+    for (auto& [account, owner] : backend.GetState().Change("accounts")) owner = "joined";
+    phone.is_online = true;
+    phone.SignIn();
+    Play(7);
+    ASSERT_EQ(user_uid, "joined");
+    ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":9}})");
+}
+
 TEST_F(ProfileSync, OfAnAccountThatIsNewToItADeviceKnowsNothing) {
     Begin(phone, R"({"Campaign":{"levels":1},"Wallet":{"coins":7}})");
     tablet.account = "ben";
