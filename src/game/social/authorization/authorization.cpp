@@ -86,7 +86,8 @@ public:
 
     bool HasProfileArrived() const override {
         if (IsKnownToBackend()) return saves_.IsSettled();
-        // While the backend can't be reached none comes, and one without an account can be his.
+        // As long as the backend can't be reached, the person goes on with the profile that is here, if that belongs to
+        // no account.
         return !person_->IsSigningIn() && !HasLastPlayer();
     }
 
