@@ -109,6 +109,8 @@ public:
     virtual std::vector<Dictionary> GetOtherCopies() = 0;
     // Asks the server whether another device has written to the profile. Nothing more is sent before it has answered.
     virtual void CheckServer() = 0;
+    // Writes that don't get through are repeated less and less often. This ends the present pause.
+    virtual void SendSoon() = 0;
 
     virtual IProfileSync& SyncInfo() = 0;
     virtual IMigration& Migration() = 0;

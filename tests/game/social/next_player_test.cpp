@@ -124,6 +124,16 @@ TEST_F(NextPlayer, ComesOnlyWhenTheServerHasAllOfTheLastOnesProgress) {
     EXPECT_EQ(Gems(), first_login_gems);
 }
 
+TEST_F(NextPlayer, DoesNotWaitForThePausesOfWritesThatHaveLongFailed) {
+    RefuseProgress();
+    Win(10);
+    game.Run(600);
+    Backend().SetTrouble({});
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return State() == LoginStatus::Logged; }, 20));
+    EXPECT_EQ(LevelsOf("otto"), 15);
+}
+
 // Two devices may write at the same moment, each after the server has told it that nobody else has.
 TEST_F(NextPlayer, ComesOnlyAfterTheServersProfileWasCheckedOnceMore) {
     Win(10);

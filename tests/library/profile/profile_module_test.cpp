@@ -140,6 +140,39 @@ TEST(ProfileModule, AsksWhoWroteLastBeforeEveryWriteAlsoAfterALostAnswerAndUnder
     EXPECT_EQ(devices.errors->lines, std::vector<std::string>());
 }
 
+TEST(ProfileModule, RepeatsAWriteThatBreaksOffLessAndLessOftenUntilThereIsHope) {
+    Devices devices;
+    devices.StartOn("phone");
+    ASSERT_TRUE(devices.Settle());
+    devices.backend.SetTrouble({.fault = Fault::Cut, .only = game_data});
+    const auto writes_in = [&](float seconds) {
+        const int before = devices.backend.Count(game_data);
+        devices.Run(seconds);
+        return devices.backend.Count(game_data) - before;
+    };
+    devices.Profile().AddOperations(Dictionary{{"coins", 1}});
+    EXPECT_EQ(writes_in(600), 13);
+    const std::function<void()> hopes[]{[&] { devices.Profile().CheckServer(); }, [&] { devices.Profile().SendSoon(); },
+                                        [&] {
+                                            engine::device::SetReachability(engine::device::Reachability::None);
+                                            devices.Run(3);
+                                            engine::device::SetReachability({});
+                                        }};
+    for (const auto& hope : hopes) {
+        devices.Run(10);
+        hope();
+        EXPECT_EQ(writes_in(10), 1);
+        EXPECT_EQ(writes_in(60), 0);
+    }
+
+    devices.backend.SetTrouble({});
+    devices.Profile().SendSoon();
+    devices.Run(10);
+    devices.backend.SetTrouble({.fault = Fault::Cut, .only = game_data});
+    devices.Profile().AddOperations(Dictionary{{"coins", 2}});
+    EXPECT_EQ(writes_in(12), 3);
+}
+
 TEST(ProfileModule, CanBeUsedWithoutAServerAndIsUploadedLater) {
     Devices devices;
     devices.backend.SetTrouble({.fault = Fault::Absent});

@@ -26,6 +26,8 @@ public:
     // Ends when the server has them too, so that no other device's profile takes the place of this one unseen. It takes
     // some seconds, and lasts as long as the server can't be reached.
     virtual engine::Task<> WhenOnServer(core::serialize::IMementoController& feature) = 0;
+    // For a player who waits for that: after failures, the next try may be minutes away.
+    virtual void SendSoon() = 0;
 
     // Whether the disk does not take the latest changes, as when it is full. A slow one takes them a little later.
     virtual bool IsRefusedByDisk() const = 0;

@@ -22,6 +22,7 @@ public:
     bool IsRefusedByDisk() const { return profile_->IsRefusedByDisk(); }
     // An empty name stands for the whole profile.
     bool IsOnServer(const std::string& name) const { return profile_->IsOnServer(name); }
+    void SendSoon() { profile_->SendSoon(); }
     bool HasAccount() const { return profile_->HasAccount(); }
     // False before the server's profile was compared with this one.
     bool IsSettled() const { return profile_->SyncInfo().GetState() > profile::ProfileState::WaitValidation; }

@@ -58,6 +58,8 @@ public:
             co_await engine::RealSeconds(seconds_between_looks);
     }
 
+    void SendSoon() override { profile_->SendSoon(); }
+
     // The preferences hold the level in progress.
     bool IsRefusedByDisk() const override { return profile_->IsRefusedByDisk() || preferences_.IsRefused(); }
     bool HasAccount() const override { return profile_->HasAccount(); }

@@ -147,6 +147,7 @@ private:
         using enum LastPlayer::Store;
         const auto store = person->longest_wait_for_store.IsDone() ? GivenUp : WaitedFor;
         const bool is_last_player_here = HasLastPlayer() && !last_player_.IsFinished(store);
+        if (is_last_player_here && person->is_waiting) saves_.SendSoon();
         // Another sign-in that runs would be taken for this one.
         if (person->has_left || is_last_player_here || backend_->AuthorizeService().IsProcessAuthorize())
             co_return co_await Pause(seconds_between_looks);

@@ -3,6 +3,7 @@
 #include "library/server/client/manager.h"
 #include "library/server/client/questions/models.h"
 #include "library/server/client/services/migration.h"
+#include "library/server/http/connectivity/observers.h"
 #include "library/server/http/messages/secrets.h"
 #include "library/server/requests/request_info.h"
 
@@ -72,7 +73,9 @@ ClientProfileServer::ClientProfileServer(std::shared_ptr<server::IRlvManager> cl
     : client_(std::move(client)),
       sign_ins_(client_->AuthorizeService().OnAuthorizeComplete.Subscribe([this](const server::AuthInfo& info) {
           if (info.IsAuthorized()) SignedIn.RaiseSafely();
-      })) {}
+      })),
+      reconnections_(
+          client_->NetworkObserver().Server().RestoreConnection.Subscribe([this] { Reconnected.RaiseSafely(); })) {}
 
 std::string ClientProfileServer::GetUserDataToken() { return client_->UserInfo().GetUserDataToken(); }
 std::string ClientProfileServer::GetGlobalUserId() { return client_->UserInfo().GetGlobalUserId(); }

@@ -23,7 +23,7 @@ public:
 
 private:
     std::shared_ptr<server::IRlvManager> client_;
-    engine::Subscription sign_ins_;
+    engine::Subscription sign_ins_, reconnections_;
 };
 
 // Reads the profile that the server has for the player's account at another company, without signing in. `nullopt`

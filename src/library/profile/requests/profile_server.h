@@ -50,6 +50,8 @@ public:
     virtual engine::Task<std::string> Migrate(std::string old_uid) = 0;
 
     engine::Event<> SignedIn;
+    // The server can be reached again.
+    engine::Event<> Reconnected;
 };
 
 } // namespace profile

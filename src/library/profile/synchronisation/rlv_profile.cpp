@@ -18,9 +18,9 @@ static std::string JoinedKeys(const Dictionary& document) {
 
 RlvProfile::RlvProfile(ModuleParameters parameters)
     : parameters_(std::move(parameters)),
-      timer_wait_between_request_(
-          engine::TimeSpan::Seconds(std::max(shortest_pause_between_sends, parameters_.config.time_between_request)),
-          [this] { TrySendData(); }) {
+      usual_pause_(
+          engine::TimeSpan::Seconds(std::max(shortest_pause_between_sends, parameters_.config.time_between_request))),
+      timer_wait_between_request_(usual_pause_, [this] { TrySendData(); }) {
     Init();
 }
 
@@ -45,6 +45,7 @@ void RlvProfile::Init() {
     subscriptions_ += validation_.Comparing.Subscribe([this] { Comparing.RaiseSafely(); });
     player_ = parameters_.server->GetGlobalUserId();
     subscriptions_ += parameters_.server->SignedIn.Subscribe(this, &RlvProfile::OnAuthorizeComplete);
+    subscriptions_ += parameters_.server->Reconnected.Subscribe(this, &RlvProfile::SendSoon);
     subscriptions_ += profiles_.remote.ExternalLoadEvent.Subscribe([this] { WaitLoadData().Detach(); });
     subscriptions_ +=
         profiles_.remote.SkipKeysExpiredTimeEvent.Subscribe(this, &RlvProfile::OnSkipKeysExpiredTimeEvent);
@@ -167,10 +168,11 @@ bool RlvProfile::RemoveProfile() {
     }
     IsInfo(logger_, this).Log("Remove profile");
     const Change change(storage_);
+    // A request that ends without an answer starts the timer.
+    request_.Stop();
     timer_wait_between_request_.Stop();
     queues_.Clear();
     profiles_.Clear();
-    request_.Stop();
     return true;
 }
 
@@ -203,7 +205,18 @@ void RlvProfile::TrySendData() {
         StartValidation(ValidationState::CheckSync).Detach();
 }
 
+void RlvProfile::SendSoon() { timer_wait_between_request_.SetInterval(usual_pause_); }
+
+// The question before a write may be answered though the write itself never gets through.
+void RlvProfile::PauseAfterBreak() {
+    const auto pause = engine::TimeSpan::Seconds(pauses_.Current());
+    pauses_.MoveNext();
+    timer_wait_between_request_.SetInterval(std::max(usual_pause_, pause));
+    timer_wait_between_request_.Restart();
+}
+
 void RlvProfile::SyncRun() {
+    timer_wait_between_request_.SetInterval(usual_pause_);
     timer_wait_between_request_.Start();
     SetState(ProfileState::WaitResponse, "SyncRun");
     // A listener may have begun a validation or wiped the profile.
@@ -225,6 +238,7 @@ void RlvProfile::TryOnRequestCompleted(const ServerAnswer& answer) {
         return Fail(note, answer.describe ? answer.describe() : "");
     }
     IsDebug(logger_, this).LogFormat("{0} is end with result({1})", "ResponseHandle", result);
+    result == ResponseResult::Canceled ? PauseAfterBreak() : pauses_.Reset();
     if (state_ != ProfileState::WaitResponse) return;
     if (result == ResponseResult::AuthError || result == ResponseResult::NotValid) {
         StartValidation(ValidationState::CheckSync).Detach();
@@ -247,6 +261,7 @@ void RlvProfile::OnAuthorizeComplete() {
 }
 
 void RlvProfile::CheckServer() {
+    SendSoon();
     if (!IsLoaded()) is_another_validation_due_ = true;
     StartValidation(ValidationState::CheckSync).Detach();
 }

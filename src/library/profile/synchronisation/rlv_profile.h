@@ -11,6 +11,7 @@
 #include "library/profile/requests/profile_request.h"
 #include "library/profile/synchronisation/answer_handler.h"
 #include "library/profile/synchronisation/migration.h"
+#include "library/server/http/behaviour/parameters.h"
 
 namespace profile {
 
@@ -32,6 +33,7 @@ public:
     std::shared_ptr<core::tasks::ITaskSourceState> ClearProfile() override;
     std::vector<Dictionary> GetOtherCopies() override;
     void CheckServer() override;
+    void SendSoon() override;
 
     IProfileSync& SyncInfo() override { return *this; }
     IMigration& Migration() override { return *this; }
@@ -55,6 +57,7 @@ private:
     void Take(const char* sender, const Operations& applied, const Operations& skipped);
     void TrySendData();
     void SyncRun();
+    void PauseAfterBreak();
     void TryOnRequestCompleted(const ServerAnswer& answer);
 
     void OnAuthorizeComplete();
@@ -74,7 +77,10 @@ private:
     AnswerHandler answers_{profiles_, queues_, validation_, logger_};
     ProfileMigration migration_{parameters_, storage_};
     ProfileRequest request_{*parameters_.server, storage_, logger_};
+    const engine::TimeSpan usual_pause_;
     core::runtime::TimerOnFrameLogic timer_wait_between_request_;
+    // Those after writes that have broken off, one after another.
+    core::tasks::DelayIterator pauses_ = server::http::RequestBehaviourParameters().Delays();
 
     ProfileState state_ = ProfileState::NotInit;
     ValidationState validation_state_ = ValidationState::None;

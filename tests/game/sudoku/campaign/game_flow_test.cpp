@@ -24,6 +24,7 @@ struct Rewards final : economy::rewards::RewardsManager {
 struct Saves final : app::saving::ISaveProgress {
     engine::Task<> WhenOnDisk(core::serialize::IMementoController&) override { return {}; }
     engine::Task<> WhenOnServer(core::serialize::IMementoController&) override { return {}; }
+    void SendSoon() override {}
     bool IsRefusedByDisk() const override { return false; }
     bool HasAccount() const override { return false; }
     bool IsSettled() const override { return true; }
