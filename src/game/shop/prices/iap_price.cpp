@@ -109,9 +109,11 @@ void IapPriceController::FollowPurchaseState() {
             using Code = store_library::StoreServicesResponseCode;
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
             if (IsFinalRefusal(code)) EndBegunPurchases(1);
-            // An earlier order has still to be paid for, and may be another player's.
-            if (code == Code::StoreExistingPurchasePending && !is_deferred_)
-                granted_.SetBegunPurchases(product_.product.purchase_id, begun_before_);
+            // An earlier order has still to be paid for, and may be another player's. So may the one that has failed.
+            if (code == Code::StoreExistingPurchasePending && !is_deferred_) {
+                const std::string& id = product_.product.purchase_id;
+                granted_.SetBegunPurchases(id, std::min(begun_before_, granted_.BegunPurchases(id)));
+            }
             if (code == Code::StoreTimeout) ++timed_out_;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred

@@ -557,6 +557,8 @@ TEST_F(ManyLives, LoseNothingWhere) {
         {"the store answers when another one plays, who remembers the purchase of a third",
          "phone login june; tablet buy deferred; tablet login june; phone login teo; tablet login mara; "
          "tablet buy deferred; tablet login teo"},
+        {"the store refuses a second order when another one plays already",
+         "phone login mara; phone buy deferred; phone buy slowly; phone login teo"},
         {"a login fails because the server lacks the last player's progress",
          "phone login mara; phone line silent; phone win 3; phone login teo; phone win 2; phone line good; "
          "phone wait 90; phone login teo; phone win 1"}};
