@@ -205,6 +205,25 @@ TEST_F(RewardWindows, APaymentThatComesAfterALateRefusalWaitsOnlyForTheFinger) {
     EXPECT_EQ(TakeRewards(game), "275");
 }
 
+TEST_F(RewardWindows, WhatCannotBeGivenIsNotTriedAgainWhileThePlayerStaysInTheMenu) {
+    EnterMenu();
+    game.Get<economy::rewards::IRewardsManager>().Register(
+        std::make_shared<economy::rewards::StuckChest>("profile.gems"));
+    game.ExpectError("stuck lid");
+    const auto tries = [this] {
+        return std::ranges::count_if(game.log.Lines(),
+                                     [](const auto& line) { return line.text.find("stuck lid") != line.text.npos; });
+    };
+    Ungiven().StartRewardTransaction(gems, {}, "FacebookInvite");
+    Store().outcome = StoreOutcome::Deferred;
+    Order("gems_small");
+    ASSERT_TRUE(game.RunUntil([&] { return tries() > 0; }, 20));
+    game.Run(1);
+    const auto tries_before = tries();
+    game.Run(5);
+    EXPECT_EQ(tries(), tries_before);
+}
+
 TEST_F(RewardWindows, APurchaseThatWasCompletedMeanwhileIsPassedOver) {
     StartWithPaymentsFor({"gems_small", "gems_medium"});
     game.Open(ScenarioType::ProcessUngivenRewards);

@@ -36,6 +36,7 @@ void StartUpPass::Run(MainMenuWindowScenarioModel& visit) {
 }
 
 void StartUpPass::HandOutPayments() {
+    if (watch_.WaitsForNextVisit(ScenarioType::ProcessUngivenRewards)) return;
     if (ungiven_rewards_.HasUncompletedPurchases() && !tutorial_.HasActiveScenario()) HandOutUngivenRewards();
 }
 
