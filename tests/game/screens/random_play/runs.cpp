@@ -4,6 +4,7 @@
 #include "game/economy/api/boosters.h"
 #include "game/sudoku/api/campaign.h"
 #include "game/sudoku/api/game_progress.h"
+#include "game/sudoku/board/board.h"
 #include "game/window_layer/api/open_windows.h"
 #include "tests/game/full_disk.h"
 #include "tests/game/played_level.h"
@@ -85,24 +86,25 @@ void RandomPlayer::EndWithBooster() {
     constexpr auto lamp = BoosterType::MagicLamp;
     GetToBoard();
     const int cells = CanPlay() && watch_->IsLevelSaved() ? int(UnsolvedCells(game_).size()) : 0;
-    // So many that it does not win the level.
-    if (cells < 10) return;
+    // So many that it does not win the level: it fills one in each box.
+    if (cells == 0 || cells <= std::ssize(LevelOnScreen(game_).SudokuGameLevelView().ChessGroups())) return;
     {
         const Mischief::Truce truce(*mischief_);
         game_.Get<IBoostersUnlockModuleFacade>().UnlockBooster(lamp);
         game_.Get<IBoosterStorageFacade>().Add(lamp, 1, {});
+        // Tells this profile from the tablet's.
+        game_.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().SetValue(1, {});
     }
     game_.Run(2);
     const int lamps = game_.Get<IBoosterStorageFacade>().GetAmount(lamp);
-    const int levels = game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex();
     const std::vector<Target> controls = Controls(Reach::Reachable);
     const auto button = std::ranges::find(controls, engine::ToText(lamp), &Target::name);
     if (!CanPlay() || button == controls.end()) return;
     EndDuring([&] { Tap(*button); });
     const auto has_effect = [&] { return watch_->Sight() && std::ssize(UnsolvedCells(game_)) < cells; };
     if (HasFailed() || game_.Get<IBoosterStorageFacade>().GetAmount(lamp) >= lamps) return;
-    // He has won levels on the tablet, and goes on with its profile and its boosters.
-    if (game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex() > levels) return;
+    // He goes on with the tablet's profile and its boosters.
+    if (game_.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().Value() == coins_on_tablet) return;
     if (watch_->Sight()) game_.RunUntil(has_effect, 6);
     EXPECT_TRUE(has_effect() || (!watch_->Sight() && HasLevelInProgress()) || HasFailed())
         << "a booster is lost with its effect";
