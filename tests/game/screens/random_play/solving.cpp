@@ -20,6 +20,8 @@ void RandomPlayer::GetToBoard() {
     std::map<std::string, int> tries;
     for (int step = 0; step < 400 && !game_.World().IsQuitting(); ++step) {
         if (game_.RunUntil([&] { return IsBoardFree(); }, 0.7f) || HasFailed()) return;
+        // A store that does not answer holds every player for three minutes.
+        game_.RunUntil([&] { return !game_.Sees("WaitingTransaction"); }, 200);
         const Target way = MostPromisingWay(tries);
         way.name.empty() ? PressBack() : Tap(way);
     }
