@@ -275,6 +275,7 @@ TEST_F(NextPlayer, LeavesTheLastOneWhatWasPlayedBeforeHerProfileCame) {
 
 TEST_F(NextPlayer, StartsAtTheFirstLevelWhenSheIsNewToTheGame) {
     Backend().GetState().Change("accounts") = Dictionary();
+    Backend().GetState().Change("users")["otto"] = Dictionary{{"facebook", "his own account"}};
     BeginLogin();
     ASSERT_TRUE(game.RunUntil([&] { return game.Sees("FacebookConnectionResult/LoggedIn"); }));
     EXPECT_EQ(std::pair(Levels(), Gems()), std::pair(0, first_login_gems));

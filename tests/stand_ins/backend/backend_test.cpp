@@ -48,6 +48,14 @@ TEST(StandInBackend, AnAccountBringsItsPlayerToAnotherDevice) {
     EXPECT_EQ(TextIn(SignIn(without_memory, "phone"), "user_uid"), player);
 }
 
+TEST(StandInBackend, KnowsAPlayerAlsoWhenItsTableOfAccountsIsDamaged) {
+    Backend backend;
+    const std::string player = TextIn(SignIn(backend, "phone", "anna"), "user_uid");
+    backend.GetState().Change("accounts") = Dictionary();
+    EXPECT_EQ(TextIn(SignIn(backend, "phone", "anna"), "user_uid"), player);
+    EXPECT_NE(TextIn(SignIn(backend, "phone", "ben"), "user_uid"), player);
+}
+
 TEST(StandInBackend, KeepsSessionsInItsFolderAndTakesATestersTroubleAndAnswers) {
     const auto folder = std::filesystem::temp_directory_path() / ("number_grove_backend_" + std::to_string(getpid()));
     Backend first(folder);

@@ -1,8 +1,8 @@
 // Who is who. A device has a player of its own until it signs in with an account that is another player's already. An
-// account that is nobody's yet goes to the player of the device, unless he has one with that network: then somebody new
-// has logged in after him. Ids come from those of devices and accounts, so they are the same in every run.
+// account that is nobody's yet goes to the player of the device, unless he has another of that network: then somebody
+// new has logged in after him. Ids come from those of devices and accounts, so they are the same in every run.
 //
-// Tables: "devices" (the player of each), "accounts" (the same), "users" (networks and address), "sessions".
+// Tables: "devices" (the player of each), "accounts" (the same), "users" (their accounts by network), "sessions".
 #include "engine/data/json.h"
 #include "stand_ins/backend/requests/requests.h"
 
@@ -26,13 +26,15 @@ bool IsLinked(const Value& user, std::string_view network) {
 
 std::string OwnerOf(const Account& account, const std::string& user_of_device, State& state) {
     const std::string name = account.network + ":" + Fingerprint(account.id);
+    // The player keeps the account's id, too: with a damaged table of accounts he must not become somebody new.
+    const std::string id = account.network == "email" ? account.id : Fingerprint(account.id);
+    const Value id_of_player = state.Find("users", user_of_device).Member(account.network);
     // What Google gives is new at every sign-in, and tells nobody apart.
-    const bool is_device_taken =
-        account.network != "google" && IsLinked(state.Find("users", user_of_device), account.network);
+    const bool is_device_taken = account.network != "google" && !id_of_player.IsNull() && id_of_player != Value(id);
     Value& owner = state.Change("accounts")[name];
     if (!owner.IsText()) owner = is_device_taken ? "user-" + Fingerprint(name) : user_of_device;
     const std::string user_uid = owner.As<std::string>();
-    DictionaryIn(state.Change("users"), user_uid)[account.network] = account.network == "email" ? account.id : "";
+    DictionaryIn(state.Change("users"), user_uid)[account.network] = id;
     return user_uid;
 }
 
