@@ -176,6 +176,11 @@ void PlayInTurns(unsigned seed) {
         device.Profile().AddOperations(Dictionary{{"Campaign", Dictionary{{"levels", levels}, {"owner", person}}}});
         won[person] = std::max(won[person], levels);
     };
+    // As after each has had two accounts joined.
+    const auto renaming =
+        household.backend.Answering.Subscribe([&](const stand_ins::backend::Call& call, Dictionary& answer) {
+            if (seed % 2 > 0 && call.name == "in.get_user_info") answer["user_uid"] = "joined with " + call.user_uid;
+        });
     household.tablet.account = "ben";
     for (Device* const device : devices) {
         device->Start();

@@ -115,14 +115,20 @@ engine::Task<ProfileLoadTaskArgs> ValidationProfileData::GetServerProfile() {
 
 engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
     while (true) {
+        const std::string asked_by = server_.GetGlobalUserId();
         std::optional<UserInfo> user = co_await server_.GetUserInfo();
         if (!user) {
             co_await PauseAfter("Wtf? GetUserInfoResponseModel not valid");
             continue;
         }
         const std::string known_user = storage_.Load(save_keys::user_id), signed_in = server_.GetGlobalUserId();
-        // Nobody else has signed in, whatever the server calls him here, as after two accounts were joined.
-        if (signed_in == known_user || user->user_uid.empty()) user->user_uid = signed_in;
+        // The answer may be about the last player.
+        if (!asked_by.empty() && asked_by != signed_in) continue;
+        // A new id can stand for another document, which may have been written by this device, too.
+        const std::string last_id = std::exchange(last_id_, user->user_uid);
+        if (!last_id.empty() && last_id != last_id_) is_compared_ = false;
+        // The sign-in has told who he is, whatever the server calls him here, as after two accounts were joined.
+        user->user_uid = signed_in;
         ValidationProblemType problem = GetValidationProblem(*user);
         const bool is_our_write = problem == ValidationProblemType::None;
         if (is_our_write && is_compared_) co_return EndResolve({});

@@ -79,6 +79,8 @@ private:
     bool is_valid_ = false;
     // Whether the documents were compared in this run.
     bool is_compared_ = false;
+    // What the server has called the player in its last answer.
+    std::string last_id_;
 };
 
 } // namespace profile

@@ -508,6 +508,20 @@ TEST_F(ProfileSync, APlayerWhomTheServerCallsByAnotherIdGoesOnWithHisProfile) {
     ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":9}})");
 }
 
+// This device has written last to both documents.
+TEST_F(ProfileSync, ADocumentThatIsJoinedToThePlayersWhileHePlaysIsNotOverwritten) {
+    phone.account = "ben";
+    Begin(phone, R"({"Campaign":{"levels":50}})");
+    const std::string joined = user_uid;
+    phone.account = "anna";
+    Begin(phone, R"({"Campaign":{"levels":1}})");
+    for (auto& [sid, session] : backend.GetState().Change("sessions")) session.Entries()["user_uid"] = joined;
+    phone.Save(R"({"Campaign":{"levels":2}})");
+    Play(7);
+    user_uid = joined;
+    ExpectEverywhere(R"({"Campaign":{"levels":50}})");
+}
+
 TEST_F(ProfileSync, OfAnAccountThatIsNewToItADeviceKnowsNothing) {
     Begin(phone, R"({"Campaign":{"levels":1},"Wallet":{"coins":7}})");
     tablet.account = "ben";
