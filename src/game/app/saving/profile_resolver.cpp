@@ -131,10 +131,14 @@ bool HasOnlyThisDeviceEarned(const profile::ResolveProfileData& candidates) {
     // Gems that were bought elsewhere come along as payments.
     Earnings without_gems = elsewhere;
     without_gems.erase(gems);
-    return std::ranges::any_of(candidates.GetKnownCopies(), [&](const Dictionary& copy) {
+    const std::vector<Dictionary>& copies = candidates.GetKnownCopies();
+    // What only a later copy has may never have reached the server.
+    const bool has_gap =
+        !copies.empty() && (HasGap(server, copies.front()) || HasGap(elsewhere, EarningsIn(copies.front())));
+    return std::ranges::any_of(copies, [&](const Dictionary& copy) {
         const Earnings known = EarningsIn(copy);
         if (HasChanged(here, known)) return !HasChanged(without_gems, known);
-        return (HasGap(server, copy) || HasGap(elsewhere, known)) && !HasChanged(elsewhere, known);
+        return has_gap && !HasChanged(elsewhere, known);
     });
 }
 

@@ -1,6 +1,7 @@
 #include "game/app/api/library_modules.h"
 #include "game/app/api/versions.h"
 #include "game/screens/api/main_menu.h"
+#include "game/sound/api/sound_manager.h"
 #include "library/profile/data_profile.h"
 #include "stand_ins/backend/backend.h"
 #include "tests/game/app/saving/mishaps/mishaps.h"
@@ -38,6 +39,25 @@ TEST_F(Mishaps, AWrongCountOnTheServerDecidesNothing) {
         EXPECT_EQ(Progress().first, kept);
         EXPECT_EQ(LevelsOnServer(), kept);
     }
+}
+
+TEST_F(Mishaps, WhatWasBoughtElsewhereStaysThoughTheLastChangeHereHasNeverArrived) {
+    Win(5);
+    Wait(12);
+    using stand_ins::backend::Fault;
+    game.Get<stand_ins::backend::Backend>().SetTrouble({.fault = Fault::Absent, .only = "in.profile_game_data"});
+    // The first one that this feature saves.
+    game.Get<sound::ISoundManager>().SetIsMusicEnabled(false);
+    Wait(6);
+    game.Kill();
+    ChangeState([](Value& state) {
+        At(PlayerIn(state), "token") = "of the tablet";
+        At(PlayerIn(state), "document.Advertisement") = engine::ReadJson(R"({"ad": {"disabled": true}})");
+    });
+    Start();
+    Wait(12);
+    Value features = Features();
+    EXPECT_EQ(At(features, "Advertisement.ad.disabled"), true);
 }
 
 TEST_F(Mishaps, AGameThatWasPutAsideLooksAtTheServerBeforeItWrites) {
