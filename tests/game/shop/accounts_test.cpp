@@ -296,6 +296,24 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughTheNextWasRefusedTheSameMeanwhile)
     EXPECT_EQ(GemsThatWait(), 50);
 }
 
+TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSame) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Store().behaviour.seconds_deferred = 300;
+    Pay("gems_small");
+    LogInAs("mara", 30);
+    game.Store().behaviour.seconds_to_answer = 60;
+    Pay("gems_small");
+    LogInAs("robin", 50);
+    game.Run(60);
+    game.World().Step(200);
+    game.Run(100);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Run(12);
+    LogInAs("mara", 60);
+    EXPECT_EQ(GemsThatWait(), 0);
+}
+
 // His payment stays on the device until he comes back.
 TEST_F(Accounts, AreOpenToTheNextOneAlthoughTheStoreNeverStartsToHandOutWhatTheLastOneHasPaidFor) {
     LogInAs("robin", 20);

@@ -75,11 +75,12 @@ void IapPriceController::InitiatePurchaseInternal() {
 engine::Routine IapPriceController::AskStore() {
     co_await engine::Seconds(seconds_before_store_is_asked);
     const std::string& id = product_.product.purchase_id;
-    begun_before_ = granted_.BegunPurchases(id);
+    const int begun = granted_.BegunPurchases(id);
     is_deferred_ = false;
     // Some of those that have timed out may have been answered since.
-    timed_out_ = std::min(timed_out_, begun_before_);
-    granted_.SetBegunPurchases(id, std::max(begun_before_, timed_out_ + 1));
+    timed_out_ = std::min(timed_out_, begun);
+    is_listed_ = timed_out_ == begun;
+    if (is_listed_) granted_.SetBegunPurchases(id, begun + 1);
     product_.store_item.InitiatePurchase();
 }
 
@@ -110,10 +111,8 @@ void IapPriceController::FollowPurchaseState() {
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
             if (IsFinalRefusal(code)) EndBegunPurchases(1);
             // An earlier order has still to be paid for, and may be another player's. So may the one that has failed.
-            if (code == Code::StoreExistingPurchasePending && !is_deferred_) {
-                const std::string& id = product_.product.purchase_id;
-                granted_.SetBegunPurchases(id, std::min(begun_before_, granted_.BegunPurchases(id)));
-            }
+            if (code == Code::StoreExistingPurchasePending && !is_deferred_ && std::exchange(is_listed_, false))
+                granted_.ForgetLatestBegun(product_.product.purchase_id);
             if (code == Code::StoreTimeout) ++timed_out_;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred

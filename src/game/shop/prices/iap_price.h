@@ -28,6 +28,8 @@ public:
     // How often the player has asked the store of this device for a product without an answer. It may come days later.
     virtual int BegunPurchases(const std::string& purchase_id) = 0;
     virtual void SetBegunPurchases(const std::string& purchase_id, int count) = 0;
+    // Whoever has begun it: another player may be there since.
+    virtual void ForgetLatestBegun(const std::string& purchase_id) = 0;
     // From now on the transaction belongs to the other player who has begun such a purchase on this device. Changes
     // nothing when there is none.
     virtual void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) = 0;
@@ -94,8 +96,8 @@ private:
     int timed_out_ = 0;
     // The store has taken the last order, which is to be paid for later.
     bool is_deferred_ = false;
-    // How many the profile listed as begun when the store was last asked.
-    int begun_before_ = 0;
+    // Whether the last order was added to those that are begun, as it does not take the place of one.
+    bool is_listed_ = false;
     std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;

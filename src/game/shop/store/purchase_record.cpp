@@ -69,6 +69,17 @@ void PurchaseRecord::SetBegunPurchases(const std::string& purchase_id, int count
     MementoChanged.Raise(*this);
 }
 
+void PurchaseRecord::ForgetLatestBegun(const std::string& purchase_id) {
+    auto& begun = saved_.begun_purchases;
+    const BegunPurchase own = OwnPurchase(purchase_id);
+    const auto latest = std::ranges::find_if(begun.rbegin(), begun.rend(), [&own](const BegunPurchase& each) {
+        return each.purchase_id == own.purchase_id && each.device == own.device;
+    });
+    if (latest == begun.rend()) return;
+    begun.erase(std::next(latest).base());
+    MementoChanged.Raise(*this);
+}
+
 void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) {
     auto& begun = saved_.begun_purchases;
     const BegunPurchase own = OwnPurchase(purchase_id);

@@ -113,6 +113,7 @@ public:
     void AddGranted(SavedPurchases::Payment payment) override;
     int BegunPurchases(const std::string& purchase_id) override;
     void SetBegunPurchases(const std::string& purchase_id, int count) override;
+    void ForgetLatestBegun(const std::string& purchase_id) override;
     void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
     bool AreEarlierIdsUnknown() const override { return are_earlier_ids_unknown_; }
