@@ -212,6 +212,7 @@ private:
             Network().StopWaiting();
             // What was ordered shortly before is paid by then: the store can't tell two orders for one product apart.
             Wait(20);
+            SignProfile();
         } else if (what == "logout") {
             Network().Logout();
         } else if (what == "line") {
@@ -381,7 +382,10 @@ private:
         for (int seconds = 0; seconds < 90 && Network().LoginState().Value() == Process; ++seconds) Wait(1);
         // Nobody hands the device on at once.
         Wait(20);
-        // A profile without any entry would be nobody's.
+        SignProfile();
+    }
+    // A profile without any entry would be nobody's.
+    void SignProfile() {
         if (!Account().empty() && Get<Diary>().LastEntry().IsNull()) Do("earn", "1");
     }
     void SetLine(const std::string& how) {
