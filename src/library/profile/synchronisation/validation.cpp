@@ -141,10 +141,8 @@ engine::Task<ResolveArgs> ValidationProfileData::ValidationOnUserInfo() {
             continue;
         }
         const DocumentOwners owners = GetOwners(user->user_uid, writer);
-        // What this device has written itself is the same document also when its player has got another id.
-        const bool is_written_here = writer == server_.GetUserDataToken();
-        if (IsAmong(GetKnownCopies(is_written_here ? known_user : user->user_uid), loaded.data))
-            co_return EndResolve({});
+        // What has not changed is the same document also when its player has got another id.
+        if (IsAmong(GetKnownCopies(known_user), loaded.data)) co_return EndResolve({});
         if (is_our_write && !storage_.Load(save_keys::is_server_copy_guessed).empty())
             co_return EndResolve({ResolveResult{.type = ProfileType::Local}, loaded, problem});
         // This device has forgotten a part of what it has written: a backup was restored, or the disk was full.

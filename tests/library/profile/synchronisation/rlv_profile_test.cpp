@@ -497,15 +497,22 @@ TEST_F(ProfileSync, APlayerWhomTheServerCallsByAnotherIdGoesOnWithHisProfile) {
     }
     meddling.End();
 
-    phone.is_online = false;
-    phone.Save(R"({"Wallet":{"coins":9}})");
-    backend.GetState().Change("profiles")["joined"] = backend.GetState().Find("profiles", user_uid);
-    for (auto& [account, owner] : backend.GetState().Change("accounts")) owner = "joined";
-    phone.is_online = true;
-    phone.SignIn();
-    Play(7);
-    ASSERT_EQ(user_uid, "joined");
-    ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":9}})");
+    for (int coins = 10; Device* const last_writer : {&phone, &tablet}) {
+        Begin(*last_writer);
+        last_writer->Save(R"({"Wallet":{"coins":)" + std::to_string(++coins) + "}}");
+        Play(7);
+        Begin(phone);
+        phone.is_online = false;
+        phone.Save(R"({"Wallet":{"coins":9}})");
+        const std::string joined = "joined with " + user_uid;
+        backend.GetState().Change("profiles")[joined] = backend.GetState().Find("profiles", user_uid);
+        for (auto& [account, owner] : backend.GetState().Change("accounts")) owner = joined;
+        phone.is_online = true;
+        phone.SignIn();
+        Play(7);
+        ASSERT_EQ(user_uid, joined);
+        ExpectEverywhere(R"({"Campaign":{"levels":1},"Wallet":{"coins":9}})");
+    }
 }
 
 // This device has written last to both documents.
