@@ -132,9 +132,9 @@ bool HasOnlyThisDeviceEarned(const profile::ResolveProfileData& candidates) {
     Earnings without_gems = elsewhere;
     without_gems.erase(gems);
     const std::vector<Dictionary>& copies = candidates.GetKnownCopies();
-    // What only a later copy has may never have reached the server.
-    const bool has_gap =
-        !copies.empty() && (HasGap(server, copies.front()) || HasGap(elsewhere, EarningsIn(copies.front())));
+    // What only one of them has came or went with a write that may not have reached the server.
+    const bool has_gap = std::ranges::all_of(
+        copies, [&](const Dictionary& copy) { return HasGap(server, copy) || HasGap(elsewhere, EarningsIn(copy)); });
     return std::ranges::any_of(copies, [&](const Dictionary& copy) {
         const Earnings known = EarningsIn(copy);
         if (HasChanged(here, known)) return !HasChanged(without_gems, known);

@@ -254,6 +254,20 @@ TEST(ProfileCollision, OfEqualsTheDevicesIsKeptWhereOnlyThePlayerOfThisDeviceHas
     }
 }
 
+// The answer to this device's last write was lost, and another device was merely opened.
+TEST(ProfileCollision, WhatAnUnansweredWriteHasRemovedIsNotMissing) {
+    const auto document = [](const char* json) { return engine::ReadJson(json).Entries(); };
+    const auto before = document(R"({"CampaignGameModeFacade": {}, "Wallet": {"gold": 5}, "haptic": {"on": true}})");
+    const auto written = document(R"({"CampaignGameModeFacade": {}, "Wallet": {"gold": 6}})");
+    engine::Dictionary server = written;
+    server["Advertisement"] = document(R"({"ad": {"disabled": true}})");
+    profile::ResolveProfileData candidates(profile::ValidationProblemType::OnOtherDevice);
+    candidates.Add(profile::ProfileType::Local, written);
+    candidates.Add(profile::ProfileType::Server, server);
+    candidates.SetKnownCopies({before, written});
+    EXPECT_EQ(ResolveProfiles(candidates).type, profile::ProfileType::Server);
+}
+
 TEST(ProfileCollision, NoFeatureOfTheLoserStaysWhereTheWinnerHasNone) {
     profile::ResolveProfileData candidates(profile::ValidationProblemType::OnAuthorization);
     candidates.Add(profile::ProfileType::Local, {{"CampaignGameModeFacade", engine::Dictionary()}});
