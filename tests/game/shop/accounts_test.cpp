@@ -314,6 +314,22 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSam
     EXPECT_EQ(GemsThatWait(), 0);
 }
 
+TEST_F(Accounts, EachGetHisOwnWhereTheStoreConfirmsOnePaymentAfterTheOther) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(200);
+    LogInAs("mara", 30);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    Pay("gems_small");
+    game.Restart();
+    game.Run(20);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Run(12);
+    LogInAs("robin", 50);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 // His payment stays on the device until he comes back.
 TEST_F(Accounts, AreOpenToTheNextOneAlthoughTheStoreNeverStartsToHandOutWhatTheLastOneHasPaidFor) {
     LogInAs("robin", 20);

@@ -25,6 +25,7 @@ IapPriceController::IapPriceController(InAppProductWithMetaModel product, IGrant
     : BasePriceController(PriceTypeOf(product.product.purchase_id)), product_(std::move(product)), granted_(granted) {
     SetCanCompletePurchase(false);
     changes_ += product_.store_item.MetaInfo().Changed.Subscribe([this] { AvailabilityChanged.Raise(); });
+    changes_ += product_.store_item.TransactionsChanged.Subscribe(this, &IapPriceController::LeaveToOthers);
     changes_ += product_.store_item.StateInfo().Changed.Subscribe(this, &IapPriceController::FollowPurchaseState);
     changes_ += product_.store_item.InfoChanged.Subscribe([this](store_library::ProductChangeType change) {
         is_deferred_ |= change == store_library::ProductChangeType::DeferredPurchase;

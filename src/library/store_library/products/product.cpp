@@ -30,6 +30,11 @@ void Product::OnServerInfoChanged(ServerChangeType change) {
                                                                             : ProductChangeType::ServerStatus);
 }
 
+void Product::UpdatePurchaseState() {
+    TransactionsChanged.RaiseToEach();
+    state_info_.UpdatePurchaseState(transactions_->GetPurchaseState(id_));
+}
+
 void Product::UpdateStateInfo(ProductState state, std::optional<bool> is_available) {
     state_info_.UpdateState(state);
     state_info_.UpdateAvailabilityToPurchase(is_available);

@@ -25,6 +25,8 @@ public:
 
     // Follows every change of the three infos, and a purchase that the store defers.
     engine::Event<ProductChangeType> InfoChanged;
+    // Also when the state stays as it is, as after the second of two payments.
+    engine::Event<> TransactionsChanged;
 
     // The SKU in the platform's store.
     const std::string& Id() const { return id_; }
@@ -54,7 +56,7 @@ public:
 
     // --- called by the library when there is news ---
 
-    void UpdatePurchaseState() override { state_info_.UpdatePurchaseState(transactions_->GetPurchaseState(id_)); }
+    void UpdatePurchaseState() override;
     void UpdateStateInfo(ProductState state, std::optional<bool> is_available);
     void UpdateDeferredPurchase() { InfoChanged.RaiseToEach(ProductChangeType::DeferredPurchase); }
 
