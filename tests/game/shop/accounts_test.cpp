@@ -22,6 +22,7 @@ namespace {
 
 using engine::Dictionary;
 using stand_ins::people::SocialNetwork;
+using FailureReason = stand_ins::store::Store::FailureReason;
 
 struct Accounts : testing::Test {
     Accounts() { game.Run(12); }
@@ -312,6 +313,42 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSam
     game.Run(12);
     LogInAs("mara", 60);
     EXPECT_EQ(GemsThatWait(), 0);
+}
+
+TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
+    LogInAs("mara", 20);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(200);
+    LogInAs("robin", 30);
+    game.Store().behaviour.outcome = StoreOutcome::Failure;
+    game.Store().behaviour.failure_reason = FailureReason::Unknown;
+    for (int attempt = 0; attempt < 2; ++attempt) Pay("gems_small");
+    game.Run(12);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("mara", 40);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
+TEST_F(Accounts, OneGetsALatePaymentThoughHeIsBackWhenTheNextIsDeclined) {
+    LogInAs("mara", 20);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(200);
+    LogInAs("robin", 30);
+    game.Store().behaviour.outcome = StoreOutcome::Failure;
+    game.Store().behaviour.seconds_to_answer = 60;
+    Pay("gems_small");
+    LogInAs("mara", 40);
+    game.Run(60);
+    LogInAs("robin", 50);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("mara", 60);
+    EXPECT_EQ(GemsThatWait(), 50);
 }
 
 TEST_F(Accounts, EachGetHisOwnWhereTheStoreConfirmsOnePaymentAfterTheOther) {

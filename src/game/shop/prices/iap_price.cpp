@@ -78,6 +78,7 @@ engine::Routine IapPriceController::AskStore() {
     const std::string& id = product_.product.purchase_id;
     const int begun = granted_.BegunPurchases(id);
     is_deferred_ = false;
+    has_other_timed_out_ |= timed_out_ > begun;
     // Some of those that have timed out may have been answered since.
     timed_out_ = std::min(timed_out_, begun);
     is_listed_ = timed_out_ == begun;
@@ -110,10 +111,16 @@ void IapPriceController::FollowPurchaseState() {
             const auto failed = item.LastFailedTransaction();
             using Code = store_library::StoreServicesResponseCode;
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
-            if (IsFinalRefusal(code)) EndBegunPurchases(1);
-            // An earlier order has still to be paid for, and may be another player's. So may the one that has failed.
-            if (code == Code::StoreExistingPurchasePending && !is_deferred_ && std::exchange(is_listed_, false))
+            const bool is_refused = IsFinalRefusal(code);
+            // What is still paid for is rather an earlier order, which may be another player's.
+            const bool is_earlier_open = code == Code::StoreExistingPurchasePending
+                                             ? !is_deferred_
+                                             : code != Code::StoreTimeout && has_other_timed_out_;
+            // The order that has failed may be another player's, too.
+            if ((is_refused || is_earlier_open) && std::exchange(is_listed_, false))
                 granted_.ForgetLatestBegun(product_.product.purchase_id);
+            else if (is_refused)
+                EndBegunPurchases(1);
             if (code == Code::StoreTimeout) ++timed_out_;
             StopWaitingForStore(code == Code::StoreTimeout                   ? Failure::Timeout
                                 : code == Code::StoreExistingPurchasePending ? Failure::Deferred

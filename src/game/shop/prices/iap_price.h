@@ -98,6 +98,8 @@ private:
     bool is_deferred_ = false;
     // Whether the last order was added to those that are begun, as it does not take the place of one.
     bool is_listed_ = false;
+    // An order of another player has timed out in this run. It is likelier to be paid for than one that has failed.
+    bool has_other_timed_out_ = false;
     std::int32_t granted_payments_ = 0, new_sales_ = 0;
     Failure failure_ = Failure::None;
     engine::Subscriptions changes_;
