@@ -351,6 +351,30 @@ TEST_F(Accounts, OneGetsALatePaymentThoughHeIsBackWhenTheNextIsDeclined) {
     EXPECT_EQ(GemsThatWait(), 50);
 }
 
+TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHisProfileOnTheServerHasTheOrdersInAnotherOrder) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(200);
+    LogInAs("mara", 30);
+    game.Store().behaviour.outcome = StoreOutcome::Deferred;
+    game.Store().behaviour.seconds_deferred = game.behaviour.seconds_deferred = 400;
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("june", 40);
+    game.Restart();
+    game.Run(12);
+    LogInAs("robin", 40);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Store().behaviour.seconds_to_answer = 60;
+    Pay("gems_small");
+    LogInAs("mara", 50);
+    game.Run(60);
+    game.World().Step(300);
+    game.Run(200);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
 TEST_F(Accounts, EachGetHisOwnWhereTheStoreConfirmsOnePaymentAfterTheOther) {
     LogInAs("robin", 20);
     game.Store().behaviour.outcome = StoreOutcome::AtNextStart;

@@ -91,16 +91,19 @@ bool NoteGrantsToOthers(const SavedPurchases& from, SavedPurchases& to, const Pr
 // what is still open, of all players. True when that has changed the second profile.
 bool NoteBegunPurchases(const SavedPurchases& from, SavedPurchases& to, const ProfileReplacement& replacement) {
     if (replacement.device.empty()) return false;
-    std::vector<BegunPurchase> begun = to.begun_purchases;
-    std::erase_if(begun, [&](const BegunPurchase& purchase) { return purchase.device == replacement.device; });
+    const auto is_of_device = [&](const BegunPurchase& purchase) { return purchase.device == replacement.device; };
+    std::vector<BegunPurchase> known, begun;
+    std::ranges::copy_if(to.begun_purchases, std::back_inserter(known), is_of_device);
     for (BegunPurchase purchase : from.begun_purchases) {
-        if (purchase.device != replacement.device) continue;
+        if (!is_of_device(purchase)) continue;
         if (purchase.player.empty()) purchase.player = replacement.other_player;
         if (purchase.player == replacement.player) purchase.player.clear();
         begun.push_back(std::move(purchase));
     }
-    if (std::ranges::is_permutation(begun, to.begun_purchases)) return false;
-    to.begun_purchases = std::move(begun);
+    // Their order counts, too: `ForgetLatestBegun` goes by it.
+    if (begun == known) return false;
+    std::erase_if(to.begun_purchases, is_of_device);
+    to.begun_purchases.insert(to.begun_purchases.end(), begun.begin(), begun.end());
     return true;
 }
 
