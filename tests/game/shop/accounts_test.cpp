@@ -4,12 +4,14 @@
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "game/ads/api/ad_manager.h"
+#include "game/app/api/library_modules.h"
 #include "game/app/api/saving.h"
 #include "game/economy/api/ungiven_rewards.h"
 #include "game/shop/api/payments.h"
 #include "game/shop/store/purchase_record.h"
 #include "game/social/api/facebook.h"
 #include "game/sudoku/api/module.h"
+#include "library/store_library/store_service.h"
 #include "library/store_library/transactions/holder.h"
 #include "tests/first_seed.h"
 #include "tests/game/logged_in.h"
@@ -329,6 +331,30 @@ TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
     EXPECT_EQ(GemsThatWait(), 0);
     game.Run(12);
     LogInAs("mara", 40);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
+TEST_F(Accounts, OneGetsWhatIsPaidForAfterAnErrorThoughTheStoreWasLateBefore) {
+    LogInAs("robin", 20);
+    game.Store().behaviour.seconds_to_answer = 200;
+    Pay("gems_small");
+    game.Run(220);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Store().behaviour = {
+        .asks_player = false, .outcome = StoreOutcome::Failure, .failure_reason = FailureReason::Unknown};
+    Pay("gems_small");
+    // The store has taken the money all the same.
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    app::library_modules::FindModule<store_library::IStoreService>(
+        game.Get<app::library_modules::IMasterModuleController>())
+        ->GetProduct("numbergrove_gems_small")
+        ->InitiatePurchase();
+    game.Run(12);
+    LogInAs("mara", 30);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("robin", 40);
     EXPECT_EQ(GemsThatWait(), 50);
 }
 

@@ -78,8 +78,8 @@ engine::Routine IapPriceController::AskStore() {
     const std::string& id = product_.product.purchase_id;
     const int begun = granted_.BegunPurchases(id);
     is_deferred_ = false;
-    has_other_timed_out_ |= timed_out_ > begun;
-    // Some of those that have timed out may have been answered since.
+    // Some of those that have timed out may have been answered since, or be another player's.
+    has_other_timed_out_ |= timed_out_ > begun && granted_.HasOtherBegun(id);
     timed_out_ = std::min(timed_out_, begun);
     is_listed_ = timed_out_ == begun;
     if (is_listed_) granted_.SetBegunPurchases(id, begun + 1);
@@ -112,7 +112,7 @@ void IapPriceController::FollowPurchaseState() {
             using Code = store_library::StoreServicesResponseCode;
             const Code code = failed ? failed->response_code : Code::StoreUnknown;
             const bool is_refused = IsFinalRefusal(code);
-            // What is still paid for is rather an earlier order, which may be another player's.
+            // If a payment still comes, it is rather that for an earlier order, which may be another player's.
             const bool is_earlier_open = code == Code::StoreExistingPurchasePending
                                              ? !is_deferred_
                                              : code != Code::StoreTimeout && has_other_timed_out_;

@@ -28,7 +28,9 @@ public:
     // How often the player has asked the store of this device for a product without an answer. It may come days later.
     virtual int BegunPurchases(const std::string& purchase_id) = 0;
     virtual void SetBegunPurchases(const std::string& purchase_id, int count) = 0;
-    // Whoever has begun it: another player may be there since.
+    // Whether the store of this device has still to answer another player.
+    virtual bool HasOtherBegun(const std::string& purchase_id) = 0;
+    // The latest purchase on this device no longer counts as begun, even if its player has given way to another.
     virtual void ForgetLatestBegun(const std::string& purchase_id) = 0;
     // From now on the transaction belongs to the other player who has begun such a purchase on this device. Changes
     // nothing when there is none.

@@ -80,15 +80,17 @@ void PurchaseRecord::ForgetLatestBegun(const std::string& purchase_id) {
     MementoChanged.Raise(*this);
 }
 
-void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) {
-    auto& begun = saved_.begun_purchases;
-    const BegunPurchase own = OwnPurchase(purchase_id);
-    const auto first = std::ranges::find_if(begun, [&own](const BegunPurchase& each) {
+std::vector<BegunPurchase>::iterator PurchaseRecord::FirstOfOthers(const std::string& purchase_id) {
+    return std::ranges::find_if(saved_.begun_purchases, [own = OwnPurchase(purchase_id)](const BegunPurchase& each) {
         return each.purchase_id == own.purchase_id && each.device == own.device && !each.player.empty();
     });
-    if (first == begun.end()) return;
+}
+
+void PurchaseRecord::LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) {
+    const auto first = FirstOfOthers(purchase_id);
+    if (first == saved_.begun_purchases.end()) return;
     saved_.grants_to_others.push_back({.transaction_id = transaction_id, .player = first->player});
-    begun.erase(first);
+    saved_.begun_purchases.erase(first);
     MementoChanged.Raise(*this);
 }
 

@@ -113,6 +113,9 @@ public:
     void AddGranted(SavedPurchases::Payment payment) override;
     int BegunPurchases(const std::string& purchase_id) override;
     void SetBegunPurchases(const std::string& purchase_id, int count) override;
+    bool HasOtherBegun(const std::string& purchase_id) override {
+        return FirstOfOthers(purchase_id) != saved_.begun_purchases.end();
+    }
     void ForgetLatestBegun(const std::string& purchase_id) override;
     void LeaveToWhoeverBegan(const std::string& purchase_id, const std::string& transaction_id) override;
     engine::Task<> WhenSaved() override { return saves_.WhenOnDisk(*this); }
@@ -127,6 +130,8 @@ public:
 private:
     // The player's own purchase, begun on this device.
     BegunPurchase OwnPurchase(const std::string& purchase_id);
+    // The first that another player has begun on this device.
+    std::vector<BegunPurchase>::iterator FirstOfOthers(const std::string& purchase_id);
 
     app::saving::ISaveProgress& saves_;
     engine::files::Preferences& preferences_;
