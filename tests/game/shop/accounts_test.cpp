@@ -72,6 +72,12 @@ struct Accounts : testing::Test {
         game.Buy(product_id);
         game.Run(2);
     }
+    // The store takes the money, but tells so only at the next start.
+    void PayAndTimeOut() {
+        game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+        Pay("gems_small");
+        game.Run(200);
+    }
     // How many gems the windows of the main menu hand out.
     int GemsThatWait() {
         const int before = game.Gems();
@@ -249,9 +255,7 @@ TEST_F(Accounts, OneGetsWhatHeHasPaidForBeforeTheNextIsSignedIn) {
 
 TEST_F(Accounts, OneGetsAPaymentThatComesLateThoughHeHasBoughtAgainMeanwhile) {
     LogInAs("robin", 20);
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    Pay("gems_small");
-    game.Run(200);
+    PayAndTimeOut();
     ASSERT_EQ(game.FailureOf("gems_small"), "purchase_result purchase_timeout");
     game.Store().behaviour.outcome = StoreOutcome::Success;
     for (int again = 0; again < 2; ++again) Pay("gems_small");
@@ -319,9 +323,7 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSam
 
 TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
     LogInAs("mara", 20);
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    Pay("gems_small");
-    game.Run(200);
+    PayAndTimeOut();
     LogInAs("robin", 30);
     game.Store().behaviour.outcome = StoreOutcome::Failure;
     game.Store().behaviour.failure_reason = FailureReason::Unknown;
@@ -360,9 +362,7 @@ TEST_F(Accounts, OneGetsWhatIsPaidForAfterAnErrorThoughTheStoreWasLateBefore) {
 
 TEST_F(Accounts, OneGetsALatePaymentThoughHeIsBackWhenTheNextIsDeclined) {
     LogInAs("mara", 20);
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    Pay("gems_small");
-    game.Run(200);
+    PayAndTimeOut();
     LogInAs("robin", 30);
     game.Store().behaviour.outcome = StoreOutcome::Failure;
     game.Store().behaviour.seconds_to_answer = 60;
@@ -379,9 +379,7 @@ TEST_F(Accounts, OneGetsALatePaymentThoughHeIsBackWhenTheNextIsDeclined) {
 
 TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHisProfileOnTheServerHasTheOrdersInAnotherOrder) {
     LogInAs("robin", 20);
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    Pay("gems_small");
-    game.Run(200);
+    PayAndTimeOut();
     LogInAs("mara", 30);
     game.Store().behaviour.outcome = StoreOutcome::Deferred;
     game.Store().behaviour.seconds_deferred = game.behaviour.seconds_deferred = 400;
@@ -403,9 +401,7 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHisProfileOnTheServerHasTheOrdersI
 
 TEST_F(Accounts, EachGetHisOwnWhereTheStoreConfirmsOnePaymentAfterTheOther) {
     LogInAs("robin", 20);
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    Pay("gems_small");
-    game.Run(200);
+    PayAndTimeOut();
     LogInAs("mara", 30);
     game.Store().behaviour.outcome = StoreOutcome::Deferred;
     Pay("gems_small");
