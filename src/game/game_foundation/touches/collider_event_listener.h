@@ -7,7 +7,7 @@
 
 namespace game_foundation::touches {
 
-// Stands beside a collider. A tap is down, click and up; a finger that moves drags, and does not click.
+// Stands beside a collider. A tap is down, click and up; a finger that moves on drags, and does not click.
 class ColliderEventListener final : public engine::scene::Component {
 public:
     // Raised with the position of the touch in the world.

@@ -1,5 +1,7 @@
 #include "game/game_foundation/touches/touches.h"
 
+#include "engine/graphics/screen.h"
+
 namespace game_foundation::touches {
 
 using engine::Ref;
@@ -9,6 +11,8 @@ using engine::input::TouchPhase;
 
 // World units that a finger may tremble before it drags.
 static constexpr float drag_threshold = 0.1f;
+// 16 dp. A finger that went no further has slipped, and has tapped what it came down on, even if that followed it.
+static constexpr float longest_slip_in_inches = 0.1f;
 
 static bool IsOfUi(const engine::scene::SceneObject& object) { return object.Layer() == engine::scene::ui_layer; }
 
@@ -85,6 +89,7 @@ Vector2 Touch3DStrategy::WorldToScreenPosition(Vector3 world_position) const {
 TouchController::TouchController(engine::scene::World& world)
     : pointer_(world.Part<engine::ui::Pointer>()),
       input_(world.Part<engine::input::Input>()),
+      screen_(world.Part<engine::graphics::Screen>()),
       frame_(world.On(engine::scene::Phase::Touches).Subscribe([this](const engine::FrameTime&) { Hear(); })) {}
 
 void TouchController::Hear() {
@@ -119,7 +124,7 @@ void TouchController::TouchDown(Vector3 position) {
     if (is_left_over_) return Tell(TouchControllerEventType::TouchDown, nullptr, position);
     held_ = strategy_->GetEventListener(position);
     down_at_ = position;
-    is_dragging_ = false;
+    is_dragging_ = has_left_ = false;
     const auto held = held_;
     if (!held) return;
     Tell(TouchControllerEventType::TouchDown, held, position);
@@ -131,13 +136,15 @@ void TouchController::TouchDrag(Vector3 position) {
     if (!held || is_left_over_) return Tell(TouchControllerEventType::Drag, nullptr, position);
     is_dragging_ |= (position - down_at_).Length() > drag_threshold;
     if (!is_dragging_) return;
+    const Vector2 way = strategy_->WorldToScreenPosition(position) - strategy_->WorldToScreenPosition(down_at_);
+    has_left_ |= way.Length() > longest_slip_in_inches * screen_.Density();
     Tell(TouchControllerEventType::Drag, held, position);
     if (held) held->TouchDrag(position);
 }
 
 void TouchController::End(Vector3 position, Click click) {
     const auto held = std::exchange(held_, nullptr);
-    if (held && click == Click::Allowed && !is_dragging_ && !is_left_over_ && !IsOverUi(position)) {
+    if (held && !has_left_ && click == Click::Allowed && !is_left_over_ && !IsOverUi(position)) {
         Tell(TouchControllerEventType::Click, held, position);
         if (held) held->TouchClick(position);
     }

@@ -99,6 +99,7 @@ private:
 
     const engine::ui::Pointer& pointer_;
     const engine::input::Input& input_;
+    const engine::graphics::Screen& screen_;
     std::unique_ptr<ITouchStrategy> strategy_;
     models::Holders blockers_;
     engine::Subscription frame_;
@@ -106,6 +107,8 @@ private:
     engine::Ref<ColliderEventListener> held_;
     engine::Vector3 down_at_;
     bool is_dragging_ = false;
+    // Whether the finger has gone too far to have tapped.
+    bool has_left_ = false;
     // Whether `held_` is left from an earlier touch whose end was not seen.
     bool is_left_over_ = false;
 };

@@ -86,7 +86,7 @@ TEST_F(TouchesTest, ATapClicksAndADragDoesNot) {
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
     EXPECT_THAT(changes, ElementsAre("TouchDown cell", "Click cell", "TouchUp cell"));
     Press({0, 0});
-    Move({0.25f, 0});
+    Move({0.45f, 0});
     Move({0, 0});
     Release();
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell drag", "cell drag", "cell up"));
@@ -95,6 +95,21 @@ TEST_F(TouchesTest, ATapClicksAndADragDoesNot) {
     Move({6, 5});
     Release();
     EXPECT_THAT(changes, ElementsAre("Drag", "TouchUp"));
+}
+
+TEST_F(TouchesTest, AFingerThatSlipsHasTappedWhatItCameDownOn) {
+    SceneObject& cell = NewCell("cell", {});
+    NewCell("neighbour", {1, 0});
+    Press({0.3f, 0});
+    Move({0.6f, 0});
+    Release();
+    EXPECT_THAT(Heard(), ElementsAre("cell down", "cell drag", "cell click", "cell up"));
+    const engine::Subscription dragging =
+        cell.Get<ColliderEventListener>()->MouseDrag.Subscribe([&](auto place) { cell.SetLocalPosition(place); });
+    Press({0, 0});
+    Move({0.3f, 0});
+    Release();
+    EXPECT_THAT(Heard(), ElementsAre("cell down", "cell drag", "cell click", "cell up"));
 }
 
 TEST_F(TouchesTest, TheFrontmostObjectIsTouched) {

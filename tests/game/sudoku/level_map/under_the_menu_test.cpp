@@ -32,6 +32,16 @@ TEST_F(MapUnderTheMenu, ATapOpensTheLevelsWindowAndADragDoesNot) {
     EXPECT_EQ(campaign.CurrentLevelIndex(), 7);
 }
 
+TEST_F(MapUnderTheMenu, ADragOpensNoLevelAtTheEndOfTheMapEither) {
+    for (int turn = 0; turn < 20; ++turn) game.TurnWheel(PlaceOfLevel8(), -3);
+    game.Run(2);
+    const engine::Vector2 place = game.PlaceOf(*game.Find(PlayedMap::Level(4)));
+    game.Drag(place, place + engine::Vector2{0, 60});
+    game.Run(2);
+    EXPECT_EQ(game.TopWindow(), "MainMenu");
+    EXPECT_EQ(campaign.CurrentLevelIndex(), 8);
+}
+
 TEST_F(MapUnderTheMenu, TheMousesWheelScrollsItUnlessAWindowLiesOverIt) {
     const engine::Vector2 place = PlaceOfLevel8();
     const auto height_after = [&](float turns) {
