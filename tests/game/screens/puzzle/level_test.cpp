@@ -90,6 +90,19 @@ TEST_F(PuzzleScreen, CountsNumbersTakesNotesAndUndoes) {
     EXPECT_EQ(game.TextOf(key + "/Left"), left);
 }
 
+TEST_F(PuzzleScreen, TakesADoubleClickOnANumberForOne) {
+    OpenLevel(game, 13);
+    const int cell = UnsolvedCells(game).front();
+    const std::string number = engine::ToText(SolutionOf(game, cell)), key = "Game/Tray/" + number;
+    TapCell(game, cell);
+    for (const std::string& shown : {number, std::string()}) {
+        game.TapOn(key);
+        game.TapOn(key);
+        EXPECT_EQ(TextOfCell(cell), shown);
+        game.Run(0.3f);
+    }
+}
+
 TEST_F(PuzzleScreen, DisablesAUsedUpNumberExceptForTheCellThatHoldsIt) {
     OpenLevel(game, 13);
     const int number = SolutionOf(game, UnsolvedCells(game).front());
