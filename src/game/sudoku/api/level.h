@@ -120,7 +120,7 @@ public:
     virtual void ChangeColoredCellsState() = 0;
 
     // --- its record ---
-    // Writes the time left, the last cell that was set, the board and the notes.
+    // Writes the time left, the selected cell, the board and the notes.
     virtual std::string Serialize() = 0;
     // Restores everything but the countdown, and returns the time left. Returns nothing, logs an error and changes
     // nothing when the record does not fit.

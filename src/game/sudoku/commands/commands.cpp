@@ -41,7 +41,7 @@ Task<bool> SetCellNumberCommand::Execute(ISudokuGameLevelController& level) {
 
 Task<> RevealCommand::Reveal(ISudokuGameLevelController& level, SudokuPuzzleCellView& cell) const {
     PointAt(level.SudokuGameLevelView(), cell);
-    level.SelectCell(&cell);
+    // The cell is not selected, as the player's next number belongs where he was.
     cell.SetDraftState(false);
     cell.SetNumber(cell.TargetNumber(), board::Hinted::Yes);
     const Task<> animation = cell.PlayHintedAnimation();

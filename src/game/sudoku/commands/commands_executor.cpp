@@ -47,7 +47,14 @@ bool SudokuGameLevelCommandsExecutor::Undo() {
     step_starts_.pop_back();
     steps_.resize(HasCommands() ? start - 1 : 0);
 
-    const bool is_reverted = level_.Deserialize(CommandRecord::Read(record)->state_before).has_value();
+    const auto command = CommandRecord::Read(record);
+    const engine::Ref<SudokuPuzzleCellView> selected = level_.SelectedCell().Value();
+    const bool is_reverted = level_.Deserialize(command->state_before).has_value();
+    if (command->type != SudokuGameLevelCommandType::SetCellNumber) {
+        // Like the booster itself, its undo leaves the player where he is, and selects no number that he could lose.
+        const auto& before = level_.SelectedCell().Value();
+        if (selected || (before && before->HoldsNumber())) level_.SelectCell(selected.Get());
+    }
     if (!is_reverted) {
         step_starts_.clear();
         steps_.clear();

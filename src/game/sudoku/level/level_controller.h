@@ -98,7 +98,6 @@ private:
     SudokuGameLevelStateType state_ = SudokuGameLevelStateType::Stopped;
     std::optional<SudokuGameLevelResultDataModel> result_;
     int time_additions_count_ = 0;
-    int last_set_cell_ = -1; // the index of the cell; -1 when no cell was set yet
     // Whether each group was complete after its last change.
     std::vector<bool> completed_groups_;
     std::vector<engine::Routine> success_animations_;

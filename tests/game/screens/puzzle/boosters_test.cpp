@@ -111,6 +111,26 @@ TEST_F(BoosterButtons, ACellCheckAnswersForFreeBeforeThePlayerHasEnteredANumber)
     EXPECT_EQ(check(), 1);
 }
 
+TEST(BoostersOnADraggedBoard, AnUndoneHintLeavesTheBoardInItsPlaceWhileNoCellIsSelected) {
+    PlayedGame game;
+    game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
+    game.Get<economy::boosters::IBoosterStorageFacade>().Add(BoosterType::Hint, 2, {});
+    OpenLevel(game, 93);
+    LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+    const int last = UnsolvedCells(game).back();
+    TapCell(game, last);
+    game.TapOn("Game/Boosters/Hint");
+    WaitForBoard(game);
+    game.TapOn("Game/Boosters/Hint");
+    WaitForBoard(game);
+    LevelOnScreen(game).SudokuGameLevelView().BringIntoView(*LevelOnScreen(game).SudokuGameLevelView().Cells()[last]);
+    game.Run(0.5f);
+    const engine::Vector2 place = PlaceOfCell(game, last);
+    game.TapOn("Game/Undo");
+    game.Run(0.5f);
+    EXPECT_EQ(PlaceOfCell(game, last), place);
+}
+
 TEST(BoostersOnADraggedBoard, TheCellOfAHintOrAPickComesIntoView) {
     for (const auto& [type, name] : {std::pair{BoosterType::Hint, "Hint"}, {BoosterType::QuickPick, "QuickPick"}}) {
         PlayedGame game;

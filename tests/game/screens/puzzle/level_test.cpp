@@ -7,6 +7,7 @@
 #include "game/screens/api/game_window.h"
 #include "game/screens/settings/game_settings_window.h"
 #include "game/sudoku/api/game_progress.h"
+#include "game/sudoku/board/board.h"
 #include "tests/game/played_level.h"
 #include "tests/game/staged_ads.h"
 
@@ -101,6 +102,83 @@ TEST_F(PuzzleScreen, TakesADoubleClickOnANumberForOne) {
         EXPECT_EQ(TextOfCell(cell), shown);
         game.Run(0.3f);
     }
+}
+
+TEST_F(PuzzleScreen, LetsAFingerSlipOnABoardThatIsLargerThanTheScreen) {
+    OpenLevel(game, 93);
+    const int cell = UnsolvedCells(game).front();
+    TapCell(game, UnsolvedCells(game)[1]);
+    const engine::Vector2 place = PlaceOfCell(game, cell);
+    game.Drag(place, place + engine::Vector2{-20, 20}, 0.1f); // 1.7 mm
+    EXPECT_EQ(LevelOnScreen(game).SelectedCell().Value()->Index(), cell);
+}
+
+TEST_F(PuzzleScreen, EntersNoNumberWhenABoardThatIsLargerThanTheScreenIsDraggedAtItsEnd) {
+    OpenLevel(game, 93);
+    LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+    const int cell = UnsolvedCells(game).front();
+    game.TapOn("Game/Tray/" + engine::ToText(SolutionOf(game, cell)));
+    const engine::Vector2 place = PlaceOfCell(game, cell);
+    game.Drag(place, place + engine::Vector2{45, 0}); // 2.8 mm
+    EXPECT_EQ(PlaceOfCell(game, cell), place);
+    EXPECT_EQ(TextOfCell(cell), "");
+}
+
+TEST_F(PuzzleScreen, ShowsWhereANumberLandsAndWhereAnUndoLeads) {
+    OpenLevel(game, 93);
+    const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+    const int cell = UnsolvedCells(game).front();
+    const auto is_seen = [&] {
+        return board.GridView().FreeArea().Contains(board.Cells()[cell]->GetObject().Position().XY());
+    };
+    const auto look_elsewhere = [&] {
+        board.BringIntoView(*board.Cells().back());
+        game.Run(0.3f);
+        ASSERT_FALSE(is_seen());
+    };
+    TapCell(game, cell);
+    for (const std::string& button : {"Tray/" + engine::ToText(SolutionOf(game, cell)), std::string("Undo")}) {
+        look_elsewhere();
+        game.TapOn("Game/" + button);
+        game.Run(0.3f);
+        EXPECT_TRUE(is_seen()) << button;
+        EXPECT_TRUE(board.Cells()[cell]->IsSelected());
+    }
+}
+
+TEST_F(PuzzleScreen, AnUndoLeavesTheBoardInItsPlaceWhereThePlayerSeesTheCell) {
+    OpenLevel(game, 93);
+    const auto& board = LevelOnScreen(game).SudokuGameLevelView();
+    const int cell = UnsolvedCells(game).front();
+    // The right edge cuts a quarter of the cell off.
+    const float way = board.GridView().FreeArea().Right() - board.Cells()[cell]->GetObject().Position().x;
+    auto& object = board.GetObject();
+    object.SetPosition(object.Position() + engine::Vector3(way - sudoku::board::cell_size / 4, 0));
+    const engine::Vector2 place = PlaceOfCell(game, cell);
+    game.Tap(place);
+    for (const std::string& button : {"Tray/" + engine::ToText(SolutionOf(game, cell)), std::string("Undo")}) {
+        game.TapOn("Game/" + button);
+        game.Run(0.5f);
+        EXPECT_EQ(PlaceOfCell(game, cell), place) << button << ": the next tap would miss";
+    }
+}
+
+TEST_F(PuzzleScreen, AnUndoShowsNoOtherNumberAsChosen) {
+    OpenLevel(game, 13);
+    LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+    const int first = LevelOnScreen(game).SelectedNumber().Value();
+    const std::vector<int> open = UnsolvedCells(game);
+    const int cell = *std::ranges::find_if(open, [&](int one) { return SolutionOf(game, one) != first; });
+    game.TapOn("Game/Tray/" + engine::ToText(SolutionOf(game, cell)));
+    TapCell(game, cell);
+    game.Run(0.2f);
+    bool is_shown = false;
+    const auto frames = game.World().On(engine::scene::Phase::Present).Subscribe([&](const auto&) {
+        is_shown |= game.Sees("Game/Tray/" + engine::ToText(first) + "/Chosen");
+    });
+    game.TapOn("Game/Undo");
+    game.Run(0.2f);
+    EXPECT_FALSE(is_shown);
 }
 
 TEST_F(PuzzleScreen, DisablesAUsedUpNumberExceptForTheCellThatHoldsIt) {

@@ -82,10 +82,10 @@ TEST_F(BoostersOfALevel, MagicEyeHighlightsAllCellsWithTheSelectedNumber) {
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(lit(), "-!--------------");
 
-    // After the first move is undone, the selected cell is empty and has no number to highlight.
+    // An undo selects the cell that is empty again. It has no number to highlight, so the last one stays.
     level->UndoPreviousAction().Detach();
     level->UndoPreviousAction().Detach();
-    EXPECT_EQ(lit(), "!---------------");
+    EXPECT_EQ(lit(), "----------------");
 
     // Undoing a move must not restore the highlights from the time of that move.
     Enter(*level, 9, 1);
@@ -93,6 +93,72 @@ TEST_F(BoostersOfALevel, MagicEyeHighlightsAllCellsWithTheSelectedNumber) {
     EXPECT_EQ(lit(), "................");
     level->UndoPreviousAction().Detach();
     EXPECT_EQ(lit(), "................");
+}
+
+TEST_F(BoostersOfALevel, TheNumberAfterAHintOrALampLandsWhereThePlayerWas) {
+    for (const BoosterType type : {BoosterType::Hint, BoosterType::MagicLamp})
+        for (int seed = 0; seed < 20; ++seed) {
+            level->RestartGame();
+            Cell(*level, 6).ExternalClick();
+            Run(type);
+            // In a cell that is revealed itself, the number would take the place of the right one.
+            EXPECT_NE(Cell(*level, 6).IsSelected(), Cell(*level, 6).IsHinted());
+            while (level->CommandsExecutor().HasCommands()) level->UndoPreviousAction().Detach();
+            EXPECT_TRUE(Cell(*level, 6).IsSelected());
+        }
+}
+
+TEST_F(BoostersOfALevel, GoingOnWithTheNumberOfAHintTakesNoOtherOut) {
+    level->ChangeEnterNumberFirstState(true);
+    level->HandleNumberClicked(1);
+    Cell(*level, 6).ExternalClick();
+    while (!Cell(*level, 9).IsHinted() && !Cell(*level, 15).IsHinted()) Run(BoosterType::Hint);
+    level->HandleNumberClicked(1);
+    EXPECT_TRUE(Cell(*level, 6).HoldsNumber());
+}
+
+TEST_F(BoostersOfALevel, AnUndoneHintLeavesTheCellThatThePlayerHasChosenSince) {
+    Enter(*level, 6, 1);
+    Run(BoosterType::Hint);
+    const int next = EmptyCells(*level).front();
+    Cell(*level, next).ExternalClick();
+    level->UndoPreviousAction().Detach();
+    level->HandleNumberClicked(Cell(*level, next).TargetNumber());
+    EXPECT_TRUE(Cell(*level, next).HoldsNumber());
+    EXPECT_EQ(Cell(*level, 6).Number(), 1);
+}
+
+TEST_F(BoostersOfALevel, TheNumberAfterAnUndoneHintTakesNoOtherOut) {
+    level->ChangeEnterNumberFirstState(true);
+    level->HandleNumberClicked(1);
+    Cell(*level, 6).ExternalClick();
+    Run(BoosterType::Hint);
+    level->UndoPreviousAction().Detach();
+    level->HandleNumberClicked(1);
+    EXPECT_TRUE(Cell(*level, 6).HoldsNumber());
+}
+
+// An undo takes back one cell of the lamp.
+TEST_F(BoostersOfALevel, TheNumberAfterAnUndoneLampReplacesNoRevealedOne) {
+    for (int seed = 0; seed < 20; ++seed) {
+        level->RestartGame();
+        Cell(*level, 6).ExternalClick();
+        Run(BoosterType::MagicLamp);
+        level->UndoPreviousAction().Detach();
+        const auto& selected = level->SelectedCell().Value();
+        EXPECT_FALSE(selected && selected->HoldsNumber());
+    }
+}
+
+TEST_F(BoostersOfALevel, TheNumberAfterAQuickPickLandsInTheMarkedCell) {
+    Enter(*level, 6, 1);
+    Run(BoosterType::QuickPick);
+    const auto& marked = level->SelectedCell().Value();
+    ASSERT_TRUE(marked);
+    EXPECT_NE(marked->Index(), 6);
+    level->HandleNumberClicked(marked->TargetNumber());
+    EXPECT_FALSE(IsActive(BoosterType::QuickPick));
+    EXPECT_TRUE(marked->HoldsNumber() && Cell(*level, 6).HoldsNumber());
 }
 
 TEST_F(BoostersOfALevel, HintRemovesAWrongNumberThatBlocksAllCells) {

@@ -113,7 +113,7 @@ TEST_F(Commands, AreRestoredFromTheirRecords) {
     const int cell = EmptyCells(*level)[0];
     Enter(*level, cell, Cell(*level, cell).TargetNumber());
     const std::string step = Records().substr(2, Records().size() - 7);
-    EXPECT_THAT(step, testing::StartsWith("{SetCellNumber,{600000,-1,[{["));
+    EXPECT_THAT(step, testing::StartsWith("{SetCellNumber,{600000," + engine::ToText(cell) + ",[{["));
 
     auto& executor = level->CommandsExecutor();
     executor.LoadCommandsData("{[{Unknown,,},{77,,},{Nonsense,,}," + step +

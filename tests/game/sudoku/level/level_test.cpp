@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "game/sudoku/memento/memento_text.h"
@@ -20,6 +21,8 @@ struct Level : testing::Test {
         level->StartGame(0);
     }
     double TimeLeft() { return level->TimerController().TimeLeftToken().Value().TotalSeconds(); }
+    // The index of the selected cell, or -1.
+    int Selected() { return level->SelectedCell().Value() ? level->SelectedCell().Value()->Index() : -1; }
 
     engine::LogCapture log;
     Game game;
@@ -127,21 +130,40 @@ TEST_F(Level, ADamagedRecordIsRefusedAndTheLevelGoesOn) {
     EXPECT_EQ(wins, 1);
 }
 
-TEST_F(Level, AnUndoSelectsTheCellThatWasSetBefore) {
+TEST_F(Level, AfterAnUndoTheNextNumberLandsWhereThePlayerWas) {
     const std::vector<int> empty = EmptyCells(*level);
-    const auto selected = [&] { return level->SelectedCell().Value() ? level->SelectedCell().Value()->Index() : -1; };
-    EXPECT_EQ(selected(), empty[0]);
+    EXPECT_EQ(Selected(), empty[0]);
     EXPECT_TRUE(Cell(*level, empty[0]).IsSelected());
     for (const int place : {5, 7}) Enter(*level, empty[place], Cell(*level, empty[place]).TargetNumber());
-    level->UndoPreviousAction().Detach();
-    EXPECT_EQ(selected(), empty[5]);
-    level->UndoPreviousAction().Detach();
-    EXPECT_EQ(selected(), empty[0]);
+    for (const int place : {7, 5}) {
+        level->UndoPreviousAction().Detach();
+        EXPECT_EQ(Selected(), empty[place]);
+    }
+    level->HandleNumberClicked(Cell(*level, empty[5]).TargetNumber());
+    EXPECT_TRUE(Cell(*level, empty[5]).IsFilled());
+
+    // A record in which no cell is selected. Earlier versions wrote it before the first number.
+    const std::string record = level->Serialize();
+    const auto parts = memento::GetInnerStringParts(record);
+    EXPECT_EQ(parts[1], engine::ToText(empty[5]));
+    EXPECT_TRUE(level->Deserialize(fmt::format("{{{},-1,{},{}}}", parts[0], parts[2], parts[3])));
+    EXPECT_EQ(Selected(), empty[0]);
 
     level->RestartGame();
-    EXPECT_EQ(selected(), EmptyCells(*level)[0]);
-    EXPECT_TRUE(Cell(*level, selected()).IsSelected());
-    EXPECT_EQ(memento::GetInnerStringParts(level->Serialize())[1], "-1");
+    EXPECT_EQ(Selected(), EmptyCells(*level)[0]);
+    EXPECT_TRUE(Cell(*level, Selected()).IsSelected());
+}
+
+TEST_F(Level, ATapOnAGivenCellProtectsTheLastNumber) {
+    const std::vector<int> empty = EmptyCells(*level);
+    const auto given = std::ranges::find_if(level->SudokuGameLevelView().Cells(), &SudokuPuzzleCellView::IsPrefilled);
+    (*given)->ExternalClick();
+    EXPECT_EQ(Selected(), empty[0]) << "an empty cell has nothing to lose";
+    const int number = Cell(*level, empty[0]).TargetNumber();
+    level->HandleNumberClicked(number);
+    (*given)->ExternalClick();
+    level->HandleNumberClicked(number);
+    EXPECT_EQ(Cell(*level, empty[0]).Number(), number);
 }
 
 TEST_F(Level, TellsOfChangesInOrder) {
@@ -199,6 +221,36 @@ TEST_F(Level, ThePlayerCanChooseTheNumberBeforeTheCells) {
     EXPECT_THAT(shown(), ElementsAre(number));
     level->HandleNumberClicked(number);
     EXPECT_TRUE(Cell(*level, cell).IsDraft()) << "the note under the number shows again";
+}
+
+TEST_F(Level, ChoosingAnotherNumberChangesNoCell) {
+    level->ChangeEnterNumberFirstState(true);
+    const int cell = EmptyCells(*level)[0], number = Cell(*level, cell).TargetNumber(), other = number % 9 + 1;
+    for (const bool is_note : {true, false}) {
+        level->HandleNumberClicked(number);
+        if (level->IsDraft().Value() != is_note) level->ChangeDraftMode();
+        Cell(*level, cell).ExternalClick();
+        if (is_note) level->ChangeDraftMode();
+        level->HandleNumberClicked(other);
+        level->HandleNumberClicked(number);
+        EXPECT_TRUE(Cell(*level, cell).ContainsNumber(number));
+        EXPECT_EQ(Cell(*level, cell).IsDraft(), is_note);
+    }
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(level->SelectedNumber().Value(), number) << "an undo keeps the chosen number";
+    EXPECT_EQ(Selected(), cell);
+}
+
+TEST_F(Level, ChoosingTheFirstNumberOfAContinuedLevelChangesNoCell) {
+    level->ChangeEnterNumberFirstState(true);
+    const int number = level->SelectedNumber().Value();
+    const auto cell = std::ranges::find(level->SudokuGameLevelView().Cells(), std::pair(number, false),
+                                        [](auto* one) { return std::pair(one->TargetNumber(), one->IsPrefilled()); });
+    (*cell)->ExternalClick();
+    const auto continued = game.NewLevel(level->GridType());
+    ASSERT_TRUE(continued->StartGameFromSave(level->Serialize()));
+    continued->HandleNumberClicked(number);
+    EXPECT_TRUE(Cell(*continued, (*cell)->Index()).HoldsNumber());
 }
 
 TEST_F(Level, StaysBlockedUntilTheLastHolderReleasesIt) {
