@@ -45,6 +45,7 @@ bool VersionManager::IsVersionWasInstalled(std::string_view version) const {
 }
 
 void VersionManager::MigrationCompleted() {
+    is_migration_over_ = true;
     data_.migration_version = data_.installed_version;
     MementoChanged.Raise(*this);
 }
@@ -67,6 +68,8 @@ void VersionManager::Run() {
         data_.all_installed_versions.push_back(device_.version_string);
         MementoChanged.Raise(*this);
     }
+    // A profile that arrives later in the run, such as that of somebody who logs in, has just been brought over.
+    if (is_migration_over_ && MigrationVersion() == engine::Version::Parse("0.0.0")) MigrationCompleted();
 }
 
 } // namespace app::versions

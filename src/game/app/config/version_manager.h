@@ -68,6 +68,8 @@ private:
     game_foundation::clock::ITimeProvider& clock_;
     DeviceVersionProvider& device_;
     VersionDataModel data_;
+    // Whether the start has marked its profile. `Run` marks those that arrive later.
+    bool is_migration_over_ = false;
 };
 
 } // namespace app::versions

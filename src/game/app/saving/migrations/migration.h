@@ -21,8 +21,8 @@ public:
 
 // --- for whom a migration is ---
 
-// Whether no start of this edition has ever run to its end with the profile. Throws `FormatError` when the profile's
-// migration version is no version.
+// Whether this edition has yet to bring the profile over. Throws `FormatError` when the profile's migration version is
+// no version.
 bool IsFreshMigration(const IDataRepository& profile);
 // Whether the campaign is still saved as it was before version 3.2.24.
 bool HasOldCampaign(const IDataRepository& profile);

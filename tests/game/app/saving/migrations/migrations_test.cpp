@@ -4,8 +4,12 @@
 #include "game/app/saving/migrations/campaign.h"
 #include "game/app/saving/migrations/unlocks.h"
 #include "game/economy/api/booster_configs.h"
+#include "game/screens/api/start_level.h"
+#include "game/social/api/facebook.h"
 #include "game/sudoku/api/campaign.h"
-#include "tests/game/played_game.h"
+#include "game/tutorial/steps/step_controller.h"
+#include "stand_ins/backend/backend.h"
+#include "tests/game/logged_in.h"
 
 namespace app::saving {
 namespace {
@@ -173,6 +177,60 @@ TEST_F(Migrations, OpenWhatBelongsToPassedLevelsAtEveryStart) {
     features.MementoChanged.Raise(features);
     EXPECT_EQ(are_open_after_restart(), all_passed);
     EXPECT_TRUE(game.Get<IFeaturesActivator>().IsFeatureElementActive("GameWindowHud", "Settings"));
+}
+
+// Somebody has played here and logged out. Another person is about to log in, in the middle of the run.
+struct MigrationsOfTheNextPlayer : Migrations {
+    MigrationsOfTheNextPlayer() {
+        LogIn(game);
+        WinUpTo(5);
+        game.Run(12);
+        game.Get<social::facebook::IFacebookWrapperManager>().Logout();
+        const std::string account = stand_ins::backend::Fingerprint(stand_ins::people::SocialNetwork::Token());
+        Server().Change("accounts")["facebook:" + account] = "mara";
+    }
+    stand_ins::backend::State& Server() { return game.Get<stand_ins::backend::Backend>().GetState(); }
+    int Levels() { return game.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex(); }
+    void WinUpTo(int level_index) {
+        while (Levels() < level_index)
+            game.Get<sudoku::campaign::ICampaignGameModeFacade>().CompleteCurrentLevel(500, 2, 60);
+    }
+    bool KnowsLesson(const std::string& step) {
+        return game.Get<tutorial::steps::TutorialGraphDataRepositoryStorage>().IsStepCompleted(step);
+    }
+    // She plays on to their level, and the program is started again.
+    void ExpectQuickPicksAfterARestart() {
+        using namespace economy::boosters;
+        const auto unlock = *game.Get<IBoostersUnlockModuleFacade>().GetBoosterUnlockData(BoosterType::QuickPick);
+        WinUpTo(unlock.required_progress);
+        game.Run(1);
+        game.Kill();
+        game.Start();
+        game.Open(window_layer::ScenarioType::StartLevel, screens::StartLevelWindowScenarioModel{Levels()});
+        game.TapOn("StartLevel/Play");
+        EXPECT_EQ(game.TopWindow(), "BoosterUnlock");
+        EXPECT_EQ(game.Get<IBoosterStorageFacade>().GetAmount(BoosterType::QuickPick), unlock.boosters_on_start);
+    }
+};
+
+TEST_F(MigrationsOfTheNextPlayer, LeaveSomebodyNewAllBoostersAndLessonsThatAreToCome) {
+    LogIn(game);
+    ASSERT_EQ(Levels(), 0);
+    ExpectQuickPicksAfterARestart();
+    EXPECT_FALSE(KnowsLesson("draft_number"));
+}
+
+TEST_F(MigrationsOfTheNextPlayer, BringSomebodyOverFromThePreviousEditionOnce) {
+    Server().Change("profiles")["mara"] = engine::ReadJson(R"({"token": "of the previous edition", "document":
+        {"CampaignGameModeFacade": {"completed_levels_count": 7, "completed_levels": [
+            {"level_index": 6, "is_completed": true, "stars_count": 2, "score": 90}]}}})");
+    LogIn(game);
+    ASSERT_EQ(Levels(), 7);
+    EXPECT_TRUE(game.Get<economy::boosters::IBoostersUnlockModuleFacade>().IsBoosterUnlocked(BoosterType::CellCheck));
+    EXPECT_TRUE(KnowsLesson("delete_selected_number"));
+    ExpectQuickPicksAfterARestart();
+    EXPECT_TRUE(KnowsLesson("delete_selected_number"));
+    EXPECT_FALSE(KnowsLesson("draft_number"));
 }
 
 } // namespace
