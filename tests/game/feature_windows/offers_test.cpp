@@ -12,6 +12,7 @@
 #include "stand_ins/backend/backend.h"
 #include "tests/game/ads/watching.h"
 #include "tests/game/feature_windows/shopper.h"
+#include "tests/game/played_level.h"
 
 namespace feature_windows {
 namespace {
@@ -207,13 +208,21 @@ TEST_F(Shopper, APrizeOnTheWheelSaysWhatItIs) {
     game.SavePicture("wheel_preview");
 }
 
-using BuyBoosterWindow = Shopper;
+struct BuyBoosterWindow : Shopper {
+    void WantHintInLevel() {
+        OpenLevel(game, 13);
+        game.Get<economy::boosters::IBoostersUnlockModuleFacade>().UnlockBooster(BoosterType::Hint);
+        game.Get<economy::boosters::IBoosterStorageFacade>().Reset(BoosterType::Hint, {});
+        game.TapOn("Game/Boosters/Hint");
+        ExpectWindow(game, "BuyBooster");
+    }
+};
 
 TEST_F(BuyBoosterWindow, TakesGemsForALampAndRemembersNotToAsk) {
     SetMoney(game, 500, 12);
     auto& boosters = game.Get<economy::boosters::IBoosterStorageFacade>();
     game.Open(ScenarioType::BuyBooster, BuyBoosterWindowScenarioModel{BoosterType::MagicLamp});
-    for (int taps = 0; taps < 2; ++taps) game.TapOn("BuyBooster/DoNotAsk");
+    game.TapOn("BuyBooster/DoNotAsk");
     game.TapOn("BuyBooster/BuyForGems");
     EXPECT_TRUE(game.ResultOf<BuyBoosterWindowScenarioResult>()->bought);
     EXPECT_EQ(std::tuple(CoinsOf(game), GemsOf(game), boosters.GetAmount(BoosterType::MagicLamp)),
@@ -224,6 +233,17 @@ TEST_F(BuyBoosterWindow, TakesGemsForALampAndRemembersNotToAsk) {
     game.PressBack();
     EXPECT_FALSE(game.ResultOf<BuyBoosterWindowScenarioResult>()->bought);
     EXPECT_FALSE(boosters.DoNotAskBeforeBuyBooster(BoosterType::Hint));
+}
+
+TEST_F(BuyBoosterWindow, AsksAgainWhenThePlayerHasTakenBackHisTick) {
+    SetMoney(game, 500, 0);
+    WantHintInLevel();
+    for (int taps = 0; taps < 2; ++taps) game.TapOn("BuyBooster/DoNotAsk");
+    game.TapOn("BuyBooster/Close");
+    ExpectWindow(game, "Game");
+    game.TapOn("Game/Boosters/Hint");
+    ExpectWindow(game, "BuyBooster");
+    EXPECT_EQ(CoinsOf(game), 500);
 }
 
 TEST_F(Shopper, TheHelpDeskOpensOverATimeOutAndOverTheChoiceOfProgress) {

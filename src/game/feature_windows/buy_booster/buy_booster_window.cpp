@@ -11,7 +11,10 @@ void BuyBoosterWindowScenario::InitActionsStorage() {
     CompleteOnClose(window);
     AddAction(window, UiElementActionType::BuyBoosterButtonClicked, [this] { Buy(); });
     AddAction(window, UiElementActionType::BuyBoosterDoNotAskAgainToggleChanged, [this](const ICustomObject& is_on) {
-        if (is_on.GetValue<bool>()) boosters_.ChangeDoNotAskBeforeBuyBooster(booster_type_);
+        if (is_on.GetValue<bool>())
+            boosters_.ChangeDoNotAskBeforeBuyBooster(booster_type_);
+        else
+            boosters_.RemoveDoNotAskBeforeBuyBooster(booster_type_);
     });
 }
 
