@@ -246,6 +246,24 @@ TEST_F(BuyBoosterWindow, AsksAgainWhenThePlayerHasTakenBackHisTick) {
     EXPECT_EQ(CoinsOf(game), 500);
 }
 
+TEST_F(BuyBoosterWindow, SellsNoneToAPlayerWhoComesBackWithSomeFromTheShop) {
+    SetMoney(game, 0, 50);
+    WantHintInLevel();
+    game.TapOn("BuyBooster/BuyForCoins");
+    TapBuy(game, "Coins", "coins_large");
+    TakeRewards(game);
+    TapBuy(game, "Boosters", "pack_hint");
+    TakeRewards(game);
+    game.TapOn("Shop/Close");
+    ExpectWindow(game, "Game");
+    EXPECT_EQ(std::pair(Hints(), CoinsOf(game)), std::pair(5, 380));
+
+    const auto cells = UnsolvedCells(game).size();
+    game.TapOn("Game/Boosters/Hint");
+    WaitForBoard(game);
+    EXPECT_EQ(std::tuple(UnsolvedCells(game).size(), Hints(), CoinsOf(game)), std::tuple(cells - 1, 4, 380));
+}
+
 TEST_F(Shopper, TheHelpDeskOpensOverATimeOutAndOverTheChoiceOfProgress) {
     for (const auto& [scenario, window] :
          {std::pair(ScenarioType::PurchaseTimeout, "StoreTimeout"), {ScenarioType::ChooseProgress, "ChooseProgress"}}) {
