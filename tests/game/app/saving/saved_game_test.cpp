@@ -281,6 +281,24 @@ TEST_F(SavedGame, OnAFullDiskThePlayerIsToldOnceThatNothingIsKept) {
     expect_to_be_told_once();
 }
 
+TEST_F(SavedGame, ADiskThatFillsUpAgainIsToldAgainButNotWhileTheNoticeIsOpen) {
+    const engine::LogCapture complaints;
+    const auto fill_up = [&] {
+        const FullDisk full;
+        Win(1);
+        game.Run(15);
+    };
+    OpenLevel(game, 3);
+    for (int times = 0; times < 2; ++times) {
+        fill_up();
+        game.Run(2);
+        fill_up(); // the notice is still open
+        game.TapOn("NothingSaved/Ok");
+        game.Run(2);
+        EXPECT_FALSE(game.Sees("NothingSaved"));
+    }
+}
+
 TEST_F(SavedGame, ADiskThatFillsUpInTheMiddleOfALevelIsToldUnlessItSoonHasRoomAgain) {
     const engine::LogCapture complaints;
     const auto is_told = [&] { return game.Sees("NothingSaved"); };
