@@ -6,6 +6,7 @@
 #include "engine/data/json.h"
 #include "engine/device/device.h"
 #include "game/app/api/sessions.h"
+#include "game/app/config/previous_edition.h"
 #include "game/debug_menu/menu.h"
 #include "library/analytics/description/config_reader.h"
 #include "stand_ins/backend/backend.h"
@@ -83,6 +84,15 @@ const Road roads[]{
          game.LeaveFor(engine::TimeSpan::Minutes(1));
      },
      {"app_launched_by_notification: notification_id=free_spin, notification_body=Reminders/Spin_Title"}},
+    {"HasPlayedThePreviousEdition",
+     [](PlayedGame&) {},
+     {"send_pt_id: plumtile_id=pt123, fb_id=987"},
+     [](Application& program) {
+         const auto database = engine::files::DataFolder() / "jsb.sqlite";
+         std::filesystem::create_directories(database.parent_path());
+         engine::files::WriteFile(database, R"("pt_uid":"pt123","fb_uid":"987")");
+         program.services.Get<app::migration::CocosMigrationManager>().old_database = database;
+     }},
     {"TakesTheFirstLesson",
      [](PlayedGame& game) {
          game.TapOn("StartGame/Play");
