@@ -99,7 +99,8 @@ void RandomPlayer::EndWithBooster() {
     const int lamps = game_.Get<IBoosterStorageFacade>().GetAmount(lamp);
     const std::vector<Target> controls = Controls(Reach::Reachable);
     const auto button = std::ranges::find(controls, engine::ToText(lamp), &Target::name);
-    if (!CanPlay() || button == controls.end()) return;
+    // A lamp that an earlier end had cut short may have gone on meanwhile, so that this one would win the level.
+    if (!CanPlay() || button == controls.end() || std::ssize(UnsolvedCells(game_)) < cells) return;
     EndDuring([&] { Tap(*button); });
     const auto has_effect = [&] { return watch_->Sight() && std::ssize(UnsolvedCells(game_)) < cells; };
     if (HasFailed() || game_.Get<IBoosterStorageFacade>().GetAmount(lamp) >= lamps) return;
