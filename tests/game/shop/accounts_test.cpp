@@ -78,6 +78,18 @@ struct Accounts : testing::Test {
         Pay("gems_small");
         game.Run(200);
     }
+    // The store answers with an error, but has taken the money all the same, and tells so only at the next start.
+    void PayDespiteAnError() {
+        game.Store().behaviour = {
+            .asks_player = false, .outcome = StoreOutcome::Failure, .failure_reason = FailureReason::Unknown};
+        Pay("gems_small");
+        game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+        app::library_modules::FindModule<store_library::IStoreService>(
+            game.Get<app::library_modules::IMasterModuleController>())
+            ->GetProduct("numbergrove_gems_small")
+            ->InitiatePurchase();
+        game.Run(12);
+    }
     // How many gems the windows of the main menu hand out.
     int GemsThatWait() {
         const int before = game.Gems();
@@ -322,9 +334,15 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSam
 }
 
 TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
+    LogInAs("robin", 10);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(12);
     LogInAs("mara", 20);
+    game.Restart();
     PayAndTimeOut();
     LogInAs("robin", 30);
+    EXPECT_EQ(GemsThatWait(), 50);
     game.Store().behaviour.outcome = StoreOutcome::Failure;
     game.Store().behaviour.failure_reason = FailureReason::Unknown;
     for (int attempt = 0; attempt < 2; ++attempt) Pay("gems_small");
@@ -342,21 +360,59 @@ TEST_F(Accounts, OneGetsWhatIsPaidForAfterAnErrorThoughTheStoreWasLateBefore) {
     Pay("gems_small");
     game.Run(220);
     EXPECT_EQ(GemsThatWait(), 50);
-    game.Store().behaviour = {
-        .asks_player = false, .outcome = StoreOutcome::Failure, .failure_reason = FailureReason::Unknown};
-    Pay("gems_small");
-    // The store has taken the money all the same.
-    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
-    app::library_modules::FindModule<store_library::IStoreService>(
-        game.Get<app::library_modules::IMasterModuleController>())
-        ->GetProduct("numbergrove_gems_small")
-        ->InitiatePurchase();
-    game.Run(12);
+    PayDespiteAnError();
     LogInAs("mara", 30);
     game.Restart();
     EXPECT_EQ(GemsThatWait(), 0);
     game.Run(12);
     LogInAs("robin", 40);
+    EXPECT_EQ(GemsThatWait(), 50);
+}
+
+TEST_F(Accounts, OneGetsWhatIsPaidForAfterAnErrorThoughTheStoreWasLateBeforeAndTheOtherOnceCutOff) {
+    LogInAs("mara", 20);
+    game.Store().behaviour.outcome = StoreOutcome::NeverAnswers;
+    Pay("gems_small");
+    game.Restart();
+    game.Run(12);
+    LogInAs("robin", 30);
+    for (const StoreOutcome late_answer : {StoreOutcome::Failure, StoreOutcome::Success}) {
+        SCOPED_TRACE(engine::ToText(late_answer));
+        game.Store().behaviour.outcome = late_answer;
+        game.Store().behaviour.seconds_to_answer = 200;
+        Pay("gems_small");
+        game.Run(220);
+        EXPECT_EQ(GemsThatWait(), late_answer == StoreOutcome::Success ? 50 : 0);
+        PayDespiteAnError();
+        game.Restart();
+        EXPECT_EQ(GemsThatWait(), 50);
+        game.Run(12);
+    }
+}
+
+TEST_F(Accounts, OneGetsBothLatePaymentsThoughTheNextHasFailedToBuyTheSameInBetween) {
+    LogInAs("mara", 20);
+    game.Store().behaviour.seconds_to_answer = 250;
+    Pay("gems_small");
+    game.Run(190);
+    LogInAs("robin", 30);
+    game.Store().behaviour = {
+        .asks_player = false, .outcome = StoreOutcome::Failure, .failure_reason = FailureReason::Unknown};
+    Pay("gems_small");
+    game.Run(60);
+    // Nobody pays for this one either.
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("mara", 40);
+    EXPECT_EQ(GemsThatWait(), 50);
+    game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
+    Pay("gems_small");
+    game.Run(12);
+    LogInAs("robin", 50);
+    game.Restart();
+    EXPECT_EQ(GemsThatWait(), 0);
+    game.Run(12);
+    LogInAs("mara", 60);
     EXPECT_EQ(GemsThatWait(), 50);
 }
 

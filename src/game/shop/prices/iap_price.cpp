@@ -78,7 +78,7 @@ engine::Routine IapPriceController::AskStore() {
     const std::string& id = product_.product.purchase_id;
     const int begun = granted_.BegunPurchases(id);
     is_deferred_ = false;
-    // Some of those that have timed out may have been answered since, or be another player's.
+    // When more have timed out than the player has begun, some of them are another player's.
     has_other_timed_out_ |= timed_out_ > begun && granted_.HasOtherBegun(id);
     timed_out_ = std::min(timed_out_, begun);
     is_listed_ = timed_out_ == begun;
@@ -118,7 +118,7 @@ void IapPriceController::FollowPurchaseState() {
                                              : code != Code::StoreTimeout && has_other_timed_out_;
             // The order that has failed may be another player's, too.
             if ((is_refused || is_earlier_open) && std::exchange(is_listed_, false))
-                granted_.ForgetLatestBegun(product_.product.purchase_id);
+                ForgetLatestBegun();
             else if (is_refused)
                 EndBegunPurchases(1);
             if (code == Code::StoreTimeout) ++timed_out_;
@@ -150,7 +150,23 @@ void IapPriceController::StopWaitingForStore(Failure failure) {
 
 void IapPriceController::EndBegunPurchases(int count) {
     const std::string& id = product_.product.purchase_id;
-    granted_.SetBegunPurchases(id, std::max(granted_.BegunPurchases(id) - count, 0));
+    const int begun = granted_.BegunPurchases(id);
+    granted_.SetBegunPurchases(id, std::max(begun - count, 0));
+    EndTimedOut(begun);
+}
+
+void IapPriceController::ForgetLatestBegun() {
+    const std::string& id = product_.product.purchase_id;
+    const int begun = granted_.BegunPurchases(id);
+    granted_.ForgetLatestBegun(id);
+    EndTimedOut(begun);
+}
+
+// The store may have answered one that has timed out. If more had timed out than the player had begun, some of them are
+// another player's, and still open.
+void IapPriceController::EndTimedOut(int begun_before) {
+    if (timed_out_ <= begun_before)
+        timed_out_ = std::min(timed_out_, granted_.BegunPurchases(product_.product.purchase_id));
 }
 
 void IapPriceController::LeaveToOthers() {

@@ -82,6 +82,8 @@ private:
     void StopWaitingForStore(Failure failure);
 
     void EndBegunPurchases(int count);
+    void ForgetLatestBegun();
+    void EndTimedOut(int begun_before);
     void LeaveToOthers();
     void AdoptEarlierPayments();
     void FollowProfile();
@@ -93,8 +95,8 @@ private:
     IGrantedTransactions& granted_;
     engine::Routine asking_;
     bool is_waiting_for_store_ = false;
-    // How many purchases of this run the store has not answered in time. It may still do so, hence each counts beside
-    // the next. One that was cut off with the program does not: most likely nobody has paid for it.
+    // How many purchases of this run the store has answered neither in time nor since. It may still do so, hence each
+    // counts beside the next. One that was cut off with the program does not: most likely nobody has paid for it.
     int timed_out_ = 0;
     // The store has taken the last order, which is to be paid for later.
     bool is_deferred_ = false;
