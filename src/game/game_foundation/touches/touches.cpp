@@ -11,8 +11,8 @@ using engine::input::TouchPhase;
 
 // World units that a finger may tremble before it drags.
 static constexpr float drag_threshold = 0.1f;
-// 16 dp. A finger that went no further has slipped, and has tapped what it came down on, even if that followed it.
-static constexpr float longest_slip_in_inches = 0.1f;
+// 20 dp. A finger that went no farther has slipped, and has tapped what it came down on, even if that followed it.
+static constexpr float longest_slip_in_inches = 0.125f;
 
 static bool IsOfUi(const engine::scene::SceneObject& object) { return object.Layer() == engine::scene::ui_layer; }
 

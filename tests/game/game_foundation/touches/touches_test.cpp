@@ -86,7 +86,7 @@ TEST_F(TouchesTest, ATapClicksAndADragDoesNot) {
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
     EXPECT_THAT(changes, ElementsAre("TouchDown cell", "Click cell", "TouchUp cell"));
     Press({0, 0});
-    Move({0.45f, 0});
+    Move({0.6f, 0});
     Move({0, 0});
     Release();
     EXPECT_THAT(Heard(), ElementsAre("cell down", "cell drag", "cell drag", "cell up"));

@@ -109,7 +109,7 @@ TEST_F(PuzzleScreen, LetsAFingerSlipOnABoardThatIsLargerThanTheScreen) {
     const int cell = UnsolvedCells(game).front();
     TapCell(game, UnsolvedCells(game)[1]);
     const engine::Vector2 place = PlaceOfCell(game, cell);
-    game.Drag(place, place + engine::Vector2{-20, 20}, 0.1f); // 1.7 mm
+    game.Drag(place, place + engine::Vector2{-30, 30}, 0.1f); // 2.7 mm
     EXPECT_EQ(LevelOnScreen(game).SelectedCell().Value()->Index(), cell);
 }
 
@@ -119,7 +119,7 @@ TEST_F(PuzzleScreen, EntersNoNumberWhenABoardThatIsLargerThanTheScreenIsDraggedA
     const int cell = UnsolvedCells(game).front();
     game.TapOn("Game/Tray/" + engine::ToText(SolutionOf(game, cell)));
     const engine::Vector2 place = PlaceOfCell(game, cell);
-    game.Drag(place, place + engine::Vector2{45, 0}); // 2.8 mm
+    game.Drag(place, place + engine::Vector2{60, 0}); // 3.8 mm
     EXPECT_EQ(PlaceOfCell(game, cell), place);
     EXPECT_EQ(TextOfCell(cell), "");
 }
