@@ -78,6 +78,17 @@ struct Accounts : testing::Test {
         Pay("gems_small");
         game.Run(200);
     }
+    void FailToBuyUntilThePaymentOfMaraComes() {
+        game.Store().behaviour.outcome = StoreOutcome::Failure;
+        game.Store().behaviour.failure_reason = FailureReason::Unknown;
+        for (int attempt = 0; attempt < 2; ++attempt) Pay("gems_small");
+        game.Run(12);
+        game.Restart();
+        EXPECT_EQ(GemsThatWait(), 0);
+        game.Run(12);
+        LogInAs("mara", 40);
+        EXPECT_EQ(GemsThatWait(), 50);
+    }
     // The store answers with an error, but has taken the money all the same, and tells so only at the next start.
     void PayDespiteAnError() {
         game.Store().behaviour = {
@@ -334,6 +345,13 @@ TEST_F(Accounts, OneGetsWhatHeHasOrderedThoughHeIsBackWhenTheNextIsRefusedTheSam
 }
 
 TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
+    LogInAs("mara", 20);
+    PayAndTimeOut();
+    LogInAs("robin", 30);
+    FailToBuyUntilThePaymentOfMaraComes();
+}
+
+TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasJustBeenGivenHisOwnAndFailsToBuyTheSame) {
     LogInAs("robin", 10);
     game.Store().behaviour.outcome = StoreOutcome::AtNextStart;
     Pay("gems_small");
@@ -343,15 +361,7 @@ TEST_F(Accounts, OneGetsALatePaymentThoughTheNextHasFailedToBuyTheSame) {
     PayAndTimeOut();
     LogInAs("robin", 30);
     EXPECT_EQ(GemsThatWait(), 50);
-    game.Store().behaviour.outcome = StoreOutcome::Failure;
-    game.Store().behaviour.failure_reason = FailureReason::Unknown;
-    for (int attempt = 0; attempt < 2; ++attempt) Pay("gems_small");
-    game.Run(12);
-    game.Restart();
-    EXPECT_EQ(GemsThatWait(), 0);
-    game.Run(12);
-    LogInAs("mara", 40);
-    EXPECT_EQ(GemsThatWait(), 50);
+    FailToBuyUntilThePaymentOfMaraComes();
 }
 
 TEST_F(Accounts, OneGetsWhatIsPaidForAfterAnErrorThoughTheStoreWasLateBefore) {
