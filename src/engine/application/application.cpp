@@ -31,6 +31,8 @@ Application::Application()
       window_events_(world.On(scene::Phase::Window).Subscribe([this](const FrameTime&) {
           const bool has_window = SDL_WasInit(SDL_INIT_VIDEO) && !world.Part<graphics::Screen>().IsWindowComing();
           for (SDL_Event event; has_window && SDL_PollEvent(&event);) Hear(event);
+          // After the events: the focus may come to the game while the screen is locked.
+          if (locked_screen_.IsLocked(world.RealTime())) SetFocus(false);
           // A link that comes while the player closes the game is left to the copy that brings it.
           if (!world.IsQuitting()) HearLinks();
       })) {
@@ -105,6 +107,7 @@ bool Application::PrepareDevices() {
     // Without a sound card only a sound server can play. All other drivers would print errors.
     if (!audio::HasSoundCard()) SDL_setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     if (!screen.PrepareWindow()) return false;
+    LockedScreen::Watch();
     if (IsUnseenByMistake()) {
         LogError("application.Application", "No display: SDL_VIDEODRIVER=offscreen runs the game without one");
         return false;
@@ -258,6 +261,9 @@ void Application::Hear(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
             return Close();
+        case SDL_SYSWMEVENT:
+            if (locked_screen_.HasEnded(event, world.RealTime())) SetFocus(true);
+            return;
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_FOCUS_GAINED:
