@@ -50,6 +50,20 @@ TEST_F(FilesTest, TheDataFolderIsClosedToOtherUsers) {
     EXPECT_EQ(std::filesystem::status(own).permissions(), std::filesystem::perms(0700));
 }
 
+TEST_F(FilesTest, ADataFolderThatCannotBeMadeIsNotReplacedByTheCurrentOne) {
+    const std::filesystem::path in_the_way = folder / "file";
+    WriteFile(in_the_way, "text");
+    const auto start = [&](const char* variable) {
+        clearenv();
+        setenv(variable, in_the_way.c_str(), /*overwrite=*/1);
+        SetDataFolder("");
+        std::cerr << DataFolder().string() << (IsWritable(DataFolder()) ? " is writable" : " is not writable");
+        std::exit(0);
+    };
+    EXPECT_EXIT(start("XDG_DATA_HOME"), testing::ExitedWithCode(0), "/file/NumberGrove/ is not writable");
+    EXPECT_EXIT(start("HOME"), testing::ExitedWithCode(0), "/file/.local/share/NumberGrove/ is not writable");
+}
+
 TEST_F(FilesTest, ReplacesWholeFiles) {
     const auto path = folder / "file";
     EXPECT_EQ(ReadFile(path), std::nullopt);
