@@ -131,6 +131,9 @@ OnlyCopy::~OnlyCopy() {
 
 void TellPlayer(const std::string& text) {
     LogError("application.TellPlayer", text);
+    // SDL finds a display even for a program that is to run without one, where nobody would answer.
+    const char* const driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if (driver && (std::string_view(driver) == "offscreen" || std::string_view(driver) == "dummy")) return;
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Number Grove", text.c_str(), nullptr);
 }
 

@@ -9,6 +9,7 @@
 #include <future>
 
 #include "engine/application/application.h"
+#include "engine/base/log_listener.h"
 #include "engine/files/files.h"
 #include "engine/graphics/screen.h"
 #include "tests/engine/files/temporary_folder.h"
@@ -113,6 +114,19 @@ TEST_F(OnlyCopyTest, ALinkWakesAMinimisedGame) {
         EXPECT_EQ(application.Run(), 0);
     }
     files::SetDataFolder({});
+}
+
+TEST_F(OnlyCopyTest, ARunWithoutADisplayAsksNobody) {
+    LogCapture log;
+    // SDL has this program show its box where it has no display itself.
+    files::WriteFile(home.path / "zenity", "#!/bin/sh\ntouch \"$0.asked\"\n");
+    std::filesystem::permissions(home.path / "zenity", std::filesystem::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (home.path.string() + ":" + path).c_str(), /*overwrite=*/1);
+    TellPlayer("Somebody has to read this");
+    setenv("PATH", path.c_str(), /*overwrite=*/1);
+    EXPECT_FALSE(std::filesystem::exists(home.path / "zenity.asked"));
+    EXPECT_EQ(log.Count(LogChannel::Error, "Somebody has to read this"), 1);
 }
 
 } // namespace

@@ -210,15 +210,15 @@ TEST(RealProgram, AStartThatFailsSaysWhyAndIsNotReportedAsACrash) {
         game.Listen(60s);
         const int status = game.Wait();
         EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 1) << game.said;
-        EXPECT_THAT(game.said, testing::HasSubstr(reason));
+        EXPECT_THAT(game.said, testing::ContainsRegex(reason));
     };
     expect_end("there is no content");
     fs::copy(CONTENT_FOLDER, home.path / "content", fs::copy_options::recursive);
     expect_end("No display", {"SDL_VIDEODRIVER=none"});
     // By itself, SDL falls back on a driver that shows nothing.
     expect_end("No display", {"SDL_VIDEODRIVER="});
-    expect_end("No graphics driver", {"SDL_VIDEO_EGL_DRIVER=none"});
-    expect_end("No window to draw in", {"MESA_GLES_VERSION_OVERRIDE=2.0"});
+    expect_end("No graphics driver.*needs a graphics driver with OpenGL ES 3", {"SDL_VIDEO_EGL_DRIVER=none"});
+    expect_end("No window to draw in.*needs a graphics driver with OpenGL ES 3", {"MESA_GLES_VERSION_OVERRIDE=2.0"});
 
     // In a bundle, the name of an entry is followed by its content. This damages the first byte of that.
     const std::string name = "resources/FirstScene";
