@@ -10,15 +10,18 @@ int main(int count, char** arguments) {
     const char* const log = std::getenv("NUMBER_GROVE_LOG");
     if (!log || std::string_view(log) != "all") engine::SetConsoleLines(engine::ConsoleLines::WarningsAndErrors);
     const std::string link = count > 1 ? engine::application::CheckedLink(arguments[1]) : "";
+    // Before the folder is claimed, as the player may mend it while he reads this.
+    if (!engine::files::IsWritable(engine::files::DataFolder())) {
+        engine::application::TellPlayer("Your progress will be lost, as Number Grove can't write into the folder " +
+                                        engine::files::DataFolder().string());
+        engine::files::SetDataFolder({});
+    }
     const engine::application::OnlyCopy only_copy(engine::files::DataFolder(), link);
     if (only_copy.HasHandedOver()) return 0;
     if (!only_copy) {
         engine::application::TellPlayer("Number Grove is running already, and does not answer.");
         return 1;
     }
-    if (!engine::files::IsWritable(engine::files::DataFolder()))
-        engine::application::TellPlayer("Your progress will be lost, as Number Grove can't write into the folder " +
-                                        engine::files::DataFolder().string());
     engine::application::Application application;
     if (!application.PrepareDevices()) return 1;
     application.launch_link = link;

@@ -132,6 +132,24 @@ TEST(RealProgram, APlayerWhoseProgressCannotBeKeptIsWarned) {
     EXPECT_THAT(game.said, testing::HasSubstr("All commands execution completed"));
 }
 
+TEST(RealProgram, AFolderThatThePlayerMendsWhenHeIsWarnedBelongsToOneCopy) {
+    const TemporaryFolder home;
+    const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
+    const fs::path data = home.path / "data";
+    engine::files::WriteFile(data, "in the way");
+    // Shows the warning. A list of drivers counts as a display where a player may answer.
+    engine::files::WriteFile(home.path / "zenity", "#!/bin/sh\nrm " + data.string());
+    fs::permissions(home.path / "zenity", fs::perms::owner_all);
+    const std::vector<std::string> variables{"XDG_DATA_HOME=" + data.string(), "SDL_VIDEODRIVER=offscreen,",
+                                             "PATH=" + home.path.string() + ":/usr/bin:/bin"};
+    Process game({program}, home.path, variables);
+    game.Listen(120s, "All commands execution completed");
+    EXPECT_THAT(game.said, testing::HasSubstr("can't write into the folder " + data.string()));
+    Process second({program}, home.path, variables);
+    const int status = second.Wait();
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << second.said;
+}
+
 TEST(RealProgram, SoundComesBackWhenTheSoundCardDoes) {
     const TemporaryFolder home;
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
