@@ -9,6 +9,10 @@
 #include "engine/files/files.h"
 #include "engine/graphics/driver/painter.h"
 
+// The header of X11 defines macros such as `None` and `Bool`.
+using XErrorHandler = int (*)(void* display, void* error);
+extern "C" XErrorHandler XSetErrorHandler(XErrorHandler handler);
+
 namespace engine::graphics {
 
 // No window system tells it before the window is open.
@@ -25,8 +29,8 @@ static bool Failed(std::string_view what, std::string_view why = SDL_GetError())
     return false;
 }
 
-// When the driver is broken, the window system's library calls `exit` on the thread that loads it, which would take
-// everything static from under the running game. `exit` ends that thread's locals first, so this one can end the
+// When the display is lost, the window system's library calls `exit` on the thread that loads the driver, which would
+// take everything static from under the running game. `exit` ends that thread's locals first, so this one can end the
 // program before anything static is touched.
 struct ExitGuard {
     bool is_loading = true;
@@ -41,7 +45,11 @@ static const std::shared_future<std::optional<std::string>>& LoadDriver() {
     const auto load = [] {
         thread_local ExitGuard guard;
         std::optional<std::string> trouble;
+        // By itself, X11's library ends the program when the request of a broken driver is refused. SDL finds another
+        // one, or tells what is wrong.
+        const XErrorHandler earlier = XSetErrorHandler([](void*, void*) { return 0; });
         if (SDL_GL_LoadLibrary(nullptr) != 0) trouble = SDL_GetError();
+        XSetErrorHandler(earlier);
         guard.is_loading = false;
         // By itself SDL tidies up only after threads of its own.
         SDL_TLSCleanup();
