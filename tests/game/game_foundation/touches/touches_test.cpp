@@ -140,6 +140,41 @@ TEST_F(TouchesTest, WhatTheUiCoversIsNotTouched) {
     EXPECT_THAT(Heard(), ElementsAre("free down", "free drag", "free up"));
 }
 
+TEST_F(TouchesTest, AFingerThatHoldsNothingKeepsNoOtherAway) {
+    NewCell("cell", {0, 0});
+    CoverWithUi({0, 0, 1080, 500});
+    const int window = 0;
+    for (const Vector2 place : {Vector2{0, -7}, Vector2{-5, 5}}) { // on the UI, and beside everything
+        finger.Press(Pixel(place), 1);
+        Tap({0, 0}); // in the same frame
+        EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
+        finger.Move(Pixel(place) + Vector2{40, 0}, 1);
+        Tap({0, 0});
+        EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
+        Press({0, 0});
+        touches.Block(&window, TouchController::CurrentTouch::Ends);
+        EXPECT_THAT(Heard(), ElementsAre("cell down", "cell click", "cell up"));
+        touches.Unblock(&window);
+        Release();
+        finger.Release(1);
+        Frame();
+    }
+}
+
+TEST_F(TouchesTest, AnObjectThatIsHeldHearsOfNoOtherFinger) {
+    NewCell("a", {0, 0});
+    NewCell("b", {3, 0});
+    Press({0, 0});
+    for (const Vector2 place : {Vector2{3, 0}, Vector2{-5, 5}}) {
+        finger.Press(Pixel(place), 1);
+        Frame();
+        finger.Release(1);
+        Frame();
+    }
+    Release();
+    EXPECT_THAT(Heard(), ElementsAre("a down", "a click", "a up"));
+}
+
 TEST_F(TouchesTest, ACancelledTouchClicksNothing) {
     NewCell("a", {0, 0});
     NewCell("b", {3, 0});
@@ -189,6 +224,17 @@ TEST_F(TouchesTest, NothingIsTouchedWhileTouchesAreBlocked) {
     touches.Unblock(&window);
     Release();
     EXPECT_THAT(Heard(), ElementsAre("a down", "a up"));
+
+    // If that next touch is a hand that stays, one tap is lost, and not every one.
+    Press({0, 0});
+    touches.Block(&window, TouchController::CurrentTouch::GoesOn);
+    Release();
+    touches.Unblock(&window);
+    finger.Press(Pixel({-5, 5}), 1);
+    Frame();
+    Tap({3, 0});
+    Tap({3, 0});
+    EXPECT_THAT(Heard(), ElementsAre("a down", "a up", "b down", "b click", "b up"));
 }
 
 TEST_F(TouchesTest, ARayMeetsTheNearestListenerAndBothStrategiesKnowTheLayerOfTheUi) {

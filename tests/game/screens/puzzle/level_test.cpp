@@ -104,6 +104,29 @@ TEST_F(PuzzleScreen, TakesADoubleClickOnANumberForOne) {
     }
 }
 
+TEST_F(PuzzleScreen, TakesTheNextTapWhileTheOtherThumbIsStillOnAKey) {
+    OpenLevel(game, 13);
+    const std::vector<int> open = UnsolvedCells(game);
+    const auto key_for = [&](int cell) { return "Game/Tray/" + engine::ToText(SolutionOf(game, cell)); };
+    const auto tap_key_and_cell = [&](const std::string& key, int cell) {
+        auto& input = game.World().Part<engine::input::Input>();
+        input.Press(game.PlaceOf(*game.Find(key)), 1);
+        game.Run(0.05f);
+        input.Press(PlaceOfCell(game, cell), 2);
+        game.Run(0.05f);
+        input.Release(1);
+        game.Run(0.05f);
+        input.Release(2);
+        game.Run(0.05f);
+    };
+    TapCell(game, open[0]);
+    tap_key_and_cell(key_for(open[0]), open[1]);
+    game.TapOn(key_for(open[1]));
+    LevelOnScreen(game).ChangeEnterNumberFirstState(true);
+    tap_key_and_cell(key_for(open[2]), open[2]);
+    EXPECT_EQ(UnsolvedCells(game), std::vector(open.begin() + 3, open.end()));
+}
+
 TEST_F(PuzzleScreen, LetsAFingerSlipOnABoardThatIsLargerThanTheScreen) {
     OpenLevel(game, 93);
     const int cell = UnsolvedCells(game).front();
