@@ -96,10 +96,13 @@ private:
     void Hear(const engine::input::Touch& touch);
     // Null when the finger that was heard last is gone.
     const engine::input::Touch* HeardTouch() const;
+    // On an object, which it holds. It gives way to a finger that touches another one.
+    bool IsHandResting() const;
     void End(engine::Vector3 position, Click click);
     bool IsOverUi(engine::Vector3 position) const;
     void Tell(TouchControllerEventType type, engine::Ref<ColliderEventListener> listener, engine::Vector3 position);
 
+    const engine::scene::World& world_;
     const engine::ui::Pointer& pointer_;
     const engine::input::Input& input_;
     const engine::graphics::Screen& screen_;
@@ -110,6 +113,7 @@ private:
     int finger_ = 0; // the one that is heard
     engine::Ref<ColliderEventListener> held_;
     engine::Vector3 down_at_;
+    float down_since_ = 0;
     bool is_dragging_ = false;
     // Whether the finger has gone too far to have tapped.
     bool has_left_ = false;

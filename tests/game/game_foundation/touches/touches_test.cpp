@@ -175,6 +175,17 @@ TEST_F(TouchesTest, AnObjectThatIsHeldHearsOfNoOtherFinger) {
     EXPECT_THAT(Heard(), ElementsAre("a down", "a click", "a up"));
 }
 
+TEST_F(TouchesTest, AHandThatRestsOnAnObjectGivesWayToATapAndClicksNothing) {
+    NewCell("a", {0, 0});
+    NewCell("b", {3, 0});
+    finger.Press(Pixel({0, 0}), 1);
+    for (int frames = 0; frames < 40; ++frames) Frame();
+    Tap({3, 0});
+    finger.Release(1);
+    Frame();
+    EXPECT_THAT(Heard(), ElementsAre("a down", "a up", "b down", "b click", "b up"));
+}
+
 TEST_F(TouchesTest, ACancelledTouchClicksNothing) {
     NewCell("a", {0, 0});
     NewCell("b", {3, 0});
