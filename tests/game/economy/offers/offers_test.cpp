@@ -94,6 +94,25 @@ TEST_F(Offers, GoOnAfterARestartWithTheTimeThatIsLeft) {
     EXPECT_EQ(offers->GetOfferLastDeactivationDate("a"), end);
 }
 
+TEST_F(Offers, CountTheTimeInWhichTheDeviceSleeps) {
+    const auto visit_menu = [&] {
+        offers->TryActivateOffers();
+        return offers->GetOfferTimerController("a").TimeLeftToken().Value();
+    };
+    Start({Offer("a")});
+    visit_menu();
+    Pass(TimeSpan::Seconds(40));
+    EXPECT_EQ(visit_menu(), TimeSpan::Seconds(20));
+    now = now + TimeSpan::Seconds(-30);
+    EXPECT_EQ(visit_menu(), TimeSpan::Seconds(20)) << "the clock was set back";
+
+    Pass(TimeSpan::Hours(8));
+    visit_menu();
+    EXPECT_EQ(Told(), "+a ");
+    Play(2);
+    EXPECT_EQ(Told(), "-a:Expiration ");
+}
+
 TEST_F(Offers, ThatBeganWhileTheClockWasAYearAheadLastNoLongerThanOthers) {
     const std::vector models{Offer("a")};
     now = now + TimeSpan::Days(365);
