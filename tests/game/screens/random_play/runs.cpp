@@ -106,7 +106,7 @@ void RandomPlayer::EndWithBooster() {
     if (HasFailed() || game_.Get<IBoosterStorageFacade>().GetAmount(lamp) >= lamps) return;
     // He goes on with the tablet's profile and its boosters.
     if (game_.Get<game_foundation::user_data::IUserProfileDataProvider>().Coins().Value() == coins_on_tablet) return;
-    if (watch_->Sight()) game_.RunUntil(has_effect, 6);
+    if (watch_->Sight()) GoOnUntil(has_effect);
     EXPECT_TRUE(has_effect() || (!watch_->Sight() && HasLevelInProgress()) || HasFailed())
         << "a booster is lost with its effect";
 }
