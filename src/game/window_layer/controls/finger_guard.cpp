@@ -6,7 +6,10 @@ using engine::input::TouchPhase;
 
 FingerRest::FingerRest(engine::scene::World& world)
     : world_(world),
-      touches_(world.On(engine::scene::Phase::Touches).Subscribe([this](const auto&) { WatchForTaps(); })) {}
+      touches_(world.On(engine::scene::Phase::Touches).Subscribe([this](const auto&) { WatchForTaps(); })),
+      focus_(world.FocusChanged.Subscribe([this](bool has_focus) {
+          if (has_focus) BeginAnew();
+      })) {}
 
 void FingerRest::WatchForTaps() {
     for (const engine::input::Touch& touch : world_.Part<engine::input::Input>().Touches()) {

@@ -1,5 +1,6 @@
-// Protects against unwanted purchases and advertisements: a window may open, or come back, under a finger that is still
-// tapping something else. So a button that costs something has a `FingerGuard`, and sleeps until the finger has rested.
+// Protects against unwanted purchases, advertisements and losses: a window may open, or come back, under a finger that
+// is still tapping something else. So a button that costs something, or gives it up for good, has a `FingerGuard`,
+// and sleeps until the finger has rested.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -12,7 +13,8 @@ class FingerRest {
 public:
     explicit FingerRest(engine::scene::World& world);
 
-    // To be called when a window comes or goes, or takes taps again.
+    // To be called when a window comes or goes, or takes taps again. It begins anew by itself when the player comes
+    // back to the game.
     void BeginAnew() { began_ = world_.Time(); }
     bool IsLongEnough() const {
         return world_.Time() >= began_ + seconds_in_window && world_.Time() >= last_tap_ + seconds_after_tap;
@@ -29,15 +31,19 @@ private:
     float began_ = world_.Time(), last_tap_ = 0;
     // Scrolling is no tap.
     std::set<int> moved_fingers_;
-    engine::Subscription touches_;
+    engine::Subscription touches_, focus_;
 };
 
 class FingerGuard final : public engine::scene::Component, public engine::ui::IPressReceiver {
 public:
     bool IsAwake() const { return !group_ || group_->IsInteractable(); }
 
-    // What the button is when a finger comes down, it stays until that lets go.
-    void OnPointerDown(const engine::ui::PointerEvent&) override { is_held_ = true; }
+    // What the button is when a finger comes down, it stays until that lets go. The click that brings the player back
+    // may come before the first update.
+    void OnPointerDown(const engine::ui::PointerEvent&) override {
+        Update(0);
+        is_held_ = true;
+    }
     void OnPointerUp(const engine::ui::PointerEvent&) override { is_held_ = false; }
     void OnEnable() override;
     void OnDisable() override;

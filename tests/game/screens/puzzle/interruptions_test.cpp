@@ -76,6 +76,30 @@ TEST_F(Interruptions, LeavingTheGameWhenTheTimeIsUpLeavesTheLevelPlayable) {
     });
 }
 
+// Of a double click that brings the window back, the game gets the second half, and sometimes the first.
+TEST_F(Interruptions, ComingBackByADoubleClickGivesNoPuzzleUp) {
+    SolveLevel(game, 3);
+    for (const char* const button : {"SettingsGame/Restart", "SettingsGame/Home"})
+        for (const float pause : {0.f, 0.2f, 0.4f, 0.8f, 1.2f}) {
+            SCOPED_TRACE(testing::Message() << button << " after " << pause << " s");
+            game.TapOn("Game/Settings");
+            game.Run(10);
+            const engine::Vector2 place = game.PlaceOf(*game.Find(button));
+            // The window is open already, and then it opens by itself.
+            for (int returns = 0; returns < 2; ++returns) {
+                game.Program().SetFocus(false);
+                game.Program().SetFocus(true);
+                game.Run(pause);
+                game.Tap(place);
+                game.Run(1);
+                ASSERT_EQ(game.TopWindow(), "SettingsGame") << returns;
+                game.TapOn("SettingsGame/Continue");
+                WaitForBoard(game);
+                ASSERT_EQ(UnsolvedCells(game).size(), 3u) << returns;
+            }
+        }
+}
+
 TEST_F(Interruptions, ARestartWhileABoosterRunsLeavesNothingOfIt) {
     const std::size_t open = UnsolvedCells(game).size();
     for (const float seconds : {0.f, 0.1f, 0.3f, 0.6f}) {
