@@ -1,4 +1,5 @@
-// A thumb that taps twice, or goes on tapping, buys nothing that its owner did not want.
+// A thumb that taps twice, or goes on tapping, buys and chooses nothing that its owner did not want.
+#include "engine/input/input.h"
 #include "game/events/api/daily_spin.h"
 #include "game/feature_windows/api/buy_booster.h"
 #include "game/game_foundation/features_activator/features.h"
@@ -6,6 +7,7 @@
 #include "library/ui_framework/navigation/navigation_manager.h"
 #include "tests/game/feature_windows/shopper.h"
 #include "tests/game/logged_in.h"
+#include "tests/game/played_lessons.h"
 #include "tests/game/played_level.h"
 
 namespace feature_windows {
@@ -113,6 +115,29 @@ TEST_F(Slips, ASecondTapOnNextLevelStartsNoAdvertisement) {
         ASSERT_TRUE(game.Sees("StartLevel/GetBooster") && !game.Sees("StandInPanel")) << "after " << pause << " s";
         game.TapOn("StartLevel/Play");
         WaitForBoard(game);
+    }
+}
+
+// With the lessons, since the first one of the menu sends the player there.
+TEST(SlipOnNextLevel, DoesNotChooseBetweenTheEarlierProgressAndThisOne) {
+    for (const float pause : {0.25f, 0.5f, 0.8f, 1.1f, 1.4f}) {
+        PlayedGame game(WithLessons);
+        SetEarlierProgress(game, 250);
+        OpenLevel(game, 2);
+        SolveLevel(game);
+        ASSERT_TRUE(game.RunUntil([&] { return game.Sees("WinLevel/Next"); }, 10));
+        game.Run(4);
+        const engine::Vector2 place = game.PlaceOf(*game.Find("WinLevel/Next"));
+        game.Tap(place);
+        game.Run(pause);
+        game.Tap(place);
+        game.Run(3);
+        ASSERT_EQ(game.TopWindow(), "ChooseProgress") << "after " << pause << " s";
+
+        // A hand that rests on the screen does not keep the player from choosing.
+        game.World().Part<engine::input::Input>().Press({10, 10}, /*finger=*/1);
+        game.TapOn("ChooseProgress/Earlier");
+        ExpectWindow(game, "ChooseProgressReward");
     }
 }
 
