@@ -5,6 +5,8 @@
 #include "game/events/api/daily_sudoku.h"
 #include "game/game_foundation/user_data/currencies.h"
 #include "tests/game/customer.h"
+#include "tests/game/played_level.h"
+#include "tests/game/screens/all_windows/steps.h"
 #include "tests/game/screens/staged_level.h"
 #include "tests/game/staged_ads.h"
 
@@ -60,6 +62,18 @@ TEST(DailyWin, AnAdvertisementDoublesTheRewardOnlyWhenItIsWatchedToTheEnd) {
         game.Run(2);
         EXPECT_EQ(GemsOf(game), gems + (is_watched ? reward : 0));
     }
+}
+
+TEST(DailyWin, AThumbThatGoesOnTappingTheNumbersForgoesNoSecondReward) {
+    PlayedGame game;
+    steps::PlayDailyPuzzle()(game);
+    const engine::Vector2 upper_half_of_key = game.PlaceOf(*game.Find("Game/Tray/5")) + engine::Vector2{0, 40};
+    SolveLevel(game);
+    for (int taps = 0; taps < 20; ++taps) {
+        game.Tap(upper_half_of_key);
+        game.Run(0.3f);
+    }
+    EXPECT_TRUE(game.Sees("DailySudokuWinLevel/Double"));
 }
 
 TEST_F(DailyWinWindow, AnAdvertisementDoublesTheRewardOnce) {
