@@ -14,7 +14,7 @@ using engine::input::TouchPhase;
 static constexpr float drag_threshold = 0.1f;
 // 20 dp. A finger that went no farther has slipped, and has tapped what it came down on, even if that followed it.
 static constexpr float longest_slip_in_inches = 0.125f;
-// Seconds. What stays longer on an object without dragging it is most likely a hand that rests there.
+// Seconds. What stays longer on an object, and has at most slipped, is most likely a hand that rests there.
 static constexpr float longest_tap = 0.5f;
 
 static bool IsOfUi(const engine::scene::SceneObject& object) { return object.Layer() == engine::scene::ui_layer; }
@@ -127,7 +127,7 @@ void TouchController::Block(const models::Holder& holder, CurrentTouch current_t
 }
 
 bool TouchController::IsHandResting() const {
-    return held_ && !is_left_over_ && !is_dragging_ && HeardTouch() && world_.Time() - down_since_ > longest_tap;
+    return held_ && !is_left_over_ && !has_left_ && HeardTouch() && world_.Time() - down_since_ > longest_tap;
 }
 
 const Touch* TouchController::HeardTouch() const {

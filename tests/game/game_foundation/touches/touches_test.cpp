@@ -179,11 +179,13 @@ TEST_F(TouchesTest, AHandThatRestsOnAnObjectGivesWayToATapAndClicksNothing) {
     NewCell("a", {0, 0});
     NewCell("b", {3, 0});
     finger.Press(Pixel({0, 0}), 1);
+    Frame();
+    finger.Move(Pixel({0.3f, 0}), 1); // no hand lies quite still
     for (int frames = 0; frames < 40; ++frames) Frame();
     Tap({3, 0});
     finger.Release(1);
     Frame();
-    EXPECT_THAT(Heard(), ElementsAre("a down", "a up", "b down", "b click", "b up"));
+    EXPECT_THAT(Heard(), ElementsAre("a down", "a drag", "a up", "b down", "b click", "b up"));
 }
 
 TEST_F(TouchesTest, ACancelledTouchClicksNothing) {
