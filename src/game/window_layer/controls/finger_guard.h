@@ -36,7 +36,8 @@ private:
 
 class FingerGuard final : public engine::scene::Component, public engine::ui::IPressReceiver {
 public:
-    bool IsAwake() const { return !group_ || group_->IsInteractable(); }
+    // Whether a finger that comes down now can use the button.
+    bool IsAwake() const { return !IsActiveAndEnabled() || GetWorld().Part<FingerRest>().IsLongEnough(); }
 
     // What the button is when a finger comes down, it stays until that lets go. The click that brings the player back
     // may come before the first update.

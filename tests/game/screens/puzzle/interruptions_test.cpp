@@ -98,6 +98,13 @@ TEST_F(Interruptions, ComingBackByADoubleClickGivesNoPuzzleUp) {
                 ASSERT_EQ(UnsolvedCells(game).size(), 3u) << returns;
             }
         }
+
+    game.TapOn("Game/Settings");
+    game.Run(10);
+    game.Program().SetFocus(false);
+    game.Program().SetFocus(true);
+    game.TapOn("SettingsGame/Home");
+    EXPECT_NE(game.TopWindow(), "SettingsGame") << "who means it has to wait only a moment";
 }
 
 TEST_F(Interruptions, ARestartWhileABoosterRunsLeavesNothingOfIt) {
