@@ -82,6 +82,12 @@ TEST(StartWindow, ContinueTakesTheSavedLevelUpAndPlayGivesItUp) {
     for (const char* const answer : {"Keep", "Close", "GiveUp"}) {
         game.TapOn("StartGame/Play");
         ASSERT_EQ(game.TopWindow(), "GiveUpPuzzle");
+        game.Run(10);
+        game.Program().SetFocus(false);
+        game.Program().SetFocus(true);
+        game.Tap(game.PlaceOf(*game.Find("GiveUpPuzzle/GiveUp")));
+        game.Run(1);
+        ASSERT_EQ(game.TopWindow(), "GiveUpPuzzle") << "the click that brought the player back has given it up";
         EXPECT_TRUE(
             game.Get<sudoku::campaign::ICampaignGameModeFacade>().CampaignGameProgressController().HasProgress());
         game.TapOn("GiveUpPuzzle/" + std::string(answer));
