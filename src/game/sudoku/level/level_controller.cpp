@@ -226,11 +226,9 @@ float SudokuGameLevelController::LevelProgress() const {
 
 // --- what the player does ---
 
-const IUserInputStrategy& SudokuGameLevelController::InputStrategy() const {
-    static const SelectCellUserInputStrategy cell_first;
-    static const SelectNumberUserInputStrategy number_first;
-    if (module_.EnterNumbersFirst().Value()) return number_first;
-    return cell_first;
+IUserInputStrategy& SudokuGameLevelController::InputStrategy() {
+    if (module_.EnterNumbersFirst().Value()) return number_first_;
+    return cell_first_;
 }
 
 void SudokuGameLevelController::EnterNumber(const SudokuPuzzleCellView& cell, int number) {

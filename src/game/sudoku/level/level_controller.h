@@ -71,7 +71,7 @@ public:
     std::optional<engine::TimeSpan> Deserialize(std::string_view record) override;
 
 private:
-    const IUserInputStrategy& InputStrategy() const;
+    IUserInputStrategy& InputStrategy();
     void Begin(engine::TimeSpan time);
     void End(SudokuGameLevelStateType state);
     void Lose();
@@ -91,6 +91,8 @@ private:
     std::unique_ptr<SudokuGameLevelTimerController> timer_;
     std::unique_ptr<IGameResultsController> results_;
     OnTimeOut on_time_out_;
+    SelectCellUserInputStrategy cell_first_;
+    SelectNumberUserInputStrategy number_first_;
     std::shared_ptr<commands::SudokuGameLevelCommandsExecutor> commands_;
     commands::AutoRemoveNotesPostProcessor notes_{*this};
     engine::Subscriptions subscriptions_, numbers_;

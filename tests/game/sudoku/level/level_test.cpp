@@ -241,6 +241,52 @@ TEST_F(Level, ChoosingAnotherNumberChangesNoCell) {
     EXPECT_EQ(Selected(), cell);
 }
 
+TEST_F(Level, PressingTheKeyBeforeEveryCellTakesNoNumberOut) {
+    level->ChangeEnterNumberFirstState(true);
+    const int cell = EmptyCells(*level)[0], number = Cell(*level, cell).TargetNumber();
+    level->HandleNumberClicked(number);
+    for (const bool is_note : {true, false}) {
+        level->ChangeDraftMode();
+        Cell(*level, cell).ExternalClick();
+        // Before and after the player turns to notes, or back.
+        for (int presses = 0; presses < 4; ++presses) {
+            level->HandleNumberClicked(number);
+            level->ChangeDraftMode();
+        }
+        EXPECT_TRUE(Cell(*level, cell).ContainsNumber(number));
+        EXPECT_EQ(Cell(*level, cell).IsDraft(), is_note);
+    }
+}
+
+TEST_F(Level, AnUndoKeepsTheChosenNumberAlsoWhenNoCellLacksIt) {
+    level->ChangeEnterNumberFirstState(true);
+    const int last = EmptyCells(*level).back(), number = Cell(*level, last).TargetNumber();
+    level->HandleNumberClicked(number);
+    for (const int cell : EmptyCells(*level))
+        if (Cell(*level, cell).TargetNumber() == number) Cell(*level, cell).ExternalClick();
+    Cell(*level, last).ExternalClick();
+    level->HandleNumberClicked(number);
+    EXPECT_FALSE(Cell(*level, last).IsFilled());
+    level->UndoPreviousAction().Detach();
+    EXPECT_EQ(level->SelectedNumber().Value(), number);
+    level->HandleNumberClicked(number);
+    EXPECT_TRUE(Cell(*level, last).IsFilled()) << "the key takes out what the undo has brought back";
+}
+
+TEST_F(Level, TwoSwappedNumbersCanBePutRightWithTheNumberChosenFirst) {
+    game.SetPuzzle(*level, "1" + std::string(80, '0') + ":" + solution);
+    level->RestartGame();
+    level->ChangeEnterNumberFirstState(true);
+    for (const auto& [number, cell] : {std::pair{3, 1}, {2, 2}}) {
+        level->HandleNumberClicked(number);
+        Cell(*level, cell).ExternalClick();
+    }
+    Cell(*level, 1).ExternalClick();
+    EXPECT_EQ(Cell(*level, 1).Number(), 3) << "the 2 stands in the same row";
+    for (int presses = 0; presses < 2; ++presses) level->HandleNumberClicked(3);
+    EXPECT_FALSE(Cell(*level, 1).IsFilled());
+}
+
 TEST_F(Level, ChoosingTheFirstNumberOfAContinuedLevelChangesNoCell) {
     level->ChangeEnterNumberFirstState(true);
     const int number = level->SelectedNumber().Value();
