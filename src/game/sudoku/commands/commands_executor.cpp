@@ -50,10 +50,11 @@ bool SudokuGameLevelCommandsExecutor::Undo() {
     const auto command = CommandRecord::Read(record);
     const engine::Ref<SudokuPuzzleCellView> selected = level_.SelectedCell().Value();
     const bool is_reverted = level_.Deserialize(command->state_before).has_value();
-    if (command->type != SudokuGameLevelCommandType::SetCellNumber) {
+    if (is_reverted && command->type != SudokuGameLevelCommandType::SetCellNumber) {
         // Like the booster itself, its undo leaves the player where he is, and selects no number that he could lose.
-        const auto& before = level_.SelectedCell().Value();
-        if (selected || (before && before->HoldsNumber())) level_.SelectCell(selected.Get());
+        // Nor does it lead him to the first empty cell, which the level selects when the record names none.
+        const bool names_cell = memento::ReadInteger(memento::GetInnerStringParts(command->state_before)[1]) >= 0;
+        if (selected || !names_cell || level_.SelectedCell().Value()->HoldsNumber()) level_.SelectCell(selected.Get());
     }
     if (!is_reverted) {
         step_starts_.clear();

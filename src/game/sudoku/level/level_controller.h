@@ -76,6 +76,9 @@ private:
     void End(SudokuGameLevelStateType state);
     void Lose();
 
+    // For a touch that has selected no cell: the number for the cell that it meant must not replace the last one.
+    void LeaveNumber();
+
     void ListenToNumbers();
     void HandleNumberSet(SudokuPuzzleCellView& cell, int number);
     void InitializeGrid();

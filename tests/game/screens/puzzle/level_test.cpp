@@ -136,6 +136,25 @@ TEST_F(PuzzleScreen, LetsAFingerSlipOnABoardThatIsLargerThanTheScreen) {
     EXPECT_EQ(LevelOnScreen(game).SelectedCell().Value()->Index(), cell);
 }
 
+TEST_F(PuzzleScreen, TheNumberForACellThatAFingerHasSlidOffHarmsNoOther) {
+    OpenLevel(game, 93);
+    const int cell = UnsolvedCells(game).front(), next = UnsolvedCells(game)[1];
+    const std::string key = "Game/Tray/" + engine::ToText(SolutionOf(game, cell));
+    const auto slide = [&] {
+        const engine::Vector2 place = PlaceOfCell(game, next);
+        game.Drag(place, place + engine::Vector2{60, 0}); // 3.8 mm
+        game.Run(0.3f);
+    };
+    TapCell(game, cell);
+    slide();
+    game.TapOn(key);
+    const std::string number = TextOfCell(cell);
+    EXPECT_NE(number, "") << "an empty cell has nothing to lose, and stays selected";
+    slide();
+    game.TapOn(key);
+    EXPECT_EQ(TextOfCell(cell), number);
+}
+
 TEST_F(PuzzleScreen, EntersNoNumberWhenABoardThatIsLargerThanTheScreenIsDraggedAtItsEnd) {
     OpenLevel(game, 93);
     LevelOnScreen(game).ChangeEnterNumberFirstState(true);

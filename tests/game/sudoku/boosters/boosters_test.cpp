@@ -108,6 +108,16 @@ TEST_F(BoostersOfALevel, TheNumberAfterAHintOrALampLandsWhereThePlayerWas) {
         }
 }
 
+TEST_F(BoostersOfALevel, TheNumberForACellThatWasTappedInVainMeanwhileHarmsNoOther) {
+    for (const BoosterType type : {BoosterType::Hint, BoosterType::MagicLamp}) {
+        level->RestartGame();
+        Enter(*level, 6, 1);
+        Run(type);
+        level->HandleNumberClicked(1);
+        EXPECT_EQ(Cell(*level, 6).Number(), 1);
+    }
+}
+
 TEST_F(BoostersOfALevel, GoingOnWithTheNumberOfAHintTakesNoOtherOut) {
     level->ChangeEnterNumberFirstState(true);
     level->HandleNumberClicked(1);
@@ -136,6 +146,14 @@ TEST_F(BoostersOfALevel, TheNumberAfterAnUndoneHintTakesNoOtherOut) {
     level->UndoPreviousAction().Detach();
     level->HandleNumberClicked(1);
     EXPECT_TRUE(Cell(*level, 6).HoldsNumber());
+}
+
+TEST_F(BoostersOfALevel, AnUndoneHintSelectsNoCellWhereNoneWasSelected) {
+    Enter(*level, 6, 1);
+    for (int hints = 0; hints < 2; ++hints) Run(BoosterType::Hint);
+    EXPECT_FALSE(level->SelectedCell().Value());
+    level->UndoPreviousAction().Detach();
+    EXPECT_FALSE(level->SelectedCell().Value());
 }
 
 // An undo takes back one cell of the lamp.
