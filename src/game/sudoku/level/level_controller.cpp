@@ -53,6 +53,7 @@ SudokuGameLevelController::SudokuGameLevelController(board::SudokuGameLevelView&
 
 void SudokuGameLevelController::StartGame(int additional_seconds) {
     state_ = SudokuGameLevelStateType::InProgress;
+    earlier_time_additions_count_ = time_additions_count_;
     numbers_.EndAll(); // given cells don't count as moves
     SelectCell(nullptr);
     SelectNumber(0);
@@ -117,7 +118,7 @@ void SudokuGameLevelController::AddTime(int seconds) {
 
 void SudokuGameLevelController::End(SudokuGameLevelStateType state) {
     state_ = state;
-    result_ = results_->CalculateResults(*board_, *timer_, time_additions_count_);
+    result_ = results_->CalculateResults(*board_, *timer_, time_additions_count_ - earlier_time_additions_count_);
     timer_->Pause(this);
     BlockGameLevel(this);
 }

@@ -103,6 +103,7 @@ private:
     SudokuGameLevelStateType state_ = SudokuGameLevelStateType::Stopped;
     std::optional<SudokuGameLevelResultDataModel> result_;
     int time_additions_count_ = 0;
+    int earlier_time_additions_count_ = 0; // of earlier tries, which don't cost this one its time bonus
     // Whether each group was complete after its last change.
     std::vector<bool> completed_groups_;
     std::vector<engine::Routine> success_animations_;

@@ -75,6 +75,11 @@ TEST_F(Level, GoesOnWithBoughtTime) {
     EXPECT_EQ(wins, 1);
     EXPECT_EQ(level->Result()->time_bonus, 0);
     EXPECT_EQ(level->Result()->time_spent, 20);
+
+    level->RestartGame();
+    Solve(*level);
+    EXPECT_EQ(level->Result()->time_bonus, 410) << "no time was added to the new try";
+    EXPECT_EQ(level->TimeAdditionsCount(), 1) << "the price of more time does not fall";
 }
 
 TEST_F(Level, TheCountdownWaitsWhileTheTutorialPlays) {
