@@ -18,6 +18,7 @@ using economy::boosters::BoosterUtils;
 using economy::boosters::IBoosterStorageFacade;
 using economy::ungiven_rewards::IProcessUngivenRewardsModuleFacade;
 using game_foundation::user_data::IUserProfileDataProvider;
+using sudoku::campaign::ICampaignGameModeFacade;
 
 // Longer than anything takes to reach the disk.
 static constexpr float seconds_kept = 3;
@@ -56,8 +57,10 @@ void Bookkeeper::Watch(game_foundation::user_data::UserProfileItemInt& currency)
 
 Belongings Bookkeeper::Count() const {
     auto& wallet = game_.Get<IUserProfileDataProvider>();
-    Belongings belongings{game_.Get<sudoku::campaign::ICampaignGameModeFacade>().MaxLevelIndex(),
-                          wallet.Coins().Value(), wallet.Gems().Value()};
+    const auto& campaign = game_.Get<ICampaignGameModeFacade>();
+    // After the last level there is no higher one to unlock.
+    Belongings belongings{campaign.MaxLevelIndex() + campaign.IsCompleted(), wallet.Coins().Value(),
+                          wallet.Gems().Value()};
     // Until the boosters start, after the profile, the counts of a player who never had any are -1.
     std::ranges::transform(BoosterUtils::AllBoosterTypes, belongings.boosters.begin(),
                            [&](auto type) { return std::max(0, game_.Get<IBoosterStorageFacade>().GetAmount(type)); });
@@ -110,6 +113,11 @@ void Bookkeeper::CheckLoaded(const Belongings& loaded) {
         return one == loaded;
     };
     if (owed_.empty() || loaded.coins == coins_on_tablet || std::ranges::any_of(owed_, fits)) return;
+    // The phone may have written its own coins over the tablet's, when both wrote at the same time. But it has not won
+    // the tablet's levels.
+    const int levels = std::ranges::max(owed_, {}, &Belongings::levels).levels;
+    const auto* const next_level = game_.Get<ICampaignGameModeFacade>().TryGetLevelUserData(levels);
+    if (next_level && next_level->is_completed) return;
     std::string owed;
     for (const Belongings& one : owed_) owed += "\n" + one.ToText();
     ADD_FAILURE() << "the player has " << loaded.ToText() << ", and should have" << owed;
