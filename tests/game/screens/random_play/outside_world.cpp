@@ -178,6 +178,9 @@ std::string OutsideWorld::PlayOnTablet(engine::Container& services) {
         DictionaryIn(campaign, "completed_levels_dictionary")[engine::ToText(level)] =
             Dictionary{{"level_index", level}, {"is_completed", true}};
     campaign["completed_levels_count"] = levels + more_levels;
+    // The menu, which comes after each win, has opened these for good.
+    for (const auto& [feature, first_level] : {std::pair("DailySudoku", 10), {"DailySpin", 14}})
+        if (levels + more_levels + 1 >= first_level) DictionaryIn(document, feature)["is_feature_available"] = true;
     profile.Entries()["token"] = fmt::format("of the tablet {}", Below(1'000'000));
 
     const std::string account = "facebook:" + Fingerprint(SocialNetwork::Token());
