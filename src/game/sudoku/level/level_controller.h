@@ -107,6 +107,7 @@ private:
     // Whether each group was complete after its last change.
     std::vector<bool> completed_groups_;
     std::vector<engine::Routine> success_animations_;
+    engine::Vector3 board_at_touch_; // where the board was when the last finger came down on a cell
 
     template <class T>
     using Value = ui_framework::values::DynamicValueModel<T>;

@@ -155,6 +155,17 @@ TEST_F(PuzzleScreen, TheNumberForACellThatAFingerHasSlidOffHarmsNoOther) {
     EXPECT_EQ(TextOfCell(cell), number);
 }
 
+TEST_F(PuzzleScreen, WhoeverLooksAroundBeforeHeCorrectsANumberNeedNotTapItAgain) {
+    OpenLevel(game, 93);
+    const int cell = UnsolvedCells(game).front(), number = SolutionOf(game, cell);
+    EnterNumber(game, cell, number);
+    const engine::Vector2 place = PlaceOfCell(game, UnsolvedCells(game).front());
+    game.Drag(place, place - engine::Vector2{200, 0});
+    game.Run(0.3f);
+    game.TapOn("Game/Tray/" + engine::ToText(number));
+    EXPECT_EQ(TextOfCell(cell), "") << "the key takes the number out again";
+}
+
 TEST_F(PuzzleScreen, EntersNoNumberWhenABoardThatIsLargerThanTheScreenIsDraggedAtItsEnd) {
     OpenLevel(game, 93);
     LevelOnScreen(game).ChangeEnterNumberFirstState(true);
