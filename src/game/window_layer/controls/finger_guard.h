@@ -1,5 +1,5 @@
 // Protects against unwanted purchases, advertisements and losses: a window may open, or come back, under a finger that
-// is still tapping something else. So a button that costs something, or gives it up for good, has a `FingerGuard`,
+// is still tapping something else. So a button that costs something, or throws something away, has a `FingerGuard`,
 // and sleeps until the finger has rested.
 #pragma once
 
