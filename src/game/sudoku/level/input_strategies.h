@@ -34,7 +34,8 @@ public:
     void HandleNumberClicked(SudokuGameLevelController& level, int number) override;
 
 private:
-    // What the last tap on a cell was to enter; 0 when the cell held it already.
+    // What the last tap on a cell was to enter, or an undo has left chosen: its key takes no number out.
+    // 0 when the cell held it already.
     int just_entered_ = 0;
 };
 
