@@ -1,8 +1,11 @@
 #include "engine/graphics/resources/texture.h"
+#include "engine/input/input.h"
 #include "tests/game/debug_menu/tester.h"
 
 namespace debug_menu {
 namespace {
+
+using engine::input::Key;
 
 // A page with the controls that no page of the game uses.
 struct SamplePage final : BaseDebugMenu {
@@ -38,7 +41,16 @@ TEST_F(DebugControls, ALabelWithAPictureFitsItsRowAndATextAreaTakesText) {
 
     Type("some words");
     EXPECT_EQ(game.Get<SamplePage>().text, "some words");
+    auto& input = game.World().Part<engine::input::Input>();
+    for (const auto key : {Key::Erase, Key::Left, Key::Erase}) {
+        input.PressKey(key);
+        game.Run(0.1f);
+        input.ReleaseKey(key);
+    }
+    EXPECT_EQ(game.Get<SamplePage>().text, "some wod");
     game.SavePicture("debug_controls");
+    const auto pixels = game.World().Part<engine::graphics::Screen>().Picture().pixels;
+    EXPECT_FALSE(std::ranges::search(pixels, std::array{255, 0, 0, 255}).empty()) << "the swatch is not drawn";
 }
 
 TEST_F(DebugControls, AFieldKeepsWhatIsTypedWhenAControlBeforeItComesOrGoes) {

@@ -158,7 +158,7 @@ void SudokuGameLevelController::HandleNumberSet(SudokuPuzzleCellView& cell, int)
     if (!cell.IsDraft() && cell.Number() != cell.TargetNumber()) WrongCellNumberSet.Raise(cell);
 
     if (auto groups = UpdateGroupsOf(cell); !groups.empty()) {
-        std::erase_if(success_animations_, &engine::Routine::IsDone);
+        std::erase_if(success_animations_, [](const auto& animation) { return animation.IsDone(); });
         success_animations_.push_back(PlaySuccessAnimation(std::move(groups)));
         success_animations_.back().Start();
     }

@@ -1,6 +1,5 @@
 #include "tests/game/screens/random_play/bookkeeper.h"
 
-#include <fmt/format.h>
 #include <fmt/ranges.h>
 
 #include "game/economy/api/ungiven_rewards.h"

@@ -1,5 +1,5 @@
 // To look for new faults: `SEED=77 LONG_RUNS=1 ./test game/screens --gtest_filter='*RandomPlay*'`.
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include "tests/game/screens/random_play/random_player.h"

@@ -1,6 +1,6 @@
 #include "tests/game/screens/random_play/random_player.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "engine/device/device.h"
 #include "game/economy/api/boosters.h"
