@@ -13,17 +13,23 @@
 
 namespace composition {
 
-// It runs without a display, keeps its data below the folder and prints its whole log. `variables` come first, so they
-// may change that.
+// It runs without a display, keeps its data below the folder and prints its whole log, unless `variables` change that.
 class Process {
 public:
     using Time = std::chrono::steady_clock;
 
     Process(std::vector<std::string> command, const std::filesystem::path& home,
             std::vector<std::string> variables = {}) {
-        variables.insert(variables.end(),
-                         {"XDG_DATA_HOME=" + home.string(), "SDL_VIDEODRIVER=offscreen", "ALSOFT_DRIVERS=null",
-                          "MESA_SHADER_CACHE_DISABLE=true", "NUMBER_GROVE_LOG=all"});
+        // Of two values, one library would heed the first and another the last.
+        const auto has = [&](const std::string& name) {
+            return std::ranges::any_of(variables, [&](const auto& variable) { return variable.starts_with(name); });
+        };
+        for (const auto& [name, value] : {std::pair<std::string, std::string>("XDG_DATA_HOME=", home.string()),
+                                          {"SDL_VIDEODRIVER=", "offscreen"},
+                                          {"ALSOFT_DRIVERS=", "null"},
+                                          {"MESA_SHADER_CACHE_DISABLE=", "true"},
+                                          {"NUMBER_GROVE_LOG=", "all"}})
+            if (!has(name)) variables.push_back(name + value);
         // These name what a sanitizer has to pass over.
         for (const std::string name : {"ASAN_OPTIONS", "TSAN_OPTIONS"})
             if (const char* const options = std::getenv(name.c_str())) variables.push_back(name + "=" + options);

@@ -137,10 +137,10 @@ TEST(RealProgram, AFolderThatThePlayerMendsWhenHeIsWarnedBelongsToOneCopy) {
     const std::string program = fs::path(CONTENT_FOLDER).parent_path() / "number_grove";
     const fs::path data = home.path / "data";
     engine::files::WriteFile(data, "in the way");
-    // Shows the warning. A list of drivers counts as a display where a player may answer.
-    engine::files::WriteFile(home.path / "zenity", "#!/bin/sh\nrm " + data.string());
+    // SDL has this program show the warning on Wayland, but may ask it for its version first.
+    engine::files::WriteFile(home.path / "zenity", "#!/bin/sh\necho 4.0\nrm -f " + data.string());
     fs::permissions(home.path / "zenity", fs::perms::owner_all);
-    const std::vector<std::string> variables{"XDG_DATA_HOME=" + data.string(), "SDL_VIDEODRIVER=offscreen,",
+    const std::vector<std::string> variables{"XDG_DATA_HOME=" + data.string(), "SDL_VIDEODRIVER=offscreen,wayland",
                                              "PATH=" + home.path.string() + ":/usr/bin:/bin"};
     Process game({program}, home.path, variables);
     game.Listen(120s, "All commands execution completed");
@@ -236,7 +236,9 @@ TEST(RealProgram, AStartThatFailsSaysWhyAndIsNotReportedAsACrash) {
     // By itself, SDL falls back on a driver that shows nothing.
     expect_end("No display", {"SDL_VIDEODRIVER="});
     expect_end("No graphics driver.*needs a graphics driver with OpenGL ES 3", {"SDL_VIDEO_EGL_DRIVER=none"});
-    expect_end("No window to draw in.*needs a graphics driver with OpenGL ES 3", {"MESA_GLES_VERSION_OVERRIDE=2.0"});
+    // Some versions of SDL notice it only when they open the window.
+    expect_end("No (graphics driver|window to draw in).*needs a graphics driver with OpenGL ES 3",
+               {"MESA_GLES_VERSION_OVERRIDE=2.0"});
 
     // In a bundle, the name of an entry is followed by its content. This damages the first byte of that.
     const std::string name = "resources/FirstScene";
