@@ -8,7 +8,7 @@
 
 namespace engine::graphics {
 
-// An `ImGuiKey`, which was a plain number before version 1.87.
+// Versions of the library name this type differently.
 using GuiKey = decltype(ImGuiKey_Tab);
 
 static constexpr std::pair<GuiKey, input::Key> known_keys[] = {
